@@ -1,0 +1,157 @@
+using System.Reflection;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Content;
+
+/// <summary>Finds content by kind and name, wherever it is packed.</summary>
+public sealed class Assets : IDisposable
+{
+    private static readonly MethodInfo FindMethod = typeof(Assets).GetMethod(nameof(FindAs), BindingFlags.Instance | BindingFlags.NonPublic)!;
+
+    private readonly Dictionary<(string Kind, string Name), (Bundle? Bundle, BundleEntry? Entry, AssetFile? Loose)> _places = [];
+    private readonly Dictionary<(Type Type, string Name), WeakReference<object>> _read = [];
+    private readonly HashSet<object> _held = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Type, Func<string, object?>> _findByType = [];
+    private readonly List<Bundle> _bundles = [];
+
+    public Assets()
+    {
+        var folder = App.Current.Settings.ContentFolder;
+        if (folder.Length > 0 && Directory.Exists(folder))
+            MountFolder(folder);
+    }
+
+    public static Assets Current => App.Current.Get<Assets>();
+
+    public IReadOnlyList<Bundle> Bundles => _bundles;
+
+    /// <summary>Opens all bundles of a folder. A damaged one is logged and left out.</summary>
+    public void MountFolder(string folder)
+    {
+        foreach (var path in Directory.EnumerateFiles(folder, "*.bundle", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            Mount(path, Path.GetRelativePath(folder, path)[..^".bundle".Length].Replace('\\', '/'));
+    }
+
+    /// <summary>Opens one bundle; it takes the place of an open one with the same name.</summary>
+    public bool Mount(string path, string name)
+    {
+        Bundle bundle;
+        try
+        {
+            bundle = Bundle.Open(path, name);
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"{exception.Message} Its content is missing.");
+            return false;
+        }
+
+        Unmount(name);
+        _bundles.Add(bundle);
+        foreach (var entry in bundle.Entries)
+        {
+            _places[(entry.Kind, entry.Name)] = (bundle, entry, null);
+            Forget(entry.Name);
+        }
+
+        return true;
+    }
+
+    public void Unmount(string name)
+    {
+        if (_bundles.Find(bundle => bundle.Name == name) is not { } bundle)
+            return;
+        foreach (var entry in bundle.Entries)
+        {
+            if (_places.TryGetValue((entry.Kind, entry.Name), out var place) && place.Bundle == bundle)
+                _places.Remove((entry.Kind, entry.Name));
+            Forget(entry.Name);
+        }
+
+        _bundles.Remove(bundle);
+        bundle.Dispose();
+    }
+
+    /// <summary>Adds or replaces a single asset, as when an author saves a file or a test brings its own.</summary>
+    public void Put(AssetFile file)
+    {
+        _places[(file.Kind, file.Name)] = (null, null, file);
+        Forget(file.Name);
+    }
+
+    public bool Has<T>(string name) where T : class, IAsset<T> => _places.ContainsKey((T.Kind, name));
+
+    public IEnumerable<string> NamesOf<T>() where T : class, IAsset<T> =>
+        _places.Keys.Where(place => place.Kind == T.Kind).Select(place => place.Name).Order(StringComparer.Ordinal);
+
+    /// <summary>The asset, or none; a damaged file is logged.</summary>
+    public T? Find<T>(string name) where T : class, IAsset<T>
+    {
+        if (_read.TryGetValue((typeof(T), name), out var reference) && reference.TryGetTarget(out var known))
+        {
+            _held.Add(known);
+            return (T)known;
+        }
+
+        if (!_places.TryGetValue((T.Kind, name), out var place))
+            return null;
+
+        AssetFile? file = null;
+        try
+        {
+            file = place.Loose ?? place.Bundle!.Read(place.Entry!);
+            var asset = T.Read(file);
+            _read[(typeof(T), name)] = new(asset);
+            _held.Add(asset);
+            return asset;
+        }
+        catch (Exception exception) when (exception is InvalidDataException or IOException or FormatException or System.Xml.XmlException)
+        {
+            Log.Error($"{file?.Source ?? name}: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The asset, or its kind's placeholder and a line in the log.</summary>
+    public T? FindOrPlaceholder<T>(string name, string wantedBy) where T : class, IAsset<T>
+    {
+        if (Find<T>(name) is { } asset)
+            return asset;
+        Log.Error($"{wantedBy}: no {T.Kind} '{name}', showing {(T.Placeholder == null ? "nothing" : "the placeholder")}");
+        return T.Placeholder;
+    }
+
+    /// <summary>The same for a type that is only known while running.</summary>
+    public object? Find(Type type, string name)
+    {
+        if (!_findByType.TryGetValue(type, out var find))
+        {
+            find = FindMethod.MakeGenericMethod(type).CreateDelegate<Func<string, object?>>(this);
+            _findByType[type] = find;
+        }
+
+        return find(name);
+    }
+
+    public static bool IsAsset(Type type) =>
+        type.GetInterfaces().Any(one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IAsset<>) && one.GenericTypeArguments[0] == type);
+
+    /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
+    public void UnloadUnused()
+    {
+        _held.Clear();
+        GC.Collect();
+        foreach (var key in _read.Where(pair => !pair.Value.TryGetTarget(out _)).Select(pair => pair.Key).ToArray())
+            _read.Remove(key);
+    }
+
+    public void Dispose() => _bundles.ForEach(bundle => bundle.Dispose());
+
+    private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
+
+    private void Forget(string name)
+    {
+        foreach (var key in _read.Keys.Where(key => key.Name == name).ToArray())
+            _read.Remove(key);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Pelmora.Engine.Content;
+
+/// <summary>Something that happens to a component. Content binds operations to it, code adds handlers.</summary>
+public class BoundEvent
+{
+    private readonly List<Binding> _bindings = [];
+    private Action? _handlers;
+
+    public bool IsBound => _bindings.Count > 0 || _handlers != null;
+
+    public void Add(Action handler) => _handlers += handler;
+    public void Remove(Action handler) => _handlers -= handler;
+
+    /// <summary>First what the content has bound, in its order, then the handlers.</summary>
+    public void Invoke()
+    {
+        InvokeBindings(null);
+        _handlers?.Invoke();
+    }
+
+    internal void Bind(Binding binding) => _bindings.Add(binding);
+
+    private protected void InvokeBindings(object? news)
+    {
+        for (var i = 0; i < _bindings.Count; i++)
+            _bindings[i].Call(news);
+    }
+}
+
+/// <summary>An event with news, which is handed to bound operations that have a place for it and no argument of their own.</summary>
+public sealed class BoundEvent<T> : BoundEvent
+{
+    private Action<T>? _handlers;
+
+    public void Add(Action<T> handler) => _handlers += handler;
+    public void Remove(Action<T> handler) => _handlers -= handler;
+
+    public void Invoke(T news)
+    {
+        InvokeBindings(news);
+        _handlers?.Invoke(news);
+    }
+}

@@ -1,0 +1,25 @@
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Content;
+
+/// <summary>The nodes of one content file as it was put together, among which its references look.</summary>
+internal sealed class ContentScope(string source)
+{
+    private readonly Dictionary<string, Node> _nodes = [];
+
+    public string Source => source;
+    public List<Action> Later { get; } = [];
+
+    /// <summary>The first node of a name wins.</summary>
+    public void Add(Node node) => _nodes.TryAdd(node.Name, node);
+
+    /// <summary>By name, or by a path such as "Lid/Key" that also leads into nested templates.</summary>
+    public Node? FindNode(string path)
+    {
+        var slash = path.IndexOf('/');
+        var first = slash < 0 ? path : path[..slash];
+        if (!_nodes.TryGetValue(first, out var node))
+            return null;
+        return slash < 0 ? node : node.FindNode(path[(slash + 1)..]);
+    }
+}

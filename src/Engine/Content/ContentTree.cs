@@ -1,0 +1,227 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Content;
+
+/// <summary>
+/// One content file. Inside a node, "Node" is a child, "Use" a nested template with changes, and every other element a
+/// component with its settings. What does not fit is logged with file, line and name, and left out.
+/// </summary>
+internal sealed class ContentTree
+{
+    private readonly XElement _root;
+    private readonly string _source;
+
+    private ContentTree(XElement root, string source) => (_root, _source) = (root, source);
+
+    private static ComponentTypes Types => App.Current.Get<ComponentTypes>();
+
+    public static ContentTree Read(AssetFile file) =>
+        new(XDocument.Parse(file.Text, LoadOptions.SetLineInfo).Root!, file.Source);
+
+    /// <summary>Builds the one node of a template, asleep.</summary>
+    public Node Build(string name, Node? parent, Scene scene)
+    {
+        var scope = new ContentScope(_source);
+        var node = BuildNode(_root, parent, scene, scope, name) ?? new Node("Missing", parent, scene);
+        Finish(scope);
+        return node;
+    }
+
+    /// <summary>Builds all roots of a scene, asleep.</summary>
+    public void Build(Scene scene)
+    {
+        var scope = new ContentScope(_source);
+        foreach (var element in _root.Elements())
+            BuildNode(element, null, scene, scope);
+        Finish(scope);
+    }
+
+    private static void Finish(ContentScope scope)
+    {
+        // References may point to nodes further down in the file.
+        foreach (var setting in scope.Later)
+            setting();
+    }
+
+    private Node? BuildNode(XElement element, Node? parent, Scene scene, ContentScope scope, string? name = null)
+    {
+        var isOn = (string?)element.Attribute("active") != "false";
+        Node node;
+        switch (element.Name.LocalName)
+        {
+            case "Node":
+                node = new(name ?? (string?)element.Attribute("name") ?? "Node", parent, scene, isOn);
+                break;
+            case "Use":
+                var template = (string?)element.Attribute("template") ?? "";
+                if (Assets.Current.Find<Template>(template) is not { } content)
+                {
+                    Report(element, $"{parent?.Path}/Use", $"no template '{template}'");
+                    return null;
+                }
+
+                node = content.Build(parent);
+                node.Name = name ?? (string?)element.Attribute("name") ?? template;
+                if (element.Attribute("active") != null)
+                    node.IsSwitchedOn = isOn;
+                break;
+            default:
+                Report(element, element.Name.LocalName, "only 'Node' and 'Use' stand here");
+                return null;
+        }
+
+        scope.Add(node);
+        Fill(node, element, scene, scope);
+        return node;
+    }
+
+    private void Fill(Node node, XElement element, Scene scene, ContentScope scope)
+    {
+        foreach (var attribute in element.Attributes())
+            Try(attribute, node.Path, attribute.Name.LocalName, () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
+
+        foreach (var part in element.Elements())
+        {
+            switch (part.Name.LocalName)
+            {
+                case "Node" or "Use":
+                    BuildNode(part, node, scene, scope);
+                    break;
+                case "Change":
+                    Change(node, part, scene, scope);
+                    break;
+                default:
+                    BuildComponent(node, part, scope);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>Changes a node inside a nested template.</summary>
+    private void Change(Node node, XElement element, Scene scene, ContentScope scope)
+    {
+        var path = (string?)element.Attribute("node") ?? "";
+        if (node.FindNode(path) is { } inner)
+            Fill(inner, element, scene, scope);
+        else
+            Report(element, $"{node.Path}/Change", $"no node '{path}'");
+    }
+
+    private void BuildComponent(Node node, XElement element, ContentScope scope)
+    {
+        var name = element.Name.LocalName;
+        if (Types.Find(name) is not { } type)
+        {
+            Report(element, $"{node.Path}/{name}", $"no component '{name}'");
+            return;
+        }
+
+        // A nested template brings the component along; only its settings change then.
+        var component = node.Components.FirstOrDefault(one => one.GetType() == type && element.Parent!.Name.LocalName != "Node");
+        if (component == null)
+        {
+            component = (Component)Activator.CreateInstance(type)!;
+            node.Attach(component);
+        }
+
+        FillRecord(component, element, node, scope);
+    }
+
+    /// <summary>Sets the properties of a component, or of a record inside one.</summary>
+    private void FillRecord(object record, XElement element, Node home, ContentScope scope)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (Types.SettingOf(record.GetType(), name) is not { } setting)
+                Report(attribute, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
+            else if (setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
+                scope.Later.Add(() => Try(attribute, $"{home.Path}/{element.Name.LocalName}", name, () => Bind(record, setting, attribute.Value, home, scope)));
+            else if (attribute.Value.Contains('#') && setting.PropertyType != typeof(string) && setting.PropertyType != typeof(Values.Color))
+                scope.Later.Add(() => Set(record, setting, attribute, element, home, scope));
+            else
+                Set(record, setting, attribute, element, home, scope);
+        }
+
+        foreach (var part in element.Elements())
+        {
+            var name = part.Name.LocalName;
+            if (Types.SettingOf(record.GetType(), name) is { } setting)
+                setting.SetValue(record, ReadRecords(setting.PropertyType, part, home, scope));
+            else
+                Report(part, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
+        }
+    }
+
+    /// <summary>An element that is named like a setting holds one record, or the items of a list.</summary>
+    private object? ReadRecords(Type type, XElement element, Node home, ContentScope scope)
+    {
+        if (ContentValues.ItemOf(type) is not { } item)
+            return ReadRecord(type, element, home, scope);
+        var items = new List<object?>();
+        foreach (var part in element.Elements())
+            items.Add(ReadRecord(item, part, home, scope));
+        return ContentValues.ToList(type, item, items);
+    }
+
+    private object? ReadRecord(Type type, XElement element, Node home, ContentScope scope)
+    {
+        // A plain item is written as <Item>value</Item>.
+        if (!element.HasAttributes && !element.HasElements && element.Value.Length > 0)
+        {
+            object? value = null;
+            Try(element, home.Path, element.Name.LocalName, () => value = ContentValues.Read(element.Value, type, home, scope));
+            return value;
+        }
+
+        var record = Activator.CreateInstance(type, nonPublic: true)!;
+        FillRecord(record, element, home, scope);
+        return record;
+    }
+
+    private void Set(object record, PropertyInfo setting, XAttribute attribute, XElement element, Node home, ContentScope scope)
+    {
+        var place = $"{home.Path}/{element.Name.LocalName}";
+        Try(attribute, place, attribute.Name.LocalName, () =>
+        {
+            try
+            {
+                setting.SetValue(record, ContentValues.Read(attribute.Value, setting.PropertyType, home, scope));
+            }
+            catch (MissingAssetException missing)
+            {
+                if (missing.Placeholder != null)
+                    setting.SetValue(record, missing.Placeholder);
+                throw;
+            }
+        });
+    }
+
+    private static void Bind(object record, PropertyInfo setting, string text, Node home, ContentScope scope)
+    {
+        var bound = (BoundEvent)setting.GetValue(record)!;
+        foreach (var call in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            bound.Bind(Binding.Read(call, home, scope));
+    }
+
+    private void Try(XObject at, string place, string setting, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception) when ((exception is TargetInvocationException ? exception.InnerException : exception) is FormatException or ArgumentException)
+        {
+            Report(at, $"{place}.{setting}", (exception.InnerException ?? exception).Message);
+        }
+    }
+
+    private void Report(XObject at, string place, string fault) =>
+        Log.Error($"{_source}:{((IXmlLineInfo)at).LineNumber} {place}: {fault}");
+}

@@ -1,0 +1,35 @@
+namespace Pelmora.Engine.Content;
+
+/// <summary>A kind of content that can be asked for by name, and how it comes out of its file.</summary>
+public interface IAsset<out T> where T : class
+{
+    /// <summary>The name of the kind in bundles and messages, such as "picture".</summary>
+    static abstract string Kind { get; }
+
+    /// <summary>What is shown when there is none of that name; nothing, if there is no sensible stand-in.</summary>
+    static virtual T? Placeholder => null;
+
+    /// <summary>Makes the asset from its built file; throws <see cref="InvalidDataException"/> when the file is damaged.</summary>
+    static abstract T Read(AssetFile file);
+}
+
+/// <summary>The built bytes of one asset, and the source that a message about it should name.</summary>
+public sealed record AssetFile(string Kind, string Name, string Source, ReadOnlyMemory<byte> Bytes)
+{
+    public string Text
+    {
+        get
+        {
+            var bytes = Bytes.Span;
+            return System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
+        }
+    }
+
+    /// <summary>The kind of a source that needs no building.</summary>
+    public static string KindOf(string path, string text) => System.IO.Path.GetExtension(path) switch
+    {
+        ".xml" => text.Contains("<Scene", StringComparison.Ordinal) ? SceneContent.Kind : Template.Kind,
+        ".png" or ".jpg" => "picture",
+        _ => TextAsset.Kind,
+    };
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Content;
+
+/// <summary>A node with everything below it, described in content and spawned as often as wanted.</summary>
+public sealed class Template : IAsset<Template>
+{
+    private readonly ContentTree _tree;
+
+    private Template(string name, ContentTree tree) => (Name, _tree) = (name, tree);
+
+    public static string Kind => "template";
+
+    public string Name { get; }
+
+    public static Template Read(AssetFile file) => new(file.Name, ContentTree.Read(file));
+
+    /// <summary>
+    /// Makes the nodes. All components are created and enabled before this returns; they start before their first update.
+    /// The root bears the template's name, whatever the file calls it.
+    /// </summary>
+    public Node Spawn(Node? parent = null, Vector3? at = null)
+    {
+        var node = Build(parent);
+        if (at is { } place)
+            node.LocalPosition = place;
+        node.WakeTree();
+        return node;
+    }
+
+    /// <summary>The same for callers that want one component of the root.</summary>
+    public T Spawn<T>(Node? parent = null, Vector3? at = null) where T : class => Spawn(parent, at).Get<T>();
+
+    internal Node Build(Node? parent) => _tree.Build(Name, parent, SceneTree.Current.Active);
+}
+
+/// <summary>The nodes of a scene, as its file describes them.</summary>
+public sealed class SceneContent : IAsset<SceneContent>
+{
+    private readonly ContentTree _tree;
+
+    private SceneContent(ContentTree tree) => _tree = tree;
+
+    public static string Kind => "scene";
+
+    public static SceneContent Read(AssetFile file) => new(ContentTree.Read(file));
+
+    internal void Fill(Scene scene)
+    {
+        var first = scene.Roots.Count;
+        _tree.Build(scene);
+        foreach (var root in scene.Roots.Skip(first).ToArray())
+            root.WakeTree();
+    }
+}

@@ -1,0 +1,28 @@
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>Everything in a scene that a camera can see: sprites, meshes, particles, lines, words in space.</summary>
+public abstract class Drawable : Component
+{
+    /// <summary>Higher is nearer. Flat things are drawn by it alone; solid meshes use depth.</summary>
+    public int Order { get; set; }
+
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>One for each slot of the thing. They are shared until <see cref="OwnMaterials"/> is called.</summary>
+    public IReadOnlyList<Material> Materials { get; set; } = [];
+
+    /// <summary>True when a camera that drew in the last frame had it in view.</summary>
+    public bool IsVisible { get; internal set; }
+
+    /// <summary>The box in the world that it takes up.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>Replaces the materials with copies that only this one uses.</summary>
+    public IReadOnlyList<Material> OwnMaterials() => throw new NotImplementedException();
+
+    /// <summary>Adds what is to be seen. State is only read here.</summary>
+    protected internal abstract void Draw(DrawList list);
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>One of the triangle lists of a mesh, with the material slot it belongs to.</summary>
+public sealed record SubMesh(string Slot, int FirstIndex, int IndexCount);
+
+/// <summary>A bone by name, with the place in the model where it stands when nothing moves.</summary>
+public sealed record Bone(string Name, int Parent, Matrix4x4 RestPlace);
+
+/// <summary>A solid shape, from a model or made while the game runs. Change its arrays, then call <see cref="Upload"/>.</summary>
+public sealed class Mesh : IAsset<Mesh>
+{
+    public static string Kind => "model";
+
+    public string Name { get; set; } = "";
+    public Vector3[] Positions { get; set; } = [];
+    public Vector3[] Normals { get; set; } = [];
+    public Vector2[] Uvs { get; set; } = [];
+
+    /// <summary>As <see cref="Color.ToVertex"/> gives them; white when there are none.</summary>
+    public uint[] Colors { get; set; } = [];
+
+    /// <summary>Distances to the four colour slots of a toy; the shader draws a crisp border where two are equal.</summary>
+    public Vector4[] Slots { get; set; } = [];
+
+    /// <summary>Openness to the sky, thickness, blush, and the kind of part (body, eye, nose, line, mouth).</summary>
+    public Vector4[] Surface { get; set; } = [];
+    public Vector4[] BoneIndices { get; set; } = [];
+    public Vector4[] BoneWeights { get; set; } = [];
+    public int[] Indices { get; set; } = [];
+    public IReadOnlyList<SubMesh> Parts { get; set; } = [];
+    public IReadOnlyList<Bone> Bones { get; set; } = [];
+    public Bounds Bounds { get; set; }
+
+    public static Mesh Read(AssetFile file) => throw new NotImplementedException();
+
+    /// <summary>The built form of a model.</summary>
+    public byte[] Write() => throw new NotImplementedException();
+
+    public void Upload() => throw new NotImplementedException();
+}

@@ -1,0 +1,106 @@
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Scenes;
+
+/// <summary>All loaded scenes. The first one, "Main", stays for the whole run.</summary>
+public sealed class SceneTree : IDisposable
+{
+    private readonly List<Scene> _scenes = [];
+
+    public SceneTree()
+    {
+        Permanent = Create("Main");
+        Active = Permanent;
+    }
+
+    public event Action<Scene>? Loaded;
+    public event Action<Scene>? Unloaded;
+
+    public static SceneTree Current => App.Current.Get<SceneTree>();
+
+    public IReadOnlyList<Scene> Scenes => _scenes;
+    public Scene Permanent { get; }
+
+    /// <summary>Takes the nodes that are created without a parent.</summary>
+    public Scene Active { get; private set; }
+
+    /// <summary>An empty scene.</summary>
+    public Scene Create(string name)
+    {
+        var scene = new Scene(name);
+        _scenes.Add(scene);
+        return scene;
+    }
+
+    public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
+
+    public void Activate(Scene scene) => Active = scene;
+
+    /// <summary>
+    /// Loads a scene of the content beside the others. Its nodes exist when this returns; none when there is no such
+    /// scene, which is logged.
+    /// </summary>
+    public Scene? Load(string name)
+    {
+        if (Assets.Current.Find<SceneContent>(name) is not { } content)
+        {
+            Log.Error($"There is no scene '{name}'.");
+            return null;
+        }
+
+        var scene = Create(name);
+        content.Fill(scene);
+        Loaded?.Invoke(scene);
+        return scene;
+    }
+
+    public void Unload(Scene scene)
+    {
+        if (scene == Permanent || !scene.IsLoaded)
+            return;
+
+        scene.IsLoaded = false;
+        for (var i = scene.Roots.Count - 1; i >= 0; i--)
+            scene.Roots[i].Destroy();
+        _scenes.Remove(scene);
+        if (Active == scene)
+            Active = Permanent;
+        Unloaded?.Invoke(scene);
+    }
+
+    /// <summary>Every active node with this tag, in tree order.</summary>
+    public IEnumerable<Node> Tagged(string tag) => All().Where(node => node.Tag == tag && node.IsActive);
+
+    /// <summary>The first node with this name, switched off or not.</summary>
+    public Node? FindNode(string name) => All().FirstOrDefault(node => node.Name == name);
+
+    public T? Find<T>() where T : class => All().Where(node => node.IsActive).Select(node => node.Find<T>()).FirstOrDefault(found => found != null);
+
+    public IEnumerable<T> FindAll<T>(bool evenInactive = false) where T : class =>
+        All().Where(node => evenInactive || node.IsActive).SelectMany(node => node.Components.OfType<T>());
+
+    public IEnumerable<Node> All() => _scenes.ToArray().SelectMany(scene => scene.Roots.ToArray()).SelectMany(root => root.SelfAndDescendants());
+
+    /// <summary>Tells every running component, as when the window is minimised or comes back.</summary>
+    public void Pause(bool isPaused) => Tell(component => component.OnPaused(isPaused));
+    public void Focus(bool hasFocus) => Tell(component => component.OnFocused(hasFocus));
+
+    public void Dispose()
+    {
+        foreach (var scene in _scenes)
+        {
+            for (var i = scene.Roots.Count - 1; i >= 0; i--)
+                scene.Roots[i].End();
+        }
+    }
+
+    private void Tell(Action<Component> news)
+    {
+        foreach (var component in FindAll<Component>().ToArray())
+        {
+            if (component.IsRunning)
+                ComponentLife.Guard(component, news);
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Tests.Content;
+
+public sealed record Round(int Balls = 3, Color Color = default)
+{
+    public Round() : this(3) { }
+    public int Balls { get; set; } = Balls;
+    public Color Color { get; set; } = Color;
+}
+
+public sealed class Bell : Component
+{
+    public int Strokes { get; set; } = 1;
+    public List<Round> Rounds { get; set; } = [];
+    public Bell? Next { get; set; }
+    public IReadOnlyList<Node> Ropes { get; set; } = [];
+    public Vector2 Swing { get; set; }
+    public BoundEvent Rung { get; } = new();
+    public int Heard { get; private set; }
+
+    public void Ring(int strokes = 0)
+    {
+        Heard += strokes == 0 ? Strokes : strokes;
+        Rung.Invoke();
+    }
+}
+
+public sealed class TemplateTests
+{
+    private const string Bells = """
+        <Node>
+          <Bell strokes="2" next="#Small" ropes="#Small, #Rope" rung="#Small.Ring(3); #Rope.IsSwitchedOn(false)">
+            <Rounds><Round balls="5" color="#ff0000" /><Round /></Rounds>
+          </Bell>
+          <Node name="Small" position="1 2"><Bell /></Node>
+          <Node name="Rope" />
+        </Node>
+        """;
+
+    [Test]
+    public void SettingsReferencesRecordsAndBindings()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Bells.xml", Bells);
+        var bells = app.Spawn("Bells");
+        var bell = bells.Get<Bell>();
+        bell.Ring();
+
+        Assert.That(bell.Rounds.Select(round => round.Balls), Is.EqualTo(new[] { 5, 3 }));
+        Assert.That(bell.Rounds[0].Color, Is.EqualTo(Color.Hex("ff0000")));
+        Assert.That(bell.Ropes.Select(rope => rope.Name), Is.EqualTo(new[] { "Small", "Rope" }));
+        Assert.That((bell.Heard, bell.Next!.Heard, bells.FindNode("Rope")!.IsActive), Is.EqualTo((2, 3, false)));
+    }
+
+    [Test]
+    public void NestedTemplateTakesChanges()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Bells.xml", Bells);
+        app.Write("Tower.xml", """
+            <Node>
+              <Use template="Bells" name="Top" position="0 9"><Bell strokes="7" /><Change node="Small"><Bell strokes="4" /></Change></Use>
+            </Node>
+            """);
+        var top = app.Spawn("Tower").FindNode("Top")!;
+
+        Assert.That((top.Position.Y, top.Get<Bell>().Strokes, top.Get<Bell>().Next!.Strokes), Is.EqualTo((9, 7, 4)));
+        Assert.That(top.Components, Has.Count.EqualTo(1));
+    }
+
+    [TestCase("""<Node><Bel /></Node>""", "x/Wrong.xml:1 Wrong/Bel: no component 'Bel'")]
+    [TestCase("""<Node><Bell size="3" /></Node>""", "Bell.size: no such setting")]
+    [TestCase("""<Node><Bell strokes="many" /></Node>""", "'many' is no whole number")]
+    [TestCase("""<Node><Bell next="#Nobody" /></Node>""", "no node '#Nobody'")]
+    [TestCase("""<Node><Bell rung="Sing()" /></Node>""", "no operation 'Sing'")]
+    [TestCase("""<Node><Use template="Gone" /></Node>""", "no template 'Gone'")]
+    public void FaultsAreLoggedWithTheirPlace(string xml, string line)
+    {
+        using var app = new HeadlessApp();
+        app.Write("x/Wrong.xml", xml);
+        app.Spawn("Wrong");
+        app.ExpectError(line);
+    }
+}

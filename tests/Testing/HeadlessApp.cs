@@ -1,0 +1,92 @@
+using System.Reflection;
+using System.Text;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Testing;
+
+/// <summary>
+/// The real engine without a window: real files in a temporary folder, seeded chance, a clock that only the test moves.
+/// An error in the log that the test did not expect fails it at the end.
+/// </summary>
+public class HeadlessApp : IDisposable
+{
+    private readonly List<string> _log = [];
+    private readonly List<string> _errors = [];
+
+    public HeadlessApp(int seed = 1, string contentFolder = "", params Assembly[] assemblies)
+    {
+        DataFolder = Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N"));
+        Log.Logged += Hear;
+        App = new(new()
+        {
+            DataFolder = DataFolder,
+            ContentFolder = contentFolder,
+            Seed = seed,
+            ThrowFailures = true,
+            Assemblies = [Assembly.GetCallingAssembly(), .. assemblies],
+        });
+        App.Clock.SetUtc(new DateTime(2026, 3, 1, 10, 0, 0));
+    }
+
+    public App App { get; }
+    public string DataFolder { get; }
+    public IReadOnlyList<string> Logged => _log;
+
+    /// <summary>Adds a source file to the content, as it would stand in the content folder.</summary>
+    public void Write(string path, string text) =>
+        App.Get<Assets>().Put(new(AssetFile.KindOf(path, text), Path.GetFileNameWithoutExtension(path), path, Encoding.UTF8.GetBytes(text)));
+
+    public Node Spawn(string template, Node? parent = null) =>
+        (App.Get<Assets>().Find<Template>(template) ?? throw new ArgumentException($"no template '{template}'")).Spawn(parent);
+
+    public void Advance(float seconds)
+    {
+        for (var steps = (int)MathF.Round(seconds * 60); steps > 0; steps--)
+            App.Step();
+    }
+
+    public void Step(int count = 1)
+    {
+        for (; count > 0; count--)
+            App.Step();
+    }
+
+    /// <summary>Takes an error out of the log that the test wanted to see; fails when there is none with this text.</summary>
+    public string ExpectError(string containing)
+    {
+        var error = _errors.Find(line => line.Contains(containing, StringComparison.Ordinal))
+            ?? throw new InvalidOperationException($"No error says '{containing}'. Logged: {string.Join('\n', _log)}");
+        _errors.Remove(error);
+        return error;
+    }
+
+    public virtual void Dispose()
+    {
+        try
+        {
+            App.Dispose();
+        }
+        finally
+        {
+            Log.Logged -= Hear;
+            if (Directory.Exists(DataFolder))
+                Directory.Delete(DataFolder, true);
+        }
+
+        GC.SuppressFinalize(this);
+        if (_errors.Count > 0)
+            throw new InvalidOperationException("Errors were logged:\n" + string.Join('\n', _errors));
+    }
+
+    private void Hear(LogLevel level, string line)
+    {
+        lock (_log)
+        {
+            _log.Add(line);
+            if (level == LogLevel.Error)
+                _errors.Add(line);
+        }
+    }
+}
