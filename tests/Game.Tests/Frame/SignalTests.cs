@@ -1,0 +1,65 @@
+namespace Pelmora.Tests.Frame;
+
+public sealed class SignalTests
+{
+    private readonly List<string> _heard = [];
+
+    [Test]
+    public void HandlersHearInOrderAndChangesCountFromTheNextTime()
+    {
+        using var app = new HeadlessApp();
+        Signal.AddListener(SignalType.Undo, Leave);
+        Signal.AddListener(SignalType.Undo, Invite);
+        Signal.Send(SignalType.Undo);
+        Signal.Send(SignalType.Undo);
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo("leave invite invite late"));
+    }
+
+    [Test]
+    public void TheFirstHandlerSettlesTheArguments()
+    {
+        using var app = new HeadlessApp();
+        Signal.AddListener<string>(SignalType.PetDeleted, _heard.Add);
+        Signal.AddListener(SignalType.PetDeleted, Late);
+        Signal.Send(SignalType.PetDeleted);
+        Signal.Send<object>(SignalType.PetDeleted, "no text");
+        Signal.Send(SignalType.PetDeleted, "Momo");
+        Signal.RemoveListener<string>(SignalType.PetDeleted, _heard.Add);
+        Signal.AddListener(SignalType.PetDeleted, Late);
+        Signal.Send(SignalType.PetDeleted);
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo("Momo late"));
+        Assert.That(app.Logged.Count(line => line == "Signal Error - Callback is Null."), Is.EqualTo(2));
+    }
+
+    [TestCase(true, "late")]
+    [TestCase(false, "late late")]
+    public void SameHandlerTwice(bool safe, string heard)
+    {
+        using var app = new HeadlessApp();
+        Signal.AddListener(SignalType.Redo, Late);
+        Signal.AddListener(SignalType.Redo, Late, safe);
+        Signal.Send(SignalType.Redo);
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo(heard));
+    }
+
+    [SetUp]
+    public void Forget() => _heard.Clear();
+
+    private void Late() => _heard.Add("late");
+
+    private void Leave()
+    {
+        _heard.Add("leave");
+        Signal.RemoveListener(SignalType.Undo, Leave);
+    }
+
+    private void Invite()
+    {
+        _heard.Add("invite");
+        if (_heard.Count == 2)
+            Signal.AddListener(SignalType.Undo, Late);
+    }
+}
