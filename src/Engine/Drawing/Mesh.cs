@@ -23,10 +23,13 @@ public sealed class Mesh : IAsset<Mesh>
     /// <summary>As <see cref="Color.ToVertex"/> gives them; white when there are none.</summary>
     public uint[] Colors { get; set; } = [];
 
-    /// <summary>Distances to the four colour slots of a toy; the shader draws a crisp border where two are equal.</summary>
-    public Vector4[] Slots { get; set; } = [];
+    /// <summary>
+    /// How far inside the colour of its part a corner lies; outside it is negative. Where two colours of a toy meet, the
+    /// later part also has the triangles on the border, and the shader lets it end where this is 0: a crisp line.
+    /// </summary>
+    public float[] Edges { get; set; } = [];
 
-    /// <summary>Openness to the sky, thickness, blush, and the kind of part (body, eye, nose, line, mouth).</summary>
+    /// <summary>Openness to the sky, thickness, blush, and height between the toy's foot (0) and its top (1).</summary>
     public Vector4[] Surface { get; set; } = [];
     public Vector4[] BoneIndices { get; set; } = [];
     public Vector4[] BoneWeights { get; set; } = [];
@@ -35,10 +38,10 @@ public sealed class Mesh : IAsset<Mesh>
     public IReadOnlyList<Bone> Bones { get; set; } = [];
     public Bounds Bounds { get; set; }
 
-    public static Mesh Read(AssetFile file) => throw new NotImplementedException();
+    public static Mesh Read(AssetFile file) => MeshFile.Read(file);
 
     /// <summary>The built form of a model.</summary>
-    public byte[] Write() => throw new NotImplementedException();
+    public byte[] Write() => MeshFile.Write(this);
 
     public void Upload() => throw new NotImplementedException();
 }
