@@ -11,10 +11,12 @@ public sealed class InputState
 {
     private readonly List<Touch> _touches = [];
     private readonly List<Touch> _news = [];
+    private readonly HashSet<int> _waitingFingers = [];
     private readonly HashSet<string> _keys = [];
     private readonly HashSet<string> _pressed = [];
     private readonly HashSet<string> _released = [];
     private readonly List<(string Key, bool IsDown)> _keyNews = [];
+    private readonly PinchMaker _pinches = new();
     private string _textNews = "";
     private Vector2 _wheelNews;
 
@@ -25,8 +27,16 @@ public sealed class InputState
     /// <summary>All fingers on the screen, and those that have just left it.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
 
+    /// <summary>
+    /// What wheel, touchpad, Ctrl-drag and right-drag do in the place of two fingers; none while they rest. These two
+    /// fingers are never among <see cref="Touches"/>, so nothing is pressed by them.
+    /// </summary>
+    public Pinch? Pinch { get; private set; }
+
     /// <summary>Where the mouse or the first finger was last seen.</summary>
     public Vector2 Pointer { get; private set; }
+
+    /// <summary>Notches in this step; up and right are positive. It also feeds <see cref="Pinch"/>.</summary>
     public Vector2 Wheel { get; private set; }
 
     /// <summary>What was typed in this step.</summary>
@@ -37,17 +47,60 @@ public sealed class InputState
     public bool WasPressed(string key) => _pressed.Contains(key);
     public bool WasReleased(string key) => _released.Contains(key);
 
-    public void Feed(int finger, TouchPhase phase, Vector2 position) =>
-        _news.Add(new(finger, phase, position, default, App.Current.Clock.UnscaledSeconds));
+    /// <param name="seconds">
+    /// When it happened, by the clock's unscaled seconds; a step takes what happened before its end. Without it: now.
+    /// </param>
+    public void Feed(int finger, TouchPhase phase, Vector2 position, double? seconds = null) =>
+        _news.Add(new(finger, phase, position, default, seconds ?? App.Current.Clock.UnscaledSeconds));
+
     public void FeedPointer(Vector2 position) => Pointer = position;
-    public void FeedWheel(Vector2 turn) => _wheelNews += turn;
+
+    public void FeedWheel(Vector2 turn)
+    {
+        _wheelNews += turn;
+        _pinches.Turn(Pointer, turn.Y);
+    }
+
+    /// <summary>A touchpad's pinch: how much further apart its fingers are than before.</summary>
+    public void FeedZoom(float factor) => _pinches.Zoom(Pointer, factor);
+
+    /// <summary>A mouse that drags in the place of two fingers: it moves them together, or turns and spreads them.</summary>
+    public void FeedGrip(TouchPhase phase, Vector2 position, bool turnsAndSpreads)
+    {
+        Pointer = position;
+        _pinches.Grip(phase, position, turnsAndSpreads);
+    }
+
     public void FeedKey(string key, bool isDown) => _keyNews.Add((key, isDown));
     public void FeedText(string text) => _textNews += text;
+
+    /// <summary>The window hears no more of fingers and keys, so whatever is down is taken back.</summary>
+    public void FeedFocusLoss()
+    {
+        var seconds = App.Current.Clock.UnscaledSeconds;
+        Dictionary<int, Touch> last = [];
+        foreach (var touch in _touches.Concat(_news))
+        {
+            last[touch.Finger] = touch;
+            seconds = Math.Max(seconds, touch.Seconds);
+        }
+
+        foreach (var touch in last.Values)
+        {
+            if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+                _news.Add(touch with { Phase = TouchPhase.Cancelled, Seconds = seconds });
+        }
+
+        foreach (var key in _keys.Concat(_keyNews.Select(news => news.Key)).Distinct().ToArray())
+            _keyNews.Add((key, false));
+        _pinches.Release();
+    }
 
     private void TakeSnapshot()
     {
         (Wheel, _wheelNews) = (_wheelNews, default);
         (Text, _textNews) = (_textNews, "");
+        Pinch = _pinches.Take();
         _pressed.Clear();
         _released.Clear();
         foreach (var (key, isDown) in _keyNews)
@@ -57,21 +110,35 @@ public sealed class InputState
         }
 
         _keyNews.Clear();
+        TakeTouches();
+    }
+
+    private void TakeTouches()
+    {
         _touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         for (var i = 0; i < _touches.Count; i++)
             _touches[i] = _touches[i] with { Phase = TouchPhase.Still, Movement = default };
 
-        // A finger that comes and goes between two steps is seen for one step before it leaves.
+        // What does not fit into this step waits for the next, and with it all that the same finger did afterwards.
+        _waitingFingers.Clear();
+        var now = App.Current.Clock.UnscaledSeconds;
         var kept = 0;
         for (var i = 0; i < _news.Count; i++)
         {
-            if (!Take(_news[i]))
-                _news[kept++] = _news[i];
+            var news = _news[i];
+            if (news.Seconds > now || _waitingFingers.Contains(news.Finger) || !Take(news))
+            {
+                _waitingFingers.Add(news.Finger);
+                _news[kept++] = news;
+            }
         }
 
         _news.RemoveRange(kept, _news.Count - kept);
     }
 
+    /// <summary>
+    /// Moves run together, but a finger is seen for a whole step where it comes down, and for another when it leaves.
+    /// </summary>
     private bool Take(Touch news)
     {
         var place = _touches.FindIndex(touch => touch.Finger == news.Finger);
@@ -83,14 +150,9 @@ public sealed class InputState
         else
         {
             var touch = _touches[place];
-            var hasNews = touch.Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Cancelled;
-            if (hasNews && news.Phase != TouchPhase.Moved)
+            if (touch.Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Cancelled)
                 return false;
-            _touches[place] = news with
-            {
-                Phase = touch.Phase == TouchPhase.Began ? TouchPhase.Began : news.Phase,
-                Movement = touch.Movement + news.Position - touch.Position,
-            };
+            _touches[place] = news with { Movement = touch.Movement + news.Position - touch.Position };
         }
 
         Pointer = news.Finger == 0 ? news.Position : Pointer;
