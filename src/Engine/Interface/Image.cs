@@ -1,0 +1,93 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface.Layouts;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Interface;
+
+public enum ImageShape
+{
+    /// <summary>The corners keep their size when the picture has a border.</summary>
+    Stretched,
+    Tiled,
+}
+
+/// <summary>Shows a picture in its rectangle, or a plain colour when it has none.</summary>
+public sealed class Image : Graphic, IPreferred
+{
+    private Picture? _picture;
+    private ImageShape _shape;
+    private bool _keepsAspect;
+    private float _fillAmount = 1;
+    private FillWay _fillWay;
+    private Side _fillFrom;
+    private bool _fillsClockwise = true;
+
+    public Picture? Picture
+    {
+        get => _picture;
+        set => Change(ref _picture, value);
+    }
+
+    public ImageShape Shape
+    {
+        get => _shape;
+        set => Change(ref _shape, value);
+    }
+
+    /// <summary>Makes the picture as large as fits, in the middle, instead of stretching it.</summary>
+    public bool KeepsAspect
+    {
+        get => _keepsAspect;
+        set => Change(ref _keepsAspect, value);
+    }
+
+    /// <summary>The share of the image that shows, 0 to 1.</summary>
+    public float FillAmount
+    {
+        get => _fillAmount;
+        set => Change(ref _fillAmount, Math.Clamp(value, 0, 1));
+    }
+
+    public FillWay FillWay
+    {
+        get => _fillWay;
+        set => Change(ref _fillWay, value);
+    }
+
+    /// <summary>The edge at which it begins to fill.</summary>
+    public Side FillFrom
+    {
+        get => _fillFrom;
+        set => Change(ref _fillFrom, value);
+    }
+
+    public bool FillsClockwise
+    {
+        get => _fillsClockwise;
+        set => Change(ref _fillsClockwise, value);
+    }
+
+    public float PreferredWidth => _picture?.Size.X ?? 0;
+    public float PreferredHeight => _picture?.Size.Y ?? 0;
+
+    protected override void Populate(GraphicMesh mesh)
+    {
+        mesh.AddPage(_picture?.Texture ?? InterfaceMaterials.Current.White, Material ?? InterfaceMaterials.Current.Plain);
+        if (_fillAmount <= 0)
+            return;
+
+        var place = Node.Box!.Rect;
+        if (_keepsAspect && _picture is { Size: { X: > 0, Y: > 0 } size })
+            place = Rect.Around(place.Center, size * Math.Min(place.Width / size.X, place.Height / size.Y));
+        var pieces = new ImagePieces(mesh, place, Color.ToVertex(), new(_fillAmount, _fillWay, _fillFrom, _fillsClockwise));
+        if (_picture == null)
+            pieces.Add(place, new(0, 0, 1, 1));
+        else if (_shape == ImageShape.Tiled)
+            pieces.AddTiles(_picture);
+        else if (_picture.Border != default)
+            pieces.AddNine(_picture);
+        else
+            pieces.Add(place, _picture.Uv);
+    }
+}

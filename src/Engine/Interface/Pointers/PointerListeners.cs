@@ -1,0 +1,59 @@
+namespace Pelmora.Engine.Interface.Pointers;
+
+// A component that implements one of these hears what happens to its node. What nobody on a node listens to goes on
+// to the nearest parent that does.
+
+public interface IPointerDown
+{
+    void OnPointerDown(PointerEvent pointer);
+}
+
+/// <summary>Told to whoever took the press, wherever the finger leaves the screen.</summary>
+public interface IPointerUp
+{
+    void OnPointerUp(PointerEvent pointer);
+}
+
+/// <summary>Pressed and released on the same thing, without a drag in between.</summary>
+public interface IPointerClick
+{
+    void OnPointerClick(PointerEvent pointer);
+}
+
+/// <summary>Told to the node under the finger and to all above it.</summary>
+public interface IPointerEnter
+{
+    void OnPointerEnter(PointerEvent pointer);
+}
+
+public interface IPointerExit
+{
+    void OnPointerExit(PointerEvent pointer);
+}
+
+public interface IBeginDrag
+{
+    void OnBeginDrag(PointerEvent pointer);
+}
+
+/// <summary>At most once in a step. Only who listens to this gets the begin and the end of a drag.</summary>
+public interface IDrag
+{
+    void OnDrag(PointerEvent pointer);
+}
+
+public interface IEndDrag
+{
+    void OnEndDrag(PointerEvent pointer);
+}
+
+/// <summary>The press came to nothing: the game lost the focus, or the system took the finger away.</summary>
+public interface IPointerCancel
+{
+    void OnPointerCancel(PointerEvent pointer);
+}
+
+public interface IPointerScroll
+{
+    void OnPointerScroll(PointerEvent pointer);
+}
