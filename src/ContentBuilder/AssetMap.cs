@@ -1,0 +1,30 @@
+using System.Text.Json;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>The map from each asset, by name and type, to the bundle that holds it.</summary>
+public static class AssetMap
+{
+    /// <summary>Some kinds can be asked for as several types: a picture is a texture too.</summary>
+    private static readonly ILookup<string, string> TypesByKind = typeof(Bundle).Assembly.GetTypes()
+        .Where(type => type is { IsClass: true, IsAbstract: false } && Assets.IsAsset(type))
+        .ToLookup(type => (string)type.GetProperty("Kind")!.GetValue(null)!, type => type.FullName!);
+
+    public static BuiltBundle MakeBundle(IReadOnlyList<BuiltBundle> bundles)
+    {
+        var map = new
+        {
+            m_assetToBundleList = bundles
+                .SelectMany(bundle => bundle.Sources.SelectMany(source => source.Assets).SelectMany(asset => TypesByKind[asset.Kind].Select(type => new
+                {
+                    m_assetKey = new { m_assetName = asset.Name, m_typeName = type },
+                    m_bundle = bundle.Name,
+                })))
+                .ToArray(),
+        };
+        var bytes = JsonSerializer.SerializeToUtf8Bytes(map);
+        var file = new AssetFile(TextAsset.Kind, BundleManifest.MapName, "the builder's map", bytes);
+        return new(BundleManifest.MapBundle, [BuiltSource.Of(BuildCache.HashOf(bytes), [file])]);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>
+/// Results of earlier builds, outside the source tree and shared by all trees of this machine. A result is found by the hash
+/// of everything it was made of, and appears whole or not at all.
+/// </summary>
+public static class BuildCache
+{
+    private static readonly Dictionary<string, string> CodeHashes = typeof(BuildCache).Assembly
+        .GetCustomAttributes<AssemblyMetadataAttribute>()
+        .ToDictionary(attribute => attribute.Key, attribute => attribute.Value ?? "");
+
+    public static string Folder { get; } = Path.Combine(
+        Environment.GetEnvironmentVariable("PELMORA_CACHE")
+        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "pelmora-build"));
+
+    public static BuiltSource Get(Source source, IBuilder builder, string contentFolder)
+    {
+        var first = HashOf(source, builder);
+        if (!builder.KeepsResults)
+            return BuiltSource.Of(first, [.. builder.Build(source)]);
+
+        var listPath = PathOf(first, "reads");
+        if (Find(first, listPath, contentFolder) is { } known)
+            return known;
+
+        // Another build may be making the same thing right now; waiting for it is cheaper than making it twice.
+        using var turn = WaitForTurn(PathOf(first, "lock"));
+        if (Find(first, listPath, contentFolder) is { } madeMeanwhile)
+            return madeMeanwhile;
+
+        var assets = builder.Build(source).ToArray();
+        var key = HashOf(first, source.AlsoRead, contentFolder);
+        Fill(PathOf(key, "bundle"), path => Bundle.Write(path, assets));
+        Fill(listPath, path => File.WriteAllLines(path, source.AlsoRead));
+        return BuiltSource.Of(key, assets);
+    }
+
+    /// <summary>Makes a file or folder under a temporary name and then gives it its own.</summary>
+    public static void Fill(string path, Action<string> make)
+    {
+        var temporary = $"{path}.{Guid.NewGuid():N}";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        make(temporary);
+        if (!Directory.Exists(temporary))
+            File.Move(temporary, path, overwrite: true);
+        else if (!Directory.Exists(path))
+            Directory.Move(temporary, path);
+        else
+            Directory.Delete(temporary, recursive: true);
+    }
+
+    /// <summary>Holds a lock that ends with the result, or with the process.</summary>
+    public static FileStream WaitForTurn(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        while (true)
+        {
+            try
+            {
+                return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            }
+            catch (IOException)
+            {
+                Thread.Sleep(20);
+            }
+        }
+    }
+
+    public static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes)[..16]);
+
+    private static string HashOf(Source source, IBuilder builder)
+    {
+        var code = CodeHashes.GetValueOrDefault(builder.GetType().Namespace!.Split('.')[^1]);
+        var settings = builder.Settings.Append("from").Select(setting => source.Setting(setting));
+        return HashOf(Encoding.UTF8.GetBytes($"{code}\n{source.Path}\n{source.Name}\n{string.Join('\n', settings)}\n{HashOf(source.Bytes.Span)}"));
+    }
+
+    private static string HashOf(string first, IEnumerable<string> files, string contentFolder)
+    {
+        var text = new StringBuilder(first);
+        foreach (var file in files)
+            text.Append('\n').Append(file).Append(' ').Append(Source.HashOf(contentFolder, file));
+        return HashOf(Encoding.UTF8.GetBytes(text.ToString()));
+    }
+
+    private static BuiltSource? Find(string first, string listPath, string contentFolder)
+    {
+        if (!File.Exists(listPath))
+            return null;
+        var key = HashOf(first, File.ReadAllLines(listPath), contentFolder);
+        var path = PathOf(key, "bundle");
+        return File.Exists(path) ? BuiltSource.In(key, path) : null;
+    }
+
+    private static string PathOf(string key, string ending) => Path.Combine(Folder, "built", key[..2], $"{key}.{ending}");
+}

@@ -1,0 +1,21 @@
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>What came out of a source: the names at once, the bytes only for who packs them. The key stands for all of it.</summary>
+public sealed record BuiltSource(string Key, IReadOnlyList<(string Kind, string Name)> Assets, Func<IReadOnlyList<AssetFile>> Load)
+{
+    public static BuiltSource Of(string key, IReadOnlyList<AssetFile> assets) =>
+        new(key, [.. assets.Select(asset => (asset.Kind, asset.Name))], () => assets);
+
+    /// <summary>The result of an earlier build.</summary>
+    public static BuiltSource In(string key, string path)
+    {
+        using var bundle = Bundle.Open(path, key);
+        return new(key, [.. bundle.Entries.Select(entry => (entry.Kind, entry.Name))], () =>
+        {
+            using var again = Bundle.Open(path, key);
+            return [.. again.Entries.Select(again.Read)];
+        });
+    }
+}

@@ -1,0 +1,42 @@
+using System.Text;
+using System.Text.Json;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>What goes into one bundle.</summary>
+public sealed record BuiltBundle(string Name, IReadOnlyList<BuiltSource> Sources)
+{
+    public string Hash { get; } = BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', Sources.Select(source => source.Key))));
+}
+
+/// <summary>
+/// The folder that the game opens: bundles, the manifest that names them with their hashes, and, in a bundle of its own, the
+/// map from each asset to its bundle.
+/// </summary>
+public sealed class BundleFolder(string folder)
+{
+    private readonly string _manifestPath = Path.Combine(folder, BundleManifest.FileName);
+
+    public void Write(IEnumerable<BuiltBundle> bundles)
+    {
+        var before = File.Exists(_manifestPath) ? BundleManifest.Read(_manifestPath) : new BundleManifest();
+        var all = bundles.ToList();
+        all.Add(AssetMap.MakeBundle(all));
+
+        var entries = new List<BundleManifestEntry>();
+        foreach (var bundle in all.OrderBy(bundle => bundle.Name, StringComparer.Ordinal))
+        {
+            var path = PathOf(bundle.Name);
+            if (!File.Exists(path) || before.Bundles.FirstOrDefault(entry => entry.Name == bundle.Name)?.Hash != bundle.Hash)
+                BuildCache.Fill(path, temporary => Bundle.Write(temporary, bundle.Sources.SelectMany(source => source.Load())));
+            entries.Add(new(bundle.Name, bundle.Hash, new FileInfo(path).Length));
+        }
+
+        BuildCache.Fill(_manifestPath, temporary => File.WriteAllText(temporary, JsonSerializer.Serialize(new BundleManifest { Bundles = entries })));
+        foreach (var gone in before.Bundles.Where(entry => all.All(bundle => bundle.Name != entry.Name)))
+            File.Delete(PathOf(gone.Name));
+    }
+
+    private string PathOf(string bundle) => Path.Combine(folder, bundle + ".bundle");
+}

@@ -1,0 +1,85 @@
+using System.Collections.Concurrent;
+using System.Text;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>Builds a content folder into bundles, and only those in which something has changed.</summary>
+public sealed class ContentBuild(string contentFolder, string outputFolder, IReadOnlyList<IBuilder> builders)
+{
+    private sealed record Result(Source Source, BuiltSource Built);
+
+    private readonly ConcurrentBag<ContentException> _errors = [];
+
+    /// <summary>What is wrong, by file and line. With errors, the output folder stays as it was.</summary>
+    public IReadOnlyList<ContentException> Errors =>
+        [.. _errors.OrderBy(error => error.Path, StringComparer.Ordinal).ThenBy(error => error.Line)];
+
+    public bool Run()
+    {
+        var stampPath = Path.Combine(outputFolder, "build.stamp");
+        Directory.CreateDirectory(outputFolder);
+        using var turn = BuildCache.WaitForTurn(Path.Combine(outputFolder, "build.lock"));
+        var stamp = MakeStamp();
+        if (File.Exists(stampPath) && File.ReadAllText(stampPath) == stamp)
+            return true;
+
+        var folder = new ContentFolder(contentFolder, builders);
+        folder.Read();
+        foreach (var error in folder.Errors)
+            _errors.Add(error);
+
+        var results = new Result?[folder.Sources.Count];
+        Parallel.For(0, results.Length, i => results[i] = Build(folder.Sources[i]));
+        var built = results.OfType<Result>().ToArray();
+        CheckNames(built);
+        if (!_errors.IsEmpty)
+            return false;
+
+        new BundleFolder(outputFolder).Write(
+            built.GroupBy(result => result.Source.Bundle, result => result.Built, (bundle, sources) => new BuiltBundle(bundle, [.. sources])));
+        File.WriteAllText(stampPath, stamp);
+        return true;
+    }
+
+    private Result? Build(Source source)
+    {
+        var builder = builders.First(builder => builder.Endings.Contains(source.Ending));
+        try
+        {
+            return new(source, BuildCache.Get(source, builder, contentFolder));
+        }
+        catch (ContentException exception)
+        {
+            _errors.Add(exception);
+            return null;
+        }
+    }
+
+    private void CheckNames(IReadOnlyList<Result> results)
+    {
+        var known = new Dictionary<(string Kind, string Name), Source>();
+        foreach (var result in results)
+        {
+            foreach (var asset in result.Built.Assets)
+            {
+                if (!known.TryAdd(asset, result.Source))
+                    _errors.Add(result.Source.Wrong($"there is another {asset.Kind} '{asset.Name}' in {known[asset].Path}"));
+            }
+        }
+    }
+
+    /// <summary>Tells at a glance whether anything has changed since the last build.</summary>
+    private string MakeStamp()
+    {
+        var text = new StringBuilder(typeof(ContentBuild).Assembly.ManifestModule.ModuleVersionId.ToString())
+            .Append(typeof(Bundle).Assembly.ManifestModule.ModuleVersionId);
+        if (Directory.Exists(contentFolder))
+        {
+            foreach (var file in ContentFolder.FilesOf(new(contentFolder)))
+                text.Append('\n').Append(file.FullName).Append(' ').Append(file.Length).Append(' ').Append(file.LastWriteTimeUtc.Ticks);
+        }
+
+        return BuildCache.HashOf(Encoding.UTF8.GetBytes(text.ToString()));
+    }
+}

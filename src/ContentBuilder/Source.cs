@@ -1,0 +1,85 @@
+using System.Text;
+using System.Xml;
+using System.Xml.Linq;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder;
+
+/// <summary>One thing to build: a file of the content folder, or an entry of a folder file.</summary>
+public sealed class Source(string contentFolder, string path, string name, string ending, IReadOnlyDictionary<string, string> settings)
+{
+    private readonly SortedSet<string> _alsoRead = new(StringComparer.Ordinal);
+    private ReadOnlyMemory<byte>? _bytes;
+
+    /// <summary>In the content folder, such as "toys/Bear.clay".</summary>
+    public string Path => path;
+    public string Name => name;
+    public string Ending => ending;
+
+    /// <summary>The line of the folder file that an entry stands in.</summary>
+    public int Line { get; init; }
+    public string Bundle { get; init; } = "";
+    public IReadOnlyDictionary<string, string> Settings => settings;
+
+    /// <summary>Empty for an entry of a folder file: its settings say everything.</summary>
+    public ReadOnlyMemory<byte> Bytes => _bytes ??= Line > 0 ? Array.Empty<byte>() : File.ReadAllBytes(System.IO.Path.Combine(contentFolder, path));
+    public string Text => new AssetFile("", name, path, Bytes).Text;
+
+    /// <summary>The other files that the builder has looked at.</summary>
+    internal IReadOnlyCollection<string> AlsoRead => _alsoRead;
+
+    public string Setting(string setting, string otherwise = "") => settings.GetValueOrDefault(setting, otherwise);
+
+    /// <summary>Another file: "Body.svg" beside this one, "/shapes/Body.svg" from the content folder, or "pack:..." of the packs.</summary>
+    public ReadOnlyMemory<byte> Read(string file)
+    {
+        var full = Find(file);
+        return File.Exists(full) ? File.ReadAllBytes(full) : throw Wrong($"no file '{file}'");
+    }
+
+    public string ReadText(string file) => Encoding.UTF8.GetString(Read(file).Span);
+
+    /// <summary>The full path of another file, for libraries that open files themselves.</summary>
+    public string Find(string file)
+    {
+        if (file.StartsWith('/'))
+            file = file[1..];
+        else if (!IsPack(file))
+            file = System.IO.Path.Combine(System.IO.Path.GetDirectoryName(path)!, file);
+        _alsoRead.Add(file);
+        return FullPath(contentFolder, file);
+    }
+
+    /// <summary>The source as XML that knows its lines.</summary>
+    public XElement ReadXml()
+    {
+        try
+        {
+            return XDocument.Parse(Text, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException exception)
+        {
+            throw Wrong(exception.Message, exception.LineNumber);
+        }
+    }
+
+    public AssetFile Asset(string kind, ReadOnlyMemory<byte> bytes, string nameEnding = "") => new(kind, name + nameEnding, path, bytes);
+
+    public ContentException Wrong(string message, int line = 0) => new(path, Line > 0 ? Line : line, message);
+
+    public ContentException Wrong(string message, XObject where) => Wrong(message, ((IXmlLineInfo)where).LineNumber);
+
+    /// <summary>Changes when another file that a builder has looked at does.</summary>
+    internal static string HashOf(string contentFolder, string file)
+    {
+        if (IsPack(file))
+            return Packs.Version;
+        var full = FullPath(contentFolder, file);
+        return File.Exists(full) ? BuildCache.HashOf(File.ReadAllBytes(full)) : "none";
+    }
+
+    private static bool IsPack(string file) => file.StartsWith("pack:", StringComparison.Ordinal);
+
+    private static string FullPath(string contentFolder, string file) =>
+        IsPack(file) ? Packs.Find(file["pack:".Length..]) : System.IO.Path.Combine(contentFolder, file);
+}

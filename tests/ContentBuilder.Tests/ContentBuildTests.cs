@@ -1,0 +1,127 @@
+using System.Text;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.ContentBuilder.Tests;
+
+public sealed class ContentBuildTests
+{
+    private string _folder = "";
+    private CountingBuilder _builder = new();
+
+    [SetUp]
+    public void MakeFolder()
+    {
+        _folder = Directory.CreateTempSubdirectory("pelmora-build-").FullName;
+        _builder = new();
+    }
+
+    [TearDown]
+    public void RemoveFolder() => Directory.Delete(_folder, recursive: true);
+
+    [Test]
+    public void OnlyWhatChangedIsBuiltAgain()
+    {
+        Write("toys/Bear.toy", $"brown {Guid.NewGuid()}");
+        Write("toys/Duck.toy", "with Beak.txt");
+        Write("toys/Beak.txt", $"orange {Guid.NewGuid()}");
+        Build();
+        Assert.That(_builder.Built, Is.EquivalentTo(new[] { "Bear", "Duck" }));
+
+        Write("toys/Beak.txt", $"red {Guid.NewGuid()}");
+        Build();
+
+        Assert.That(_builder.Built, Is.EquivalentTo(new[] { "Bear", "Duck", "Duck" }), "the duck has a new beak");
+        Assert.That(ReadBundle("toys")["Duck"], Does.Contain("red"));
+    }
+
+    [Test]
+    public void FolderFilesNameBundlesAndMakeEntries()
+    {
+        Write("folder.xml", """<Folder color="blue" />""");
+        Write("toys/folder.xml", """
+            <Folder bundle="toys/soft">
+              <Toy name="Ball" from="round" />
+              <Toy name="Bear" color="brown" />
+            </Folder>
+            """);
+        Write("toys/Bear.toy", "bear");
+        Write("toys/old/Duck.toy", "duck");
+        Build();
+
+        Assert.That(ReadBundle("toys/soft"), Is.EquivalentTo(new Dictionary<string, string>
+        {
+            ["Ball"] = "round blue",
+            ["Bear"] = "bear brown",
+            ["Duck"] = "duck blue",
+        }));
+        Assert.That(ReadBundle("map")["AssetToBundleMap"], Does.Contain(
+            """{"m_assetKey":{"m_assetName":"Bear","m_typeName":"Pelmora.Engine.Content.TextAsset"},"m_bundle":"toys/soft"}"""));
+    }
+
+    [Test]
+    public void BundlesGoWithTheirLastSource()
+    {
+        Write("toys/Bear.toy", "bear");
+        Write("food/Apple.toy", "apple");
+        Build();
+        File.Delete(Path.Combine(_folder, "content/food/Apple.toy"));
+        Build();
+
+        Assert.That(File.Exists(Path.Combine(_folder, "built/food.bundle")), Is.False);
+        Assert.That(File.Exists(Path.Combine(_folder, "built/toys.bundle")), Is.True);
+    }
+
+    [TestCase("toys/Bear.tyo", "x", "toys/Bear.tyo: error : nothing is made of files like 'Bear.tyo'", TestName = "An unknown ending")]
+    [TestCase("toys/Bear.toy", "with Ears.txt", "toys/Bear.toy: error : no file 'Ears.txt'", TestName = "A missing file")]
+    [TestCase("toys/Bear.xml", "<Node>\n<Oops</Node>", "toys/Bear.xml(2): error : ", TestName = "Broken XML")]
+    [TestCase("toys/Bear.json", "{\n\"a\": }", "toys/Bear.json(2): error : ", TestName = "Broken JSON")]
+    [TestCase("old/Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in old/Ball.toy", TestName = "A name used twice")]
+    [TestCase("toys/folder.xml", "<Folder>\n<Toy name='Bear'/></Folder>", "toys/folder.xml(2): error : no file 'Bear'", TestName = "Settings of nothing")]
+    [TestCase("toys/folder.xml", "<Folder colour='red'/>", "toys/folder.xml(1): error : unknown setting 'colour'", TestName = "An unknown setting")]
+    public void MistakesAreNamedWithTheirPlace(string path, string text, string message)
+    {
+        Write("toys/Ball.toy", "ball");
+        Write(path, text);
+        var build = new ContentBuild(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+
+        Assert.That(build.Run(), Is.False);
+        Assert.That(build.Errors.Select(error => error.Describe("")), Has.One.StartsWith(message));
+        Assert.That(File.Exists(Path.Combine(_folder, "built/manifest.json")), Is.False);
+    }
+
+    private void Write(string path, string text)
+    {
+        var full = Path.Combine(_folder, "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        File.WriteAllText(full, text);
+    }
+
+    private void Build()
+    {
+        var build = new ContentBuild(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+        build.Run();
+        Assert.That(build.Errors.Select(error => error.Describe("")), Is.Empty);
+    }
+
+    private Dictionary<string, string> ReadBundle(string name)
+    {
+        using var bundle = Bundle.Open(Path.Combine(_folder, "built", name + ".bundle"), name);
+        return bundle.Entries.ToDictionary(entry => entry.Name, entry => bundle.Read(entry).Text);
+    }
+
+    /// <summary>Makes a text that names all that it was made of.</summary>
+    private sealed class CountingBuilder : IBuilder
+    {
+        public List<string> Built { get; } = [];
+        public IReadOnlyList<string> Endings => [".toy"];
+        public IReadOnlyList<string> Settings => ["color"];
+
+        public IEnumerable<AssetFile> Build(Source source)
+        {
+            lock (Built)
+                Built.Add(source.Name);
+            var text = source.Text.StartsWith("with ", StringComparison.Ordinal) ? source.ReadText(source.Text[5..]) : source.Text;
+            return [source.Asset(TextAsset.Kind, Encoding.UTF8.GetBytes($"{text}{source.Setting("from")} {source.Setting("color")}".Trim()))];
+        }
+    }
+}
