@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Input;
 
@@ -15,6 +16,7 @@ public sealed class InputState
     private readonly HashSet<string> _keys = [];
     private readonly HashSet<string> _pressed = [];
     private readonly HashSet<string> _released = [];
+    private readonly HashSet<string> _typed = [];
     private readonly List<(string Key, bool IsDown)> _keyNews = [];
     private readonly PinchMaker _pinches = new();
     private string _textNews = "";
@@ -42,10 +44,19 @@ public sealed class InputState
     /// <summary>What was typed in this step.</summary>
     public string Text { get; private set; } = "";
 
+    /// <summary>
+    /// The text field that is being typed into, on the screen. Whoever sets it gets <see cref="Text"/>, with the help of
+    /// the computer's own ways to enter letters; none when nobody types.
+    /// </summary>
+    public Rect? TextField { get; set; }
+
     /// <summary>Keys bear the names of the window system: "A", "Space", "Escape", "Left", "Left Ctrl".</summary>
     public bool IsDown(string key) => _keys.Contains(key);
     public bool WasPressed(string key) => _pressed.Contains(key);
     public bool WasReleased(string key) => _released.Contains(key);
+
+    /// <summary>Pressed now, or held until it repeats itself, as text fields want it.</summary>
+    public bool WasTyped(string key) => _typed.Contains(key);
 
     /// <param name="seconds">
     /// When it happened, by the clock's unscaled seconds; a step takes what happened before its end. Without it: now.
@@ -103,8 +114,11 @@ public sealed class InputState
         Pinch = _pinches.Take();
         _pressed.Clear();
         _released.Clear();
+        _typed.Clear();
         foreach (var (key, isDown) in _keyNews)
         {
+            if (isDown)
+                _typed.Add(key);
             if (isDown ? _keys.Add(key) : _keys.Remove(key))
                 (isDown ? _pressed : _released).Add(key);
         }

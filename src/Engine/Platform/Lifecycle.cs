@@ -1,0 +1,87 @@
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Platform;
+
+/// <summary>What the computer does to the running game: hides it, needs its memory, hands it a link, wants it to end.</summary>
+public sealed class Lifecycle
+{
+    private const double LongestGoodbyeSeconds = 10;
+
+    private readonly List<Func<bool>> _lastWork = [];
+    private double _closingSince;
+
+    /// <summary>The window is put away. No step is played until <see cref="Resumed"/>.</summary>
+    public event Action? Paused;
+    public event Action? Resumed;
+
+    /// <summary>Another window is in front; the game goes on behind it.</summary>
+    public event Action? FocusLost;
+    public event Action? FocusGained;
+    public event Action? MemoryIsLow;
+
+    /// <summary>A link was opened for the running game.</summary>
+    public event Action<string>? LinkOpened;
+
+    /// <summary>
+    /// The game is about to end, after it was <see cref="Paused"/> like one that is put away. Steps go on meanwhile, and
+    /// whoever needs some says so with <see cref="StayOpenUntil"/>.
+    /// </summary>
+    public event Action? Closing;
+
+    public static Lifecycle Current => App.Current.Get<Lifecycle>();
+
+    public bool IsPaused { get; private set; }
+    public bool HasFocus { get; private set; } = true;
+    public bool IsClosing { get; private set; }
+
+    /// <summary>The link that started the game, or nothing.</summary>
+    public string LaunchLink { get; set; } = "";
+
+    /// <summary>True when the game was asked to close and nothing holds it back any more.</summary>
+    public bool HasEnded
+    {
+        get
+        {
+            if (!IsClosing)
+                return false;
+            _lastWork.RemoveAll(static isDone => isDone());
+            if (_lastWork.Count == 0)
+                return true;
+            if (App.Current.Clock.UnscaledSeconds - _closingSince < LongestGoodbyeSeconds)
+                return false;
+            Log.Error("Something did not finish before the game closed.");
+            return true;
+        }
+    }
+
+    public void StayOpenUntil(Func<bool> isDone) => _lastWork.Add(isDone);
+
+    public void Close()
+    {
+        if (IsClosing)
+            return;
+        IsClosing = true;
+        Pause(true);
+        _closingSince = App.Current.Clock.UnscaledSeconds;
+        Closing?.Invoke();
+    }
+
+    public void Pause(bool isPaused)
+    {
+        if (IsPaused == isPaused)
+            return;
+        IsPaused = isPaused;
+        (isPaused ? Paused : Resumed)?.Invoke();
+    }
+
+    public void Focus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus)
+            return;
+        HasFocus = hasFocus;
+        (hasFocus ? FocusGained : FocusLost)?.Invoke();
+    }
+
+    public void ReportLowMemory() => MemoryIsLow?.Invoke();
+    public void OpenLink(string link) => LinkOpened?.Invoke(link);
+}

@@ -1,0 +1,30 @@
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Platform;
+
+/// <summary>Tells how many steps of 1/60 s a real frame has to play.</summary>
+public sealed class StepPacer
+{
+    private const int MostSteps = 4;
+
+    // Screens that call themselves 60 Hz are a little off. Without this a step would now and then be left out or doubled.
+    private const double Tolerance = 0.15;
+
+    private double _owed;
+
+    /// <param name="seconds">How long the last frame took.</param>
+    public int StepsFor(double seconds)
+    {
+        var steps = seconds / Clock.StepLength;
+        var whole = Math.Round(steps);
+        _owed += whole >= 1 && Math.Abs(steps - whole) < Tolerance ? whole : steps;
+
+        var due = (int)Math.Floor(_owed + 1e-9);
+        // Whoever is later than that gets slower play, not a leap.
+        _owed = Math.Max(0, _owed - due);
+        return Math.Min(due, MostSteps);
+    }
+
+    /// <summary>How long until the next step is due.</summary>
+    public double SecondsToNext => (1 - _owed) * Clock.StepLength;
+}
