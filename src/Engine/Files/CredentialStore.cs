@@ -1,0 +1,113 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Files;
+
+/// <summary>
+/// Secrets that only the person at this computer may read, such as a session's tokens. They lie encrypted in a folder that
+/// is open to their owner alone. Windows guards the key; elsewhere it lies beside them, which keeps out other people, but
+/// not other programs of the same person.
+/// </summary>
+public sealed class CredentialStore
+{
+    private const int KeyLength = 32;
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
+    private readonly string _path;
+    private readonly byte[] _key;
+    private readonly Dictionary<string, string> _secrets;
+
+    public CredentialStore()
+    {
+        var folder = Path.Combine(App.Current.Settings.DataFolder, "Credentials");
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, OwnerOnly);
+
+        _path = Path.Combine(folder, "Secrets");
+        _key = ReadOrMakeKey(Path.Combine(folder, "Key"));
+        _secrets = SafeFile.Read(_path, Decrypt) ?? [];
+    }
+
+    public static CredentialStore Current => App.Current.Get<CredentialStore>();
+
+    /// <summary>The secret of that name, or none.</summary>
+    public string? Find(string name) => _secrets.GetValueOrDefault(name);
+
+    public void Set(string name, string secret)
+    {
+        _secrets[name] = secret;
+        Write();
+    }
+
+    public void Delete(string name)
+    {
+        if (_secrets.Remove(name))
+            Write();
+    }
+
+    private static byte[] ReadOrMakeKey(string path)
+    {
+        if (SafeFile.Read(path, Open) is { } known)
+            return known;
+
+        var key = RandomNumberGenerator.GetBytes(KeyLength);
+        Try(path, () => SafeFile.Write(path, OperatingSystem.IsWindows() ? WindowsProtection.Protect(key) : key));
+        return key;
+
+        static byte[] Open(byte[] stored)
+        {
+            var key = OperatingSystem.IsWindows() ? WindowsProtection.Unprotect(stored) : stored;
+            return key.Length == KeyLength ? key : throw new InvalidDataException("no key");
+        }
+    }
+
+    private static void Try(string path, Action write)
+    {
+        try
+        {
+            write();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: {exception.Message} Secrets are only kept until the game ends.");
+        }
+    }
+
+    private void Write() => Try(_path, () => SafeFile.Write(_path, Encrypt()));
+
+    /// <summary>A new random start, the seal, then the encrypted text.</summary>
+    private byte[] Encrypt()
+    {
+        var text = JsonSerializer.SerializeToUtf8Bytes(_secrets);
+        var (startLength, sealLength) = (AesGcm.NonceByteSizes.MaxSize, AesGcm.TagByteSizes.MaxSize);
+        var file = new byte[startLength + sealLength + text.Length];
+        var start = file.AsSpan(0, startLength);
+        RandomNumberGenerator.Fill(start);
+        using var cipher = new AesGcm(_key, sealLength);
+        cipher.Encrypt(start, text, file.AsSpan(startLength + sealLength), file.AsSpan(startLength, sealLength));
+        return file;
+    }
+
+    private Dictionary<string, string> Decrypt(byte[] file)
+    {
+        var (startLength, sealLength) = (AesGcm.NonceByteSizes.MaxSize, AesGcm.TagByteSizes.MaxSize);
+        if (file.Length < startLength + sealLength)
+            throw new InvalidDataException("cut off");
+
+        var text = new byte[file.Length - startLength - sealLength];
+        using var cipher = new AesGcm(_key, sealLength);
+        try
+        {
+            cipher.Decrypt(file.AsSpan(0, startLength), file.AsSpan(startLength + sealLength), file.AsSpan(startLength, sealLength), text);
+        }
+        catch (AuthenticationTagMismatchException)
+        {
+            throw new InvalidDataException("changed by others, or of another key");
+        }
+
+        return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [];
+    }
+}

@@ -1,0 +1,138 @@
+using System.Reflection;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Pelmora.Engine.Files;
+
+/// <summary>
+/// Stores plain records as JSON: data files, saves, drawings. A record is a class with a constructor without arguments whose
+/// public fields are stored under exactly their names, those of its base first. Fields and not properties, so that a look
+/// at the class tells what is stored (fields) and what is worked out (properties).
+/// <code>
+/// public sealed class ScoresRecord : BaseRecord
+/// {
+///     public string Name = "";
+///     public List&lt;Score&gt; Scores = [];
+///     [JsonInclude] private int _rounds;        // stored as "_rounds"
+///     [JsonIgnore] public int Shown;            // not stored
+///     private bool _dirty;                      // not stored
+/// }
+/// </code>
+/// What is absent is written as an empty value of its kind; a key that is missing leaves what the constructor made.
+/// </summary>
+public static class RecordJson
+{
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        IncludeFields = true,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        TypeInfoResolver = new Contract(),
+    };
+
+    public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Options);
+
+    public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);
+
+    /// <summary>Throws <see cref="InvalidDataException"/> when the text is no such record.</summary>
+    public static T Read<T>(string json) where T : class => Read(() => JsonSerializer.Deserialize<T>(json, Options));
+
+    /// <inheritdoc cref="Read{T}(string)"/>
+    public static T Read<T>(ReadOnlyMemory<byte> utf8) where T : class => Read(() =>
+    {
+        var text = utf8.Span;
+        return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
+    });
+
+    private static T Read<T>(Func<T?> read) where T : class
+    {
+        try
+        {
+            return read() ?? throw new InvalidDataException($"null is no {typeof(T).Name}.");
+        }
+        catch (JsonException exception)
+        {
+            throw new InvalidDataException($"no {typeof(T).Name}: {exception.Message}", exception);
+        }
+    }
+
+    /// <summary>
+    /// Makes its own contracts, since the framework's would compile two methods for each field, which takes longer than
+    /// reading the data files.
+    /// </summary>
+    private sealed class Contract : DefaultJsonTypeInfoResolver
+    {
+        public override JsonTypeInfo GetTypeInfo(Type type, JsonSerializerOptions options)
+        {
+            // Colours and vectors are values of a few letters: {"r":1,"g":0,"b":0,"a":1}, {"x":1,"y":2}.
+            if (type == typeof(Values.Color) || type.Namespace == "System.Numerics")
+            {
+                var value = base.GetTypeInfo(type, options);
+                foreach (var part in value.Properties)
+                    part.Name = part.Name.ToLowerInvariant();
+                return value;
+            }
+
+            var record = JsonTypeInfo.CreateJsonTypeInfo(type, options);
+            if (record.Kind != JsonTypeInfoKind.Object)
+                return base.GetTypeInfo(type, options);
+
+            record.CreateObject = () => Activator.CreateInstance(type)!;
+            AddFields(record, type);
+            return record;
+        }
+
+        private static void AddFields(JsonTypeInfo record, Type type)
+        {
+            if (type.BaseType is { } parent)
+                AddFields(record, parent);
+
+            const BindingFlags own = BindingFlags.Instance | BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic;
+            foreach (var field in type.GetFields(own).OrderBy(field => field.MetadataToken))
+            {
+                if (field.IsPublic ? field.IsDefined(typeof(JsonIgnoreAttribute)) : !field.IsDefined(typeof(JsonIncludeAttribute)))
+                    continue;
+
+                // The framework compiles its reader anew for each enumeration, so they go through as the numbers they are.
+                var storedType = field.FieldType.IsEnum ? typeof(long) : field.FieldType;
+                var property = record.CreateJsonPropertyInfo(storedType, field.Name);
+                property.Get = GetField;
+                property.Set = SetField;
+                record.Properties.Add(property);
+
+                if (field.GetCustomAttribute<FormerNameAttribute>() is { } former)
+                {
+                    var old = record.CreateJsonPropertyInfo(storedType, former.Name);
+                    old.Set = SetField;
+                    record.Properties.Add(old);
+                }
+
+                object? GetField(object holder)
+                {
+                    var value = field.GetValue(holder) ?? EmptyOf(field.FieldType);
+                    return field.FieldType.IsEnum ? Convert.ToInt64(value) : value;
+                }
+
+                void SetField(object holder, object? value)
+                {
+                    if (value != null)
+                        field.SetValue(holder, field.FieldType.IsEnum ? Enum.ToObject(field.FieldType, value) : value);
+                }
+            }
+        }
+
+        private static object? EmptyOf(Type type) =>
+            type == typeof(string) ? "" :
+            type.IsArray ? Array.CreateInstance(type.GetElementType()!, 0) :
+            Activator.CreateInstance(type);
+    }
+}
+
+/// <summary>The name under which older files hold a stored field. It is read, but no longer written.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class FormerNameAttribute(string name) : Attribute
+{
+    public string Name => name;
+}

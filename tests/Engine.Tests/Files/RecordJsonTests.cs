@@ -1,0 +1,105 @@
+using System.Numerics;
+using System.Text.Json.Serialization;
+using NUnit.Framework;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Tests.Files;
+
+public sealed class RecordJsonTests
+{
+    private const string Filled =
+        """{"Id":"Ä \"7\"","Kind":2,"Size":1.5,"_offset":9007199254740993,"Tint":{"r":1,"g":0.5,"b":0,"a":1},"Place":{"x":1,"y":-2}"""
+        + ""","Names":["a"],"Counts":{"_keys":["cat"],"_values":[3]},"Inner":{"Id":"in","Far":{"x":"Infinity","y":0,"z":0}}}""";
+
+    [Test]
+    public void A_record_comes_back_as_it_was_stored()
+    {
+        var toy = RecordJson.Read<Toy>(Filled);
+
+        Assert.Multiple(() =>
+        {
+            Assert.That(toy.Tint, Is.EqualTo(new Color(1, 0.5f, 0)));
+            Assert.That(toy.Offset, Is.EqualTo(9007199254740993));
+            Assert.That(toy.Inner!.Far.X, Is.EqualTo(float.PositiveInfinity));
+            Assert.That(RecordJson.Write(toy), Is.EqualTo(Filled));
+            Assert.That(RecordJson.WriteBytes(toy), Is.EqualTo(System.Text.Encoding.UTF8.GetBytes(Filled)));
+        });
+    }
+
+    [Test]
+    public void What_is_absent_is_written_as_an_empty_value()
+    {
+        var toy = new Toy { Id = null!, Names = null!, Counts = null!, Inner = null };
+
+        Assert.That(RecordJson.Write(toy), Is.EqualTo(
+            """{"Id":"","Kind":0,"Size":1,"_offset":0,"Tint":{"r":1,"g":1,"b":1,"a":1},"Place":{"x":0,"y":0}"""
+            + ""","Names":[],"Counts":{"_keys":[],"_values":[]},"Inner":{"Id":"new","Far":{"x":0,"y":0,"z":0}}}"""));
+    }
+
+    [TestCase("{}", "first", 1)]
+    [TestCase("""{"Names":null,"Size":2}""", "first", 2, TestName = "Nothing leaves what the constructor made")]
+    [TestCase("""{"_names":["old"]}""", "old", 1, TestName = "A former name is still read")]
+    [TestCase("""{"Unknown":{"a":[1]},"names":["no"],"IsBig":true,"Names":["new"]}""", "new", 1, TestName = "Unknown keys are passed over")]
+    public void Old_and_strange_files_are_read(string json, string name, float size)
+    {
+        var toy = RecordJson.Read<Toy>(json);
+
+        Assert.That((toy.Names[0], toy.Size), Is.EqualTo((name, size)));
+    }
+
+    [TestCase("")]
+    [TestCase("null")]
+    [TestCase("""{"Id":"cut  """)]
+    [TestCase("""{"Names":"text"}""")]
+    [TestCase("""{"Size":1e999999999999}{}""")]
+    public void What_is_no_record_is_refused(string json) =>
+        Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());
+
+    [Test]
+    public void A_text_nested_without_end_is_refused()
+    {
+        var json = string.Concat(Enumerable.Repeat("""{"Unknown":""", 200_000));
+
+        Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());
+    }
+
+    public enum Kind
+    {
+        Ball,
+        Kite = 2,
+    }
+
+    public abstract class Thing
+    {
+        public string Id = "new";
+        public Kind Kind;
+    }
+
+    public sealed class Toy : Thing
+    {
+        public float Size = 1;
+        [JsonInclude] private long _offset;
+        public Color Tint = Color.White;
+        public Vector2 Place;
+        [FormerName("_names")] public List<string> Names = ["first"];
+        public Counts Counts = new();
+        public Part? Inner;
+        [JsonIgnore] public int Shown = 3;
+
+        public bool IsBig => Size > 1;
+        public long Offset { get => _offset; set => _offset = value; }
+    }
+
+    public sealed class Counts
+    {
+        [JsonInclude] private List<string> _keys = [];
+        [JsonInclude] private List<int> _values = [];
+    }
+
+    public sealed class Part
+    {
+        public string Id = "new";
+        public Vector3 Far;
+    }
+}

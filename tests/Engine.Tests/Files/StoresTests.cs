@@ -1,0 +1,65 @@
+using NUnit.Framework;
+using Pelmora.Engine.Files;
+using Pelmora.Testing;
+
+namespace Pelmora.Engine.Tests.Files;
+
+public sealed class StoresTests
+{
+    [Test]
+    public void Preferences_are_on_the_disk_after_the_step_that_set_them()
+    {
+        using var game = new HeadlessApp();
+        var preferences = Preferences.Current;
+        preferences.Set("Name", "Pim");
+        preferences.Set("Gone", 1);
+        game.Step();
+        preferences.Set("Volume", 0.3f);
+        preferences.Set("Eggs", -3);
+        preferences.Delete("Gone");
+        SafeFile.WaitForAll();
+        game.Step();
+        SafeFile.WaitForAll();
+
+        // A second reader sees what a game would that starts after this one was killed.
+        var next = new Preferences();
+        Assert.That(
+            (next.Get("Name"), next.Get("Volume", 1f), next.Get("Eggs", 0), next.Has("Gone"), next.Get("Name", 7)),
+            Is.EqualTo(("Pim", 0.3f, -3, false, 7)));
+
+        preferences.DeleteAll();
+        preferences.Dispose();
+        Assert.That(new Preferences().Has("Name"), Is.False);
+    }
+
+    [Test]
+    public void Secrets_come_back_but_never_stand_in_a_file()
+    {
+        using var game = new HeadlessApp();
+        CredentialStore.Current.Set("TOKEN", "very-secret");
+        CredentialStore.Current.Set("LOCAL_USER", "Pim");
+        CredentialStore.Current.Delete("LOCAL_USER");
+
+        var next = new CredentialStore();
+        Assert.Multiple(() =>
+        {
+            Assert.That((next.Find("TOKEN"), next.Find("LOCAL_USER")), Is.EqualTo(("very-secret", (string?)null)));
+            foreach (var file in Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories))
+                Assert.That(File.ReadAllText(file), Does.Not.Contain("secret"));
+            if (!OperatingSystem.IsWindows())
+                Assert.That(File.GetUnixFileMode(Path.Combine(game.DataFolder, "Credentials")) & (UnixFileMode)0x3F, Is.EqualTo(UnixFileMode.None));
+        });
+    }
+
+    [Test]
+    public void Secrets_that_were_tampered_with_are_gone_and_not_fatal()
+    {
+        using var game = new HeadlessApp();
+        CredentialStore.Current.Set("TOKEN", "very-secret");
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(game.DataFolder, "Credentials"), "Secrets*", SearchOption.AllDirectories))
+            File.WriteAllBytes(file, new byte[64]);
+
+        Assert.That(new CredentialStore().Find("TOKEN"), Is.Null);
+        game.ExpectError("Secrets is damaged");
+    }
+}
