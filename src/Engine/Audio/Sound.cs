@@ -1,0 +1,55 @@
+using Pelmora.Engine.Content;
+
+namespace Pelmora.Engine.Audio;
+
+/// <summary>Something that can be heard: an effect, a spoken line or a piece of music.</summary>
+public sealed class Sound : IAsset<Sound>
+{
+    public const int FramesPerSecond = 48_000;
+    private const double LongestKeptSeconds = 12;
+
+    private readonly OpusFile? _file;
+    private readonly KeptSamples? _kept;
+
+    /// <summary>A sound made while the game runs; with two channels their samples take turns.</summary>
+    public Sound(string name, ReadOnlySpan<float> samples, int channels = 1)
+    {
+        Name = name;
+        FrameCount = samples.Length / channels;
+        LoopEndFrame = FrameCount;
+        _kept = new KeptSamples(samples, channels);
+    }
+
+    private Sound(string name, OpusFile file)
+    {
+        Name = name;
+        FrameCount = file.FrameCount;
+        LoopStartFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
+        LoopEndFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
+        if (Seconds <= LongestKeptSeconds)
+            _kept = new KeptSamples(file);
+        else
+            _file = file;
+    }
+
+    public static string Kind => "sound";
+
+    public string Name { get; }
+    public double Seconds => FrameCount / (double)FramesPerSecond;
+
+    /// <summary>Where a looping source goes on after <see cref="LoopEnd"/>, in seconds.</summary>
+    public double LoopStart => LoopStartFrame / (double)FramesPerSecond;
+    public double LoopEnd => LoopEndFrame / (double)FramesPerSecond;
+
+    internal long FrameCount { get; }
+    internal long LoopStartFrame { get; }
+    internal long LoopEndFrame { get; }
+
+    public static Sound Read(AssetFile file) => new(file.Name, new OpusFile(file.Bytes.Span));
+
+    public override string ToString() => Name;
+
+    /// <summary>Short sounds are decoded once and kept, long ones again for every reader.</summary>
+    internal SoundReader Open(long frame, bool loops) =>
+        _kept != null ? new KeptReader(this, _kept, frame, loops) : new StreamedReader(this, _file!, frame, loops);
+}

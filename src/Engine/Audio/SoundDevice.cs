@@ -1,0 +1,106 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Pelmora.Engine.Running;
+using SDL;
+using static SDL.SDL3;
+
+namespace Pelmora.Engine.Audio;
+
+/// <summary>Plays the mixer through the computer's loudspeakers. A game that never opens it runs on in silence.</summary>
+public sealed unsafe class SoundDevice : IDisposable
+{
+    private const int BlockFrames = 512;
+    private const int PrepareMilliseconds = 15;
+
+    private readonly Mixer _mixer = Mixer.Current;
+    private readonly float[] _block = new float[BlockFrames * 2];
+    private SDL_AudioStream* _stream;
+    private GCHandle _self;
+    private Thread? _preparing;
+    private volatile bool _isOpen;
+    private bool _hasFailed;
+
+    /// <summary>False, with a line in the log, when there is nothing to play on.</summary>
+    public bool Open()
+    {
+        if (_isOpen)
+            return true;
+
+        SDL_AudioSpec spec = new() { format = SDL_AUDIO_F32, channels = 2, freq = Sound.FramesPerSecond };
+        _self = GCHandle.Alloc(this);
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Fill, GCHandle.ToIntPtr(_self));
+        if (_stream == null)
+        {
+            Log.Warning($"No sound device, playing silently: {SDL_GetError()}");
+            _self.Free();
+            return false;
+        }
+
+        _isOpen = true;
+        _mixer.HasDevice = true;
+        _preparing = new Thread(Prepare) { IsBackground = true, Name = "Sound decoding", Priority = ThreadPriority.AboveNormal };
+        _preparing.Start();
+        SDL_ResumeAudioStreamDevice(_stream);
+        return true;
+    }
+
+    /// <summary>Falls silent while the game is paused, and goes on at the same sample.</summary>
+    public void Pause(bool isPaused)
+    {
+        if (!_isOpen)
+            return;
+        if (isPaused)
+            SDL_PauseAudioStreamDevice(_stream);
+        else
+            SDL_ResumeAudioStreamDevice(_stream);
+    }
+
+    public void Dispose()
+    {
+        if (!_isOpen)
+            return;
+        _isOpen = false;
+        _preparing?.Join();
+        // Waits for a call that is under way.
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        _self.Free();
+        _mixer.HasDevice = false;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(IntPtr self, SDL_AudioStream* stream, int bytesWanted, int bytesInAll) =>
+        ((SoundDevice)GCHandle.FromIntPtr(self).Target!).Fill(stream, bytesWanted);
+
+    private void Fill(SDL_AudioStream* stream, int bytesWanted)
+    {
+        for (var samplesWanted = bytesWanted / sizeof(float); samplesWanted > 0; samplesWanted -= _block.Length)
+        {
+            try
+            {
+                _mixer.Mix(_block);
+            }
+            catch (Exception exception)
+            {
+                // Nothing above this call could catch it, and silence is better than the end of the game.
+                if (!_hasFailed)
+                    Log.Error($"The mixer failed: {exception}");
+                _hasFailed = true;
+                _block.AsSpan().Clear();
+            }
+
+            fixed (float* block = _block)
+                SDL_PutAudioStreamData(stream, (IntPtr)block, _block.Length * sizeof(float));
+        }
+    }
+
+    private void Prepare()
+    {
+        while (_isOpen)
+        {
+            _mixer.Prepare();
+            Thread.Sleep(PrepareMilliseconds);
+        }
+    }
+}
