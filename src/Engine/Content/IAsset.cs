@@ -28,8 +28,12 @@ public sealed record AssetFile(string Kind, string Name, string Source, ReadOnly
     /// <summary>The kind of a source that needs no building.</summary>
     public static string KindOf(string path, string text) => System.IO.Path.GetExtension(path) switch
     {
-        ".xml" => text.Contains("<Scene", StringComparison.Ordinal) ? SceneContent.Kind : Template.Kind,
-        ".png" or ".jpg" => "picture",
+        ".xml" => text.Contains("<Scene", StringComparison.Ordinal) ? SceneContent.Kind
+            : text.Contains("<Material ", StringComparison.Ordinal) ? Drawing.Material.Kind
+            : text.Contains("<Picture ", StringComparison.Ordinal) ? Drawing.Picture.Kind
+            : Template.Kind,
+        ".png" or ".jpg" or ".webp" => Drawing.Picture.Kind,
+        ".glsl" => Drawing.Shader.Kind,
         _ => TextAsset.Kind,
     };
 }

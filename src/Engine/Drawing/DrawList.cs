@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
@@ -6,22 +7,178 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>What one camera or canvas is about to draw.</summary>
 public sealed class DrawList
 {
+    private const int MostMasks = 7;
+
+    private readonly List<Vertex> _vertices = [];
+    private readonly List<int> _indices = [];
+    private readonly List<Matrix4x4> _places = [];
+    private readonly List<DrawCommand> _commands = [];
+    private readonly List<DrawCommand> _solids = [];
+    private readonly List<DrawLayer> _layers = [];
+    private readonly Stack<Clip> _clips = new();
+    private Clip _clip;
+    private int _masks;
+    private bool _isMasking;
+
     /// <summary>From the world to the screen, -1 to 1.</summary>
     public Matrix4x4 View { get; internal set; }
 
-    /// <summary>Flat triangles in the given space; neighbours with the same material and texture become one call.</summary>
-    public void Triangles(Material material, Texture texture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices, in Matrix4x4 world) =>
-        throw new NotImplementedException();
+    internal ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+    internal ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
+    internal ReadOnlySpan<Matrix4x4> Places => CollectionsMarshal.AsSpan(_places);
+    internal ReadOnlySpan<DrawLayer> Layers => CollectionsMarshal.AsSpan(_layers);
 
-    public void Mesh(Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default) =>
-        throw new NotImplementedException();
+    /// <summary>Flat things, and solid ones behind masks, in the order in which they cover each other.</summary>
+    internal ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(_commands);
+    internal ReadOnlySpan<DrawCommand> Solids => CollectionsMarshal.AsSpan(_solids);
+
+    /// <summary>Flat triangles in the given space; neighbours with the same material and texture become one call.</summary>
+    public void Triangles(Material material, Texture texture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices, in Matrix4x4 world)
+    {
+        var first = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, first + vertices.Length);
+        var placed = CollectionsMarshal.AsSpan(_vertices)[first..];
+        vertices.CopyTo(placed);
+        for (var i = 0; i < placed.Length; i++)
+            placed[i].Position = Vector3.Transform(placed[i].Position, world);
+
+        var firstIndex = _indices.Count;
+        CollectionsMarshal.SetCount(_indices, firstIndex + indices.Length);
+        var shifted = CollectionsMarshal.AsSpan(_indices)[firstIndex..];
+        for (var i = 0; i < indices.Length; i++)
+            shifted[i] = first + indices[i];
+
+        var command = Command(material) with { Texture = texture, First = firstIndex, Count = indices.Length };
+        if (_commands.Count > 0 && CollectionsMarshal.AsSpan(_commands)[^1].TryTake(command))
+            return;
+        _commands.Add(command);
+    }
+
+    public void Mesh(Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default)
+    {
+        var command = Command(material) with
+        {
+            Mesh = mesh,
+            First = mesh.Parts[part].FirstIndex,
+            Count = mesh.Parts[part].IndexCount,
+            Place = _places.Count,
+            Bones = bones.Length,
+        };
+        _places.Add(world);
+        _places.AddRange(bones);
+        // What is behind a mask waits for the mask; everything else that is solid may come first and hide what is behind it.
+        (material.Shader.Mixing == Mixing.Solid && _masks == 0 ? _solids : _commands).Add(command);
+    }
 
     /// <summary>Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.</summary>
-    public void PushClip(Rect rect, in Matrix4x4 world) => throw new NotImplementedException();
-    public void PopClip() => throw new NotImplementedException();
+    public void PushClip(Rect rect, in Matrix4x4 world)
+    {
+        _clips.Push(_clip);
+        var toScreen = world * View;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        Span<Vector2> corners = [rect.Min, new(rect.X, rect.Y + rect.Height), rect.Max, new(rect.X + rect.Width, rect.Y)];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var corner = Vector4.Transform(corners[i], toScreen);
+            corners[i] = new Vector2(corner.X, corner.Y) / MathF.Max(corner.W, 1e-5f);
+            (min, max) = (Vector2.Min(min, corners[i]), Vector2.Max(max, corners[i]));
+        }
 
-    /// <summary>What is drawn up to <see cref="EndMask"/> becomes a stencil; then only what falls on it shows, until <see cref="PopMask"/>.</summary>
-    public void BeginMask() => throw new NotImplementedException();
-    public void EndMask() => throw new NotImplementedException();
-    public void PopMask() => throw new NotImplementedException();
+        _clip = _clip.Within(min, max);
+        if (IsUpright(corners))
+            return;
+
+        // A rectangle that is turned on the screen is no window of pixels; a mask does the same.
+        BeginMask();
+        Span<Vertex> area =
+        [
+            new(new(rect.Min, 0), default, uint.MaxValue), new(new(rect.X, rect.Y + rect.Height, 0), default, uint.MaxValue),
+            new(new(rect.Max, 0), default, uint.MaxValue), new(new(rect.X + rect.Width, rect.Y, 0), default, uint.MaxValue),
+        ];
+        Triangles(Material.Flat, Texture.White, area, [0, 1, 2, 0, 2, 3], world);
+        EndMask();
+        _clip = _clip with { HasMask = true };
+    }
+
+    public void PopClip()
+    {
+        if (_clip.HasMask)
+            PopMask();
+        _clip = _clips.Pop();
+    }
+
+    /// <summary>
+    /// What is drawn up to <see cref="EndMask"/> becomes a stencil; then only what falls on it shows, until
+    /// <see cref="PopMask"/>. Up to seven masks may lie inside each other.
+    /// </summary>
+    public void BeginMask()
+    {
+        if (_isMasking)
+            throw new InvalidOperationException("A mask is being drawn already.");
+        _isMasking = true;
+        if (_masks < MostMasks)
+            _commands.Add(Command(Material.Flat) with { IsMaskStart = true });
+    }
+
+    public void EndMask()
+    {
+        _isMasking = false;
+        _masks++;
+    }
+
+    public void PopMask() => _masks--;
+
+    /// <summary>What follows covers everything before it, whatever its depth; interfaces with solid things in them need it.</summary>
+    public void StartLayer()
+    {
+        if (_solids.Count + _commands.Count > 0)
+            _layers.Add(new(_solids.Count, _commands.Count));
+    }
+
+    internal void Start(Matrix4x4 view)
+    {
+        View = view;
+        _vertices.Clear();
+        _indices.Clear();
+        _places.Clear();
+        _commands.Clear();
+        _solids.Clear();
+        _layers.Clear();
+        _clips.Clear();
+        _clip = Clip.None;
+        _masks = 0;
+        _isMasking = false;
+    }
+
+    internal void End() => _layers.Add(new(_solids.Count, _commands.Count));
+
+    private DrawCommand Command(Material material) => new()
+    {
+        Material = material,
+        ClipMin = _clip.Min,
+        ClipMax = _clip.Max,
+        Masks = Math.Min(_masks, MostMasks),
+        IsMask = _isMasking,
+    };
+
+    private static bool IsUpright(ReadOnlySpan<Vector2> corners)
+    {
+        // Less than half a pixel on a large screen.
+        const float tolerance = 0.0004f;
+        var isUpright = true;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var side = Vector2.Abs(corners[(i + 1) % 4] - corners[i]);
+            isUpright &= side.X < tolerance || side.Y < tolerance;
+        }
+
+        return isUpright;
+    }
+
+    private readonly record struct Clip(Vector2 Min, Vector2 Max, bool HasMask)
+    {
+        public static readonly Clip None = new(new(-1), new(1), false);
+
+        public Clip Within(Vector2 min, Vector2 max) => new(Vector2.Max(Min, min), Vector2.Min(Max, max), false);
+    }
 }

@@ -20,8 +20,18 @@ public abstract class Drawable : Component
     /// <summary>The box in the world that it takes up.</summary>
     public abstract Bounds Bounds { get; }
 
+    private IReadOnlyList<Material>? _ownMaterials;
+
     /// <summary>Replaces the materials with copies that only this one uses.</summary>
-    public IReadOnlyList<Material> OwnMaterials() => throw new NotImplementedException();
+    public IReadOnlyList<Material> OwnMaterials()
+    {
+        if (_ownMaterials != Materials)
+            Materials = _ownMaterials = [.. Materials.Select(material => material.Copy())];
+        return _ownMaterials;
+    }
+
+    /// <summary>Whether a camera that has its layer draws it; a canvas belongs to one camera alone.</summary>
+    protected internal virtual bool ShowsTo(Camera camera) => true;
 
     /// <summary>Adds what is to be seen. State is only read here.</summary>
     protected internal abstract void Draw(DrawList list);

@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Xml.Linq;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
@@ -7,34 +9,164 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>How a surface looks: a shader and its named properties, such as "_Color" and "_MainTex".</summary>
 public sealed class Material : IAsset<Material>
 {
-    public Material(string shader) => throw new NotImplementedException();
+    private readonly Shader _shader;
+    private IReadOnlyList<ShaderProperty> _properties;
+    private Value[] _values;
+
+    public Material(string shader)
+        : this(Renderer.Current.FindShader(shader))
+    {
+    }
+
+    private Material(Shader shader)
+    {
+        _shader = shader;
+        _properties = shader.Properties;
+        _values = new Value[_properties.Count];
+    }
 
     public static string Kind => "material";
+
+    /// <summary>Shows pictures and plain colours as they are. Everybody shares it, so it is not to be changed.</summary>
+    public static Material Flat => Renderer.Current.Flat;
 
     /// <summary>Copies keep the name; some callers find their slot by it.</summary>
     public string Name { get; set; } = "";
 
-    public static Material Read(AssetFile file) => throw new NotImplementedException();
+    internal Shader Shader => _shader;
 
-    public Material Copy() => throw new NotImplementedException();
+    /// <summary>
+    /// Written as <c>&lt;Material shader="Toy" _Color="FF8FB0" _FadeAmount="0.5" _MainTex="Stripes" /&gt;</c>; the scale and
+    /// offset of a texture are four numbers in a property of its name with "Place" at the end.
+    /// </summary>
+    public static Material Read(AssetFile file)
+    {
+        var settings = XElement.Parse(file.Text);
+        var material = new Material(settings.Attribute("shader")?.Value ?? "Flat") { Name = file.Name };
+        foreach (var setting in settings.Attributes().Where(setting => setting.Name.LocalName != "shader"))
+            material.Read(setting.Name.LocalName, setting.Value, file.Source);
+        return material;
+    }
 
-    public bool Has(string property) => throw new NotImplementedException();
-    public float GetFloat(string property) => throw new NotImplementedException();
-    public Color GetColor(string property) => throw new NotImplementedException();
-    public Vector4 GetVector(string property) => throw new NotImplementedException();
-    public Texture? GetTexture(string property) => throw new NotImplementedException();
-    public Vector2 GetOffset(string texture) => throw new NotImplementedException();
-    public Vector2 GetTiling(string texture) => throw new NotImplementedException();
+    public Material Copy() => new(_shader) { Name = Name, _values = [.. Values] };
 
-    public void Set(string property, float value) => throw new NotImplementedException();
-    public void Set(string property, Color value) => throw new NotImplementedException();
-    public void Set(string property, Vector4 value) => throw new NotImplementedException();
-    public void Set(string property, Texture? value) => throw new NotImplementedException();
-    public void SetOffset(string texture, Vector2 value) => throw new NotImplementedException();
-    public void SetTiling(string texture, Vector2 value) => throw new NotImplementedException();
+    public bool Has(string property) => _shader.IndexOf(property) >= 0;
+    public float GetFloat(string property) => GetVector(property).X;
+    public Color GetColor(string property) => GetVector(property) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
+    public Vector4 GetVector(string property) => _shader.IndexOf(property) is >= 0 and var index ? VectorAt(index) : default;
+    public Texture? GetTexture(string property) => _shader.IndexOf(property) is >= 0 and var index ? TextureAt(index) : null;
+    public Vector2 GetOffset(string texture) => GetVector(texture + "Place") is var place ? new(place.Z, place.W) : default;
+    public Vector2 GetTiling(string texture) => GetVector(texture + "Place") is var place ? new(place.X, place.Y) : default;
+
+    public void Set(string property, float value) => Set(property, new Vector4(value));
+    public void Set(string property, Color value) => Set(property, value.ToVector());
+    public void Set(string property, Vector4 value)
+    {
+        if (Find(property) is >= 0 and var index)
+            Values[index] = new(true, value, null);
+    }
+
+    public void Set(string property, Texture? value)
+    {
+        if (Find(property) is >= 0 and var index)
+            Values[index] = new(value != null, default, value);
+    }
+
+    public void SetOffset(string texture, Vector2 value)
+    {
+        var tiling = GetTiling(texture);
+        Set(texture + "Place", new Vector4(tiling.X, tiling.Y, value.X, value.Y));
+    }
+
+    public void SetTiling(string texture, Vector2 value)
+    {
+        var offset = GetOffset(texture);
+        Set(texture + "Place", new Vector4(value.X, value.Y, offset.X, offset.Y));
+    }
 
     /// <summary>For properties that all materials share, such as the size of the drawing surface.</summary>
-    public static void SetGlobal(string property, Vector4 value) => throw new NotImplementedException();
-    public static void SetGlobal(string property, Matrix4x4 value) => throw new NotImplementedException();
-    public static void SetGlobal(string property, Texture? value) => throw new NotImplementedException();
+    public static void SetGlobal(string property, Vector4 value)
+    {
+        var global = App.Current.Get<GlobalProperties>().Find(property);
+        (global.Vector, global.IsSet) = (value, true);
+    }
+
+    public static void SetGlobal(string property, Matrix4x4 value)
+    {
+        var global = App.Current.Get<GlobalProperties>().Find(property);
+        (global.Matrix, global.IsSet) = (value, true);
+    }
+
+    public static void SetGlobal(string property, Texture? value)
+    {
+        var global = App.Current.Get<GlobalProperties>().Find(property);
+        (global.Texture, global.IsSet) = (value, value != null);
+    }
+
+    internal Vector4 VectorAt(int index)
+    {
+        var property = _shader.Properties[index];
+        var value = Values[index];
+        return value.IsSet ? value.Vector : property.Global.IsSet ? property.Global.Vector : property.Default;
+    }
+
+    internal Matrix4x4 MatrixAt(int index) => _shader.Properties[index].Global.Matrix;
+    internal Texture? TextureAt(int index) => Values[index].Texture ?? _shader.Properties[index].Global.Texture;
+
+    private Value[] Values
+    {
+        get
+        {
+            if (_properties != _shader.Properties)
+                FollowShader();
+            return _values;
+        }
+    }
+
+    /// <summary>A shader that was changed while the game runs may have other properties.</summary>
+    private void FollowShader()
+    {
+        var (oldProperties, oldValues) = (_properties, _values);
+        _properties = _shader.Properties;
+        _values = new Value[_properties.Count];
+        for (var i = 0; i < oldValues.Length; i++)
+        {
+            if (_shader.IndexOf(oldProperties[i].Name) is >= 0 and var index)
+                _values[index] = oldValues[i];
+        }
+    }
+
+    private int Find(string property)
+    {
+        var index = _shader.IndexOf(property);
+        if (index < 0)
+            Renderer.Current.WarnOnce($"Shader '{_shader.Name}' has no property '{property}'.");
+        return index;
+    }
+
+    private void Read(string property, string text, string source)
+    {
+        var index = _shader.IndexOf(property);
+        if (index < 0)
+        {
+            Log.Error($"{source}: shader '{_shader.Name}' has no property '{property}'");
+            return;
+        }
+
+        if (_shader.Properties[index].IsTexture)
+            Set(property, Assets.Current.FindOrPlaceholder<Texture>(text, $"{source} {property}"));
+        else if (_shader.Properties[index].Type == "vec4" && Color.TryParse(text, out var color))
+            Set(property, color);
+        else
+            Set(property, ReadVector(text));
+    }
+
+    private static Vector4 ReadVector(string text)
+    {
+        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(word => float.Parse(word, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        return numbers is [var single] ? new(single) : new(numbers.Concat(new float[4]).Take(4).ToArray());
+    }
+
+    private readonly record struct Value(bool IsSet, Vector4 Vector, Texture? Texture);
 }

@@ -8,7 +8,7 @@ namespace Pelmora.Engine.Drawing;
 public sealed class Picture : IAsset<Picture>
 {
     public static string Kind => "picture";
-    public static Picture? Placeholder => throw new NotImplementedException();
+    public static Picture? Placeholder => Of(Texture.Placeholder);
 
     public required Texture Texture { get; init; }
 
@@ -23,6 +23,9 @@ public sealed class Picture : IAsset<Picture>
     public Vector4 Border { get; init; }
     public float PixelsPerUnit { get; init; } = 100;
 
-    public static Picture Read(AssetFile file) => throw new NotImplementedException();
+    public static Picture Read(AssetFile file) =>
+        PictureSettings.Of(file)?.ToPicture()
+        ?? Of(Assets.Current.Find<Texture>(file.Name) ?? throw new InvalidDataException("its texture cannot be read"));
+
     public static Picture Of(Texture texture) => new() { Texture = texture, Size = new(texture.Width, texture.Height) };
 }

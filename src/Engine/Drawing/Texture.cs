@@ -1,5 +1,8 @@
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
+using SkiaSharp;
 
 namespace Pelmora.Engine.Drawing;
 
@@ -19,46 +22,137 @@ public enum Filter
 /// <summary>A picture on the graphics card. Row 0 is the bottom; colours are not premultiplied for whoever reads or writes them.</summary>
 public class Texture : IAsset<Texture>
 {
+    private AssetFile? _file;
+    private byte[]? _pixels;
+    private TextureOnCard? _onCard;
+    private bool _isChanged;
+
+    private protected Texture(int width, int height)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        (Width, Height) = (width, height);
+    }
+
     public static string Kind => "picture";
+    public static Texture Placeholder => Renderer.Current.Placeholder;
+
+    /// <summary>One white pixel, for plain areas of colour.</summary>
+    public static Texture White => Renderer.Current.White;
 
     public int Width { get; protected set; }
     public int Height { get; protected set; }
     public Wrap Wrap { get; set; }
     public Filter Filter { get; set; }
 
-    public static Texture Read(AssetFile file) => throw new NotImplementedException();
+    /// <summary>Keeps smaller copies on the card, so that it looks calm when drawn small. Switch it off for what changes in every frame.</summary>
+    public bool HasSmallCopies { get; set; } = true;
+
+    public static Texture Read(AssetFile file) =>
+        PictureSettings.Of(file) is { } settings
+            ? settings.CutOut()
+            : PictureFiles.SizeOf(file.Bytes.Span) is var (width, height)
+            ? new(width, height) { _file = file, _isChanged = true }
+            : throw new InvalidDataException("this is no PNG, JPEG or WebP picture");
 
     /// <summary>An empty, clear picture.</summary>
-    public static Texture Create(int width, int height) => throw new NotImplementedException();
+    public static Texture Create(int width, int height) => FromPixels(width, height, new byte[width * height * 4]);
 
     /// <summary>From r, g, b, a bytes, bottom row first.</summary>
-    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> rgba) => throw new NotImplementedException();
+    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        var texture = new Texture(width, height);
+        texture.SetPixels(rgba);
+        return texture;
+    }
 
     /// <summary>From the bytes of a PNG, JPEG or WebP, told by their content; none when they are damaged.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file) => throw new NotImplementedException();
+    public static Texture? Decode(ReadOnlySpan<byte> file) =>
+        PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
+            ? new(width, height) { _pixels = pixels, _isChanged = true }
+            : null;
 
     /// <summary>Reads the picture back from the card when it was drawn there.</summary>
-    public byte[] GetPixels() => throw new NotImplementedException();
-    public void SetPixels(ReadOnlySpan<byte> rgba) => throw new NotImplementedException();
-    public Color GetPixel(int x, int y) => throw new NotImplementedException();
+    public byte[] GetPixels() => [.. Pixels];
+
+    public void SetPixels(ReadOnlySpan<byte> rgba)
+    {
+        if (rgba.Length != Width * Height * 4)
+            throw new ArgumentException($"{rgba.Length} bytes do not fill {Width} x {Height} pixels.", nameof(rgba));
+        if (_pixels == null)
+            _pixels = rgba.ToArray();
+        else
+            rgba.CopyTo(_pixels);
+        _file = null;
+        _isChanged = true;
+    }
+
+    public Color GetPixel(int x, int y)
+    {
+        var place = PlaceOf(x, y);
+        return Color.FromBytes(Pixels.AsSpan(place, 4));
+    }
 
     /// <summary>Shows on screen with the next drawing; many changes cost one upload.</summary>
-    public void SetPixel(int x, int y, Color color) => throw new NotImplementedException();
+    public void SetPixel(int x, int y, Color color)
+    {
+        var place = PlaceOf(x, y);
+        BitConverter.TryWriteBytes(Pixels.AsSpan(place, 4), color.ToVertex());
+        _file = null;
+        _isChanged = true;
+    }
 
-    public byte[] EncodePng() => throw new NotImplementedException();
+    public byte[] EncodePng() => PictureFiles.Encode(Pixels, Width, Height, SKEncodedImageFormat.Png, 100);
 
     /// <param name="quality">0 to 100</param>
-    public byte[] EncodeJpeg(int quality) => throw new NotImplementedException();
-}
+    public byte[] EncodeJpeg(int quality) => PictureFiles.Encode(Pixels, Width, Height, SKEncodedImageFormat.Jpeg, quality);
 
-/// <summary>A texture that cameras and materials draw into.</summary>
-public sealed class RenderTarget : Texture
-{
-    /// <param name="samples">0, 2 or 4 for smooth edges</param>
-    public RenderTarget(int width, int height, int samples = 0, bool hasDepth = true) => throw new NotImplementedException();
+    /// <summary>Small, and every value stays as it is.</summary>
+    public byte[] EncodeWebP() => PictureFiles.Encode(Pixels, Width, Height, SKEncodedImageFormat.Webp, 100);
 
-    public void Clear(Color color) => throw new NotImplementedException();
+    /// <summary>The picture on this card, with the latest changes.</summary>
+    internal TextureOnCard OnCard(GraphicsDevice device)
+    {
+        if (_onCard?.Device != device)
+        {
+            _onCard = new(device, Width, Height);
+            _isChanged = true;
+        }
 
-    /// <summary>Draws a picture over the whole target through a material, which gets it as "_MainTex".</summary>
-    public void Blit(Texture source, Material? through = null) => throw new NotImplementedException();
+        if (_isChanged)
+            Upload(_onCard);
+        _isChanged = false;
+        return _onCard;
+    }
+
+    internal void Bind(GraphicsDevice device, int unit) => OnCard(device).Bind(unit, Wrap, Filter);
+
+    /// <summary>The pixels here in memory; they are fetched on first use.</summary>
+    private protected byte[] Pixels => _pixels ??= Fetch();
+
+    private protected virtual byte[] Fetch()
+    {
+        // The file of an asset is only unpacked when somebody looks at it.
+        if (_file != null && PictureFiles.Decode(_file.Bytes.Span) is { } pixels)
+            return pixels;
+        if (_file != null)
+            Log.Error($"{_file.Source}: the picture is damaged and stays empty");
+        return new byte[Width * Height * 4];
+    }
+
+    private protected virtual void Upload(TextureOnCard onCard)
+    {
+        // Whoever only shows a picture needs no second copy of it in memory.
+        onCard.Write(_pixels ?? Fetch(), HasSmallCopies && Filter == Filter.Smooth);
+    }
+
+    /// <summary>The card has drawn into the picture, so what was fetched before is old.</summary>
+    private protected void ForgetPixels() => _pixels = null;
+
+    private int PlaceOf(int x, int y)
+    {
+        if ((uint)x >= (uint)Width || (uint)y >= (uint)Height)
+            throw new ArgumentOutOfRangeException(nameof(x), $"({x}, {y}) is outside of {Width} x {Height} pixels.");
+        return (y * Width + x) * 4;
+    }
 }

@@ -1,0 +1,128 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>
+/// Everything that could be drawn now, and for one camera at a time what it sees: by order, then from far to near, then by
+/// place in the tree.
+/// </summary>
+internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
+{
+    private readonly List<Entry> _all = [];
+    private readonly List<Entry> _seen = [];
+    private readonly List<Group> _groups = [];
+    private readonly List<Camera> _cameras = [];
+
+    /// <summary>All running cameras, in the order in which they draw.</summary>
+    public IReadOnlyList<Camera> Cameras => _cameras;
+    public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
+
+    /// <summary>Looks through all scenes. What changes after this is not noticed.</summary>
+    public void Survey(SceneTree tree)
+    {
+        _all.Clear();
+        _cameras.Clear();
+        _groups.Clear();
+        _groups.Add(default);
+        for (var scene = 0; scene < tree.Scenes.Count; scene++)
+        {
+            var roots = tree.Scenes[scene].Roots;
+            for (var i = 0; i < roots.Count; i++)
+                Visit(roots[i], 0);
+        }
+
+        // There are few, and those with the same depth keep their order in the tree.
+        for (var i = 1; i < _cameras.Count; i++)
+        {
+            for (var place = i; place > 0 && _cameras[place - 1].Depth > _cameras[place].Depth; place--)
+                (_cameras[place - 1], _cameras[place]) = (_cameras[place], _cameras[place - 1]);
+        }
+    }
+
+    public void LookThrough(Camera camera)
+    {
+        var view = camera.ViewMatrix;
+        var volume = new ViewVolume(view * camera.ProjectionMatrix);
+        _seen.Clear();
+        foreach (ref var entry in CollectionsMarshal.AsSpan(_all))
+        {
+            var thing = entry.Thing;
+            if ((camera.LayerMask >> thing.Node.Layer & 1) == 0 || !volume.Touches(thing.Bounds) || !thing.ShowsTo(camera))
+                continue;
+            entry.Depth = DepthOf(thing.Node, view);
+            _seen.Add(entry);
+        }
+
+        foreach (ref var group in CollectionsMarshal.AsSpan(_groups)[1..])
+            group.Depth = DepthOf(group.Node, view);
+        _seen.Sort(this);
+    }
+
+    public int Compare(Entry one, Entry other)
+    {
+        if (one.Group == other.Group)
+            return Compare(one.Order, one.Depth, one.Index, other.Order, other.Depth, other.Index);
+
+        // Things in different groups stand where their outermost different groups stand.
+        var (oneKey, otherKey) = (new Key(one.Order, one.Depth, one.Index), new Key(other.Order, other.Depth, other.Index));
+        var (oneGroup, otherGroup) = (one.Group, other.Group);
+        while (oneGroup != otherGroup)
+        {
+            if (_groups[oneGroup].Level >= _groups[otherGroup].Level)
+                (oneKey, oneGroup) = Outwards(oneGroup);
+            else
+                (otherKey, otherGroup) = Outwards(otherGroup);
+        }
+
+        return Compare(oneKey.Order, oneKey.Depth, oneKey.Index, otherKey.Order, otherKey.Depth, otherKey.Index);
+    }
+
+    private static int Compare(int order, float depth, int index, int otherOrder, float otherDepth, int otherIndex) =>
+        order != otherOrder ? order.CompareTo(otherOrder) : depth != otherDepth ? otherDepth.CompareTo(depth) : index.CompareTo(otherIndex);
+
+    /// <summary>Rounded, so that things in one plane count as equally far, however it is turned.</summary>
+    private static float DepthOf(Node node, in Matrix4x4 view) =>
+        MathF.Round(Vector3.Transform(node.Position, view).Z * 1024);
+
+    private (Key Key, int Group) Outwards(int group)
+    {
+        var inner = _groups[group];
+        return (new(inner.Order, inner.Depth, inner.Index), inner.Outer);
+    }
+
+    private void Visit(Node node, int group)
+    {
+        if (!node.IsActive || node.IsDestroyed)
+            return;
+        var components = node.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is SortingGroup { IsRunning: true } sorting)
+            {
+                _groups.Add(new(group, _groups[group].Level + 1, sorting.Order, 0, _all.Count, node));
+                group = _groups.Count - 1;
+            }
+        }
+
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (!components[i].IsRunning)
+                continue;
+            if (components[i] is Drawable thing)
+                _all.Add(new(thing, group, thing.Order, 0, _all.Count));
+            else if (components[i] is Camera camera)
+                _cameras.Add(camera);
+        }
+
+        for (var i = 0; i < node.Children.Count; i++)
+            Visit(node.Children[i], group);
+    }
+
+    internal record struct Entry(Drawable Thing, int Group, int Order, float Depth, int Index);
+
+    private record struct Group(int Outer, int Level, int Order, float Depth, int Index, Node Node);
+
+    private readonly record struct Key(int Order, float Depth, int Index);
+}

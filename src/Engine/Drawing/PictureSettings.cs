@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>
+/// A picture that is a part of another one, or needs more than its pixels say. It is written as
+/// <c>&lt;Picture texture="Atlas" area="0 0 64 64" border="8 8 8 8" pivot="0.5 0" pixelsPerUnit="100" size="64 64" wrap="Repeat"
+/// filter="Pixels" /&gt;</c>, where only the texture is a must. The area is in pixels from the lower left.
+/// </summary>
+internal sealed record PictureSettings(
+    Texture Texture, Rect Area, Vector2 Size, Vector2 Pivot, Vector4 Border, float PixelsPerUnit)
+{
+    /// <summary>None when the file holds pixels.</summary>
+    public static PictureSettings? Of(AssetFile file)
+    {
+        if (file.Bytes.Span is not [(byte)'<', ..])
+            return null;
+        var settings = XElement.Parse(file.Text);
+        string Text(string name) => settings.Attribute(name)?.Value ?? "";
+        float[]? Numbers(string name) => Text(name) is { Length: > 0 } text
+            ? [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => float.Parse(word, CultureInfo.InvariantCulture))]
+            : null;
+        T Choice<T>(string name) where T : struct, Enum => Text(name) is { Length: > 0 } text ? Enum.Parse<T>(text, true) : default;
+
+        var texture = Assets.Current.Find<Texture>(Text("texture")) ?? throw new InvalidDataException($"no texture '{Text("texture")}'");
+        if (Text("wrap").Length > 0)
+            texture.Wrap = Choice<Wrap>("wrap");
+        if (Text("filter").Length > 0)
+            texture.Filter = Choice<Filter>("filter");
+        var area = Numbers("area") is [var x, var y, var width, var height] ? new Rect(x, y, width, height) : new(0, 0, texture.Width, texture.Height);
+        return new(
+            texture,
+            area,
+            Numbers("size") is [var wide, var high] ? new(wide, high) : area.Size,
+            Numbers("pivot") is [var right, var up] ? new(right, up) : new(0.5f),
+            Numbers("border") is [var left, var bottom, var rightBorder, var top] ? new(left, bottom, rightBorder, top) : default,
+            Numbers("pixelsPerUnit") is [var pixels] ? pixels : 100);
+    }
+
+    public Picture ToPicture() => new()
+    {
+        Texture = Texture,
+        Uv = new(Area.X / Texture.Width, Area.Y / Texture.Height, Area.Width / Texture.Width, Area.Height / Texture.Height),
+        Size = Size,
+        Pivot = Pivot,
+        Border = Border,
+        PixelsPerUnit = PixelsPerUnit,
+    };
+
+    /// <summary>The part as a texture of its own, for whoever wants no picture but pixels.</summary>
+    public Texture CutOut()
+    {
+        var (left, bottom, width, height) = ((int)Area.X, (int)Area.Y, (int)Area.Width, (int)Area.Height);
+        if ((width, height) == (Texture.Width, Texture.Height))
+            return Texture;
+        var source = Texture.GetPixels();
+        var pixels = new byte[width * height * 4];
+        for (var row = 0; row < height; row++)
+            source.AsSpan(((bottom + row) * Texture.Width + left) * 4, width * 4).CopyTo(pixels.AsSpan(row * width * 4));
+        return Texture.FromPixels(width, height, pixels);
+    }
+}

@@ -1,0 +1,55 @@
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>A texture that cameras and materials draw into.</summary>
+public sealed class RenderTarget : Texture
+{
+    private readonly bool _hasDepth;
+    private TargetOnCard? _target;
+
+    /// <param name="samples">0, 2 or 4 for smooth edges</param>
+    public RenderTarget(int width, int height, int samples = 0, bool hasDepth = true)
+        : base(width, height)
+    {
+        (Samples, _hasDepth) = (samples, hasDepth);
+        HasSmallCopies = false;
+    }
+
+    internal int Samples { get; }
+
+    public void Clear(Color color)
+    {
+        if (Renderer.Current.Device is { } device)
+        {
+            On(device).Clear(color);
+            ForgetPixels();
+            return;
+        }
+
+        // Without a card there is still something to read.
+        var pixels = Pixels;
+        for (var i = 0; i < pixels.Length; i += 4)
+            BitConverter.TryWriteBytes(pixels.AsSpan(i), color.ToVertex());
+    }
+
+    /// <summary>
+    /// Draws a picture over the whole target through a material, which gets it as "_MainTex" and says how it mixes with
+    /// what is there. Without a material it is an exact copy.
+    /// </summary>
+    public void Blit(Texture source, Material? through = null) => Renderer.Current.Blit(source, this, through);
+
+    /// <summary>The surface to draw on. What was read before is old from now on.</summary>
+    internal TargetOnCard On(GraphicsDevice device)
+    {
+        var texture = OnCard(device);
+        if (_target?.Texture != texture)
+            _target = new(texture, Samples, _hasDepth);
+        ForgetPixels();
+        return _target;
+    }
+
+    private protected override byte[] Fetch() =>
+        Renderer.Current.Device is { } device && _target?.Texture.Device == device ? _target.Read() : base.Fetch();
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>Draws what the cameras see: into textures in every step, and into the window when the program asks for it.</summary>
+public sealed class Renderer
+{
+    private readonly DrawOrder _order = new();
+    private readonly DrawList _list = new();
+    private readonly HashSet<string> _warnings = [];
+    private readonly Dictionary<string, Shader> _ownShaders = [];
+    private RenderTarget? _window;
+
+    public Renderer() => App.Current.During(Stage.Draw, DrawTargets);
+
+    public static Renderer Current => App.Current.Get<Renderer>();
+
+    /// <summary>Without one everything goes on but nothing is drawn. The program makes it, or a test that wants to look.</summary>
+    public GraphicsDevice? Device { get; set; }
+
+    /// <summary>For smooth edges in the window: 0, 2 or 4.</summary>
+    public int Samples { get; set; } = 4;
+
+    internal Texture White => field ??= Texture.FromPixels(1, 1, [255, 255, 255, 255]);
+    internal Texture Placeholder => field ??= MakePlaceholder();
+    internal Material Flat => field ??= new("Flat") { Name = "Flat" };
+
+    private Material Copy => field ??= new("Copy");
+
+    /// <summary>Draws all cameras that look into the window and shows it; called once per real frame.</summary>
+    public void DrawWindow()
+    {
+        if (Device == null)
+            return;
+
+        Device.DeleteUnused();
+        var screen = App.Current.Get<Screen>();
+        if (_window?.Width != screen.PixelWidth || _window.Height != screen.PixelHeight || _window.Samples != Samples)
+            _window = new(screen.PixelWidth, screen.PixelHeight, Samples);
+        _order.Survey(SceneTree.Current);
+        _window.Clear(Color.Black);
+        for (var i = 0; i < _order.Cameras.Count; i++)
+        {
+            if (_order.Cameras[i].Target == null)
+                Draw(_order.Cameras[i], _window, Device);
+        }
+
+        if (!Device.HasWindow)
+            return;
+        _window.On(Device).CopyTo(0, _window.Width, _window.Height);
+        Device.Present();
+    }
+
+    /// <summary>What the window showed last.</summary>
+    public Texture ReadWindow() => _window ?? throw new InvalidOperationException("Nothing was drawn into the window yet.");
+
+    internal void Draw(Camera camera)
+    {
+        if (Device == null)
+            return;
+        _order.Survey(SceneTree.Current);
+        Draw(camera, camera.Target ?? throw new InvalidOperationException($"{camera} has no target to draw into."), Device);
+    }
+
+    internal void Blit(Texture source, RenderTarget target, Material? through)
+    {
+        if (Device == null)
+            return;
+
+        var isSameSize = (source.Width, source.Height) == (target.Width, target.Height);
+        var extra = through == null && isSameSize ? Vector4.One : default;
+        ReadOnlySpan<Vertex> corners =
+        [
+            new(new(-1, -1, 0), new(0, 0), uint.MaxValue, extra), new(new(-1, 1, 0), new(0, 1), uint.MaxValue, extra),
+            new(new(1, 1, 0), new(1, 1), uint.MaxValue, extra), new(new(1, -1, 0), new(1, 0), uint.MaxValue, extra),
+        ];
+        _list.Start(Matrix4x4.Identity);
+        _list.Triangles(through ?? Copy, source, corners, [0, 1, 2, 0, 2, 3], Matrix4x4.Identity);
+        _list.End();
+        var card = target.On(Device);
+        card.Bind();
+        Device.Painter.Paint(_list, Scene(Matrix4x4.Identity, default), new(0, 0, target.Width, target.Height));
+        card.Resolve();
+    }
+
+    internal Camera? FindMainCamera()
+    {
+        _order.Survey(SceneTree.Current);
+        Camera? first = null;
+        foreach (var camera in _order.Cameras)
+        {
+            if (camera.Node.Tag == "MainCamera")
+                return camera;
+            first ??= camera.Target == null ? camera : null;
+        }
+
+        return first;
+    }
+
+    /// <summary>A shader of the content, or one that the engine brings.</summary>
+    internal Shader FindShader(string name)
+    {
+        if (Assets.Current.Find<Shader>(name) is { } shader)
+            return shader;
+        if (_ownShaders.TryGetValue(name, out shader))
+            return shader;
+
+        using var file = typeof(Renderer).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
+        if (file == null)
+        {
+            Log.Error($"There is no shader '{name}', showing plain colours.");
+            return FindShader("Flat");
+        }
+
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return _ownShaders[name] = Shader.Read(new(Shader.Kind, name, $"{name}.glsl", bytes));
+    }
+
+    internal void WarnOnce(string line)
+    {
+        if (_warnings.Add(line))
+            Log.Warning(line);
+    }
+
+    private void DrawTargets()
+    {
+        _order.Survey(SceneTree.Current);
+        for (var i = 0; i < _order.Cameras.Count; i++)
+        {
+            if (_order.Cameras[i] is { Target: { } target } camera && Device != null)
+                Draw(camera, target, Device);
+        }
+    }
+
+    private void Draw(Camera camera, RenderTarget target, GraphicsDevice device)
+    {
+        _order.LookThrough(camera);
+        var view = camera.ViewMatrix * camera.ProjectionMatrix;
+        _list.Start(view);
+        foreach (var entry in _order.Seen)
+        {
+            try
+            {
+                entry.Thing.Draw(_list);
+            }
+            catch (Exception exception)
+            {
+                App.Current.Fail(entry.Thing, exception);
+            }
+        }
+
+        _list.End();
+        var card = target.On(device);
+        card.Bind();
+        var (min, max) = (camera.Viewport.Min, camera.Viewport.Max);
+        var (left, bottom) = ((int)MathF.Round(min.X * target.Width), (int)MathF.Round(min.Y * target.Height));
+        var area = new PixelArea(
+            left, bottom, (int)MathF.Round(max.X * target.Width) - left, (int)MathF.Round(max.Y * target.Height) - bottom);
+        device.Painter.Clear(area, camera.Background);
+        device.Painter.Paint(_list, Scene(view, camera.Node.Position), area);
+        card.Resolve();
+    }
+
+    private static SceneValues Scene(Matrix4x4 view, Vector3 eye) =>
+        new() { View = view, Eye = new(eye, 1), Seconds = (float)App.Current.Clock.Seconds };
+
+    /// <summary>Pink and white squares that are easy to find.</summary>
+    private static Texture MakePlaceholder()
+    {
+        var pixels = new byte[64 * 64 * 4];
+        for (var i = 0; i < 64 * 64; i++)
+        {
+            var color = (i / 8 + i / 512) % 2 == 0 ? Color.Hex("FF8FB0") : Color.White;
+            BitConverter.TryWriteBytes(pixels.AsSpan(i * 4), color.ToVertex());
+        }
+
+        return Texture.FromPixels(64, 64, pixels);
+    }
+}
+
+/// <summary>A part of a picture in whole pixels, from the lower left.</summary>
+internal readonly record struct PixelArea(int Left, int Bottom, int Width, int Height);

@@ -1,0 +1,4 @@
+vec4 paint()
+{
+    return texture(_MainTex, uv) * color;
+}

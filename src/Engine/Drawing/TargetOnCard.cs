@@ -1,0 +1,105 @@
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Values;
+using Silk.NET.OpenGL;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>What the card needs to draw into a texture: depth, stencil, and more samples than the texture holds.</summary>
+internal sealed unsafe class TargetOnCard
+{
+    private readonly List<CardResource> _resources = [];
+    private readonly uint _plain;
+    private readonly uint _smooth;
+    private bool _isUnresolved;
+
+    public TargetOnCard(TextureOnCard texture, int samples, bool hasDepth)
+    {
+        Texture = texture;
+        samples = Math.Min(samples, texture.Device.MaxSamples);
+        var gl = Gl;
+        _plain = Add(CardResourceKind.Framebuffer, gl.GenFramebuffer());
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _plain);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.Id, 0);
+        if (samples > 1)
+        {
+            _smooth = Add(CardResourceKind.Framebuffer, gl.GenFramebuffer());
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smooth);
+            AddBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0, samples);
+        }
+
+        if (hasDepth)
+            AddBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment, samples);
+        if (gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer) is var status and not GLEnum.FramebufferComplete)
+            throw new InvalidOperationException($"The card cannot draw into {texture.Width} x {texture.Height} pixels: {status}.");
+    }
+
+    ~TargetOnCard() => _resources.ForEach(Texture.Device.Release);
+
+    public TextureOnCard Texture { get; }
+
+    private GL Gl => Texture.Device.Gl;
+
+    public void Bind()
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smooth == 0 ? _plain : _smooth);
+        Gl.Viewport(0, 0, (uint)Texture.Width, (uint)Texture.Height);
+        _isUnresolved = _smooth != 0;
+    }
+
+    public void Clear(Color color)
+    {
+        Bind();
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.ColorMask(true, true, true, true);
+        Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+        Gl.Clear(ClearBufferMask.ColorBufferBit);
+        Resolve();
+    }
+
+    /// <summary>Brings what was drawn with many samples into the texture.</summary>
+    public void Resolve()
+    {
+        if (!_isUnresolved)
+            return;
+        _isUnresolved = false;
+        CopyTo(_plain, Texture.Width, Texture.Height);
+    }
+
+    /// <summary>Copies the picture into another framebuffer; 0 is the window.</summary>
+    public void CopyTo(uint framebuffer, int width, int height)
+    {
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _smooth == 0 || framebuffer != _plain ? _plain : _smooth);
+        Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        var filter = (width, height) == (Texture.Width, Texture.Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
+        Gl.BlitFramebuffer(
+            0, 0, Texture.Width, Texture.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, filter);
+    }
+
+    public byte[] Read()
+    {
+        Resolve();
+        var pixels = new byte[Texture.Width * Texture.Height * 4];
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _plain);
+        fixed (byte* start = pixels)
+            Gl.ReadPixels(0, 0, (uint)Texture.Width, (uint)Texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+        TextureOnCard.Unpremultiply(pixels);
+        return pixels;
+    }
+
+    private void AddBuffer(InternalFormat format, FramebufferAttachment place, int samples)
+    {
+        var buffer = Add(CardResourceKind.Renderbuffer, Gl.GenRenderbuffer());
+        Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+        Gl.RenderbufferStorageMultisample(
+            RenderbufferTarget.Renderbuffer, samples > 1 ? (uint)samples : 0, format, (uint)Texture.Width, (uint)Texture.Height);
+        Gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+    }
+
+    private uint Add(CardResourceKind kind, uint id)
+    {
+        _resources.Add(new(kind, id));
+        return id;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Buffers;
+using Pelmora.Engine.Platform;
+using Silk.NET.OpenGL;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>The copy of a picture that the graphics card draws from. There the colours are premultiplied, so that edges stay clean.</summary>
+internal sealed unsafe class TextureOnCard
+{
+    private Wrap _wrap = (Wrap)(-1);
+    private Filter _filter = (Filter)(-1);
+    private bool _hasSmallCopies;
+
+    public TextureOnCard(GraphicsDevice device, int width, int height)
+    {
+        (Device, Width, Height) = (device, width, height);
+        Id = device.Gl.GenTexture();
+        device.Gl.BindTexture(TextureTarget.Texture2D, Id);
+        device.Gl.TexImage2D(
+            TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+    }
+
+    ~TextureOnCard() => Device.Release(new(CardResourceKind.Texture, Id));
+
+    public GraphicsDevice Device { get; }
+    public uint Id { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <param name="hasSmallCopies">Also makes the smaller copies that keep a picture calm when it is drawn small.</param>
+    public void Write(ReadOnlySpan<byte> rgba, bool hasSmallCopies)
+    {
+        var gl = Device.Gl;
+        var multiplied = ArrayPool<byte>.Shared.Rent(rgba.Length);
+        Premultiply(rgba, multiplied);
+        gl.BindTexture(TextureTarget.Texture2D, Id);
+        fixed (byte* start = multiplied)
+        {
+            gl.TexSubImage2D(
+                TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+        }
+
+        ArrayPool<byte>.Shared.Return(multiplied);
+        if (hasSmallCopies)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (_hasSmallCopies != hasSmallCopies)
+            _filter = (Filter)(-1);
+        _hasSmallCopies = hasSmallCopies;
+    }
+
+    public void Bind(int unit, Wrap wrap, Filter filter)
+    {
+        var gl = Device.Gl;
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, Id);
+        if (_wrap != wrap)
+        {
+            _wrap = wrap;
+            var mode = wrap switch { Wrap.Repeat => GLEnum.Repeat, Wrap.Mirror => GLEnum.MirroredRepeat, _ => GLEnum.ClampToEdge };
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)mode);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)mode);
+        }
+
+        if (_filter != filter)
+        {
+            _filter = filter;
+            var isSmooth = filter == Filter.Smooth;
+            var shrinking = !isSmooth ? GLEnum.Nearest : _hasSmallCopies ? GLEnum.LinearMipmapLinear : GLEnum.Linear;
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrinking);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isSmooth ? GLEnum.Linear : GLEnum.Nearest));
+        }
+    }
+
+    public static void Premultiply(ReadOnlySpan<byte> rgba, Span<byte> result)
+    {
+        for (var i = 0; i + 3 < rgba.Length; i += 4)
+        {
+            var alpha = rgba[i + 3];
+            result[i] = Part(rgba[i], alpha);
+            result[i + 1] = Part(rgba[i + 1], alpha);
+            result[i + 2] = Part(rgba[i + 2], alpha);
+            result[i + 3] = alpha;
+        }
+
+        // The same as dividing by 255 and rounding, without the division.
+        static byte Part(int part, int alpha)
+        {
+            var product = part * alpha + 128;
+            return (byte)(product + (product >> 8) >> 8);
+        }
+    }
+
+    public static void Unpremultiply(Span<byte> rgba)
+    {
+        for (var i = 0; i + 3 < rgba.Length; i += 4)
+        {
+            var alpha = rgba[i + 3];
+            if (alpha is 0 or 255)
+                continue;
+            for (var part = i; part < i + 3; part++)
+                rgba[part] = (byte)Math.Min((rgba[part] * 255 + alpha / 2) / alpha, 255);
+        }
+    }
+}

@@ -1,0 +1,141 @@
+using System.Collections.Concurrent;
+using Pelmora.Engine.Drawing;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Pelmora.Engine.Platform;
+
+/// <summary>The graphics card: OpenGL 3.3 on a window, or without one when pictures are only read back.</summary>
+public sealed unsafe class GraphicsDevice : IDisposable
+{
+    private readonly ConcurrentQueue<CardResource> _unused = [];
+    private readonly SDL_GLContextState* _context;
+    private readonly SDL_Window* _window;
+    private readonly bool _ownsWindow;
+
+    private GraphicsDevice(SDL_Window* window, bool ownsWindow)
+    {
+        _window = window;
+        _ownsWindow = ownsWindow;
+        _context = SDL_GL_CreateContext(window);
+        if (_context == null)
+        {
+            if (ownsWindow)
+                SDL_DestroyWindow(window);
+            throw Unavailable();
+        }
+
+        Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
+        Name = Gl.GetStringS(StringName.Renderer);
+        IsSoftware = Name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
+            || Name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
+            || Name.Contains("software", StringComparison.OrdinalIgnoreCase)
+            || Name.Contains("Basic Render", StringComparison.OrdinalIgnoreCase);
+        MaxSamples = Gl.GetInteger(GLEnum.MaxSamples);
+        MaxTextureSize = Gl.GetInteger(GetPName.MaxTextureSize);
+    }
+
+    /// <summary>What the card calls itself.</summary>
+    public string Name { get; }
+
+    /// <summary>The processor draws, because there is no card or no driver for it.</summary>
+    public bool IsSoftware { get; }
+    public bool HasWindow => !_ownsWindow;
+
+    internal GL Gl { get; }
+    internal Painter Painter => field ??= new(this);
+    internal int MaxSamples { get; }
+    internal int MaxTextureSize { get; }
+
+    /// <summary>To be called before the window is made, which needs the flag for OpenGL.</summary>
+    public static void PrepareWindow()
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+    }
+
+    /// <summary>Draws into a window; throws <see cref="GraphicsUnavailableException"/> when the computer cannot.</summary>
+    public static GraphicsDevice Create(SDL_Window* window)
+    {
+        var device = new GraphicsDevice(window, false);
+        SDL_GL_SetSwapInterval(1);
+        return device;
+    }
+
+    /// <summary>Draws without a screen, for tests and for pictures of the game.</summary>
+    public static GraphicsDevice CreateOffscreen()
+    {
+        if ((SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) & SDL_InitFlags.SDL_INIT_VIDEO) == 0)
+        {
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+                throw Unavailable();
+        }
+
+        PrepareWindow();
+        var window = SDL_CreateWindow("Pelmora"u8, 16, 16, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        return window == null ? throw Unavailable() : new(window, true);
+    }
+
+    /// <summary>Shows what was drawn into the window.</summary>
+    internal void Present() => SDL_GL_SwapWindow(_window);
+
+    /// <summary>Any thread may call this; the card is told at the next frame.</summary>
+    internal void Release(CardResource resource) => _unused.Enqueue(resource);
+
+    internal void DeleteUnused()
+    {
+        while (_unused.TryDequeue(out var resource))
+        {
+            switch (resource.Kind)
+            {
+                case CardResourceKind.Texture:
+                    Gl.DeleteTexture(resource.Id);
+                    break;
+                case CardResourceKind.Buffer:
+                    Gl.DeleteBuffer(resource.Id);
+                    break;
+                case CardResourceKind.VertexArray:
+                    Gl.DeleteVertexArray(resource.Id);
+                    break;
+                case CardResourceKind.Framebuffer:
+                    Gl.DeleteFramebuffer(resource.Id);
+                    break;
+                case CardResourceKind.Renderbuffer:
+                    Gl.DeleteRenderbuffer(resource.Id);
+                    break;
+                case CardResourceKind.Program:
+                    Gl.DeleteProgram(resource.Id);
+                    break;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        SDL_GL_DestroyContext(_context);
+        if (_ownsWindow)
+            SDL_DestroyWindow(_window);
+    }
+
+    private static GraphicsUnavailableException Unavailable() =>
+        new($"This computer offers no OpenGL 3.3 to draw with ({SDL_GetError()}). On Linux, install Mesa (libegl1, libgl1-mesa-dri).");
+}
+
+/// <summary>There is no way to draw on this computer; the message says what to do about it.</summary>
+public sealed class GraphicsUnavailableException(string message) : Exception(message);
+
+internal enum CardResourceKind
+{
+    Texture,
+    Buffer,
+    VertexArray,
+    Framebuffer,
+    Renderbuffer,
+    Program,
+}
+
+internal readonly record struct CardResource(CardResourceKind Kind, uint Id);

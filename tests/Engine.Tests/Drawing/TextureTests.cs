@@ -1,0 +1,53 @@
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Tests.Drawing;
+
+public sealed class TextureTests
+{
+    [TestCase("png")]
+    [TestCase("webp")]
+    public void FilesKeepEveryValue(string format)
+    {
+        using var app = new HeadlessApp();
+        var pixels = new byte[7 * 5 * 4];
+        new Random(1).NextBytes(pixels);
+        for (var i = 3; i < pixels.Length; i += 4)
+            pixels[i] = Math.Max(pixels[i], (byte)1);
+        var texture = Texture.FromPixels(7, 5, pixels);
+
+        var copy = Texture.Decode(format == "png" ? texture.EncodePng() : texture.EncodeWebP())!;
+
+        Assert.That(copy.GetPixels(), Is.EqualTo(pixels));
+        Assert.That((copy.Width, copy.Height), Is.EqualTo((7, 5)));
+    }
+
+    [Test]
+    public void DamagedFilesGiveNoPicture()
+    {
+        using var app = new HeadlessApp();
+        var file = Texture.Create(64, 64).EncodePng();
+        Assert.That(Texture.Decode(file.AsSpan(0, file.Length / 2)), Is.Null);
+        Assert.That(Texture.Decode("no picture"u8), Is.Null);
+        Assert.That(Texture.Decode(Texture.FromPixels(1, 1, [0, 0, 0, 0]).EncodeJpeg(100))!.GetPixel(0, 0), Is.EqualTo(Color.White));
+    }
+
+    [Test]
+    public void WhatWasDrawnIsReadBackAndCopiedExactly()
+    {
+        using var app = new DrawingApp();
+        var noise = new byte[64 * 32 * 4];
+        new Random(1).NextBytes(noise);
+        for (var i = 3; i < noise.Length; i += 4)
+            noise[i] = 255;
+
+        var first = new RenderTarget(64, 32);
+        first.Blit(Texture.FromPixels(64, 32, noise));
+        var second = new RenderTarget(64, 32, samples: 4);
+        second.Blit(first);
+        first.Clear(Color.Clear);
+
+        Assert.That(second.GetPixels(), Is.EqualTo(noise));
+        Assert.That(first.GetPixel(3, 3), Is.EqualTo(Color.Clear));
+    }
+}
