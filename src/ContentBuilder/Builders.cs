@@ -1,3 +1,5 @@
+using Pelmora.ContentBuilder.Fonts;
+
 namespace Pelmora.ContentBuilder;
 
 /// <summary>Everything that content can be made of.</summary>
@@ -6,5 +8,6 @@ public static class Builders
     public static IReadOnlyList<IBuilder> All { get; } =
     [
         new CopyBuilder(),
+        new FontBuilder(),
     ];
 }
