@@ -37,6 +37,20 @@ public static partial class KivTween
         public KivTweenClip AddUIMoveBy(Node? rect, Vector2 amount, float time, EaseType ease, Action? end = null) =>
             Append(new MoveByTweenClip(rect, TweenValue.Place, new(amount, 0), time, ease, end));
 
+        public KivTweenClip AddUIFadeTo(Graphic graphic, float target, float time, EaseType ease, Action? end = null) =>
+            AddUIFadeTo([graphic], target, time, ease, end);
+
+        public KivTweenClip AddUIFadeTo(
+            IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null) =>
+            Append(new FadeTweenClip(graphics, target, time, ease, end));
+
+        public KivTweenClip AddSpriteFadeTo(Drawable sprite, float target, float time, EaseType ease, Action? end = null) =>
+            AddSpriteFadeTo([sprite], target, time, ease, end);
+
+        public KivTweenClip AddSpriteFadeTo(
+            IEnumerable<Drawable> sprites, float target, float time, EaseType ease, Action? end = null) =>
+            Append(new FadeTweenClip(sprites, target, time, ease, end));
+
         public KivTweenClip AddScaleTo(Node? obj, Vector3 scale, float time, EaseType ease, Action? end = null) =>
             AddChange(obj, TweenValue.Scale, scale, time, ease, end);
 

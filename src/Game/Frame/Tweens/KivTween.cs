@@ -58,6 +58,14 @@ public static partial class KivTween
         Node? rect, Vector2 amount, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
         Play(Or(tag, "Instant UI Move By Clip"), end, delay, track => track.AddUIMoveBy(rect, amount, time, ease));
 
+    public static Set UIFadeTo(
+        Graphic graphic, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        UIFadeTo([graphic], target, time, ease, end, delay, tag);
+
+    public static Set UIFadeTo(
+        IEnumerable<Graphic> graphics, float target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
+        Play(Or(tag, "Instant UI Fade To Clip"), end, delay, track => track.AddUIFadeTo(graphics, target, time, ease));
+
     public static Set ScaleTo(
         Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
         Play(Or(tag, "Instant Scale To Clip"), end, delay, track => track.AddScaleTo(obj, target, time, ease));
