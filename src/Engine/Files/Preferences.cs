@@ -13,6 +13,7 @@ public sealed class Preferences : IDisposable
     private readonly string _path = Path.Combine(App.Current.Settings.DataFolder, "Preferences.json");
     private readonly Dictionary<string, string> _values;
     private Task _writing = Task.CompletedTask;
+    private byte[]? _waiting;
     private bool _isChanged;
 
     public Preferences()
@@ -54,7 +55,6 @@ public sealed class Preferences : IDisposable
 
     public void Dispose()
     {
-        _writing.Wait();
         WriteWhenChanged();
         _writing.Wait();
     }
@@ -73,17 +73,19 @@ public sealed class Preferences : IDisposable
 
     private void WriteWhenChanged()
     {
-        if (!_isChanged || !_writing.IsCompleted)
+        if (!_isChanged)
             return;
         _isChanged = false;
-        _writing = Write(JsonSerializer.SerializeToUtf8Bytes(_values));
+        // A write that still waits for a slow disk takes the newest values along.
+        if (Interlocked.Exchange(ref _waiting, JsonSerializer.SerializeToUtf8Bytes(_values)) == null)
+            _writing = Write();
     }
 
-    private async Task Write(byte[] json)
+    private async Task Write()
     {
         try
         {
-            await SafeFile.WriteLater(_path, () => json).ConfigureAwait(false);
+            await SafeFile.WriteLater(_path, () => Interlocked.Exchange(ref _waiting, null)!).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -17,7 +17,6 @@ public sealed class StoresTests
         preferences.Set("Volume", 0.3f);
         preferences.Set("Eggs", -3);
         preferences.Delete("Gone");
-        SafeFile.WaitForAll();
         game.Step();
         SafeFile.WaitForAll();
 
