@@ -1,0 +1,100 @@
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.Engine.Video;
+
+/// <summary>
+/// A film: one JPEG after another, then the sound as Opus, then how long each of them is. So it can be written while it is
+/// made, and any picture is found at once.
+/// </summary>
+public sealed class VideoFile : IAsset<VideoFile>, IDisposable
+{
+    internal static ReadOnlySpan<byte> Mark => "PELFILM1"u8;
+
+    private const int LongestSide = 4096;
+
+    private readonly SafeFileHandle? _file;
+    private readonly ReadOnlyMemory<byte> _bytes;
+    private readonly long[] _offsets;
+
+    private VideoFile(SafeFileHandle? file, ReadOnlyMemory<byte> bytes, string name)
+    {
+        (_file, _bytes) = (file, bytes);
+        var length = file == null ? bytes.Length : RandomAccess.GetLength(file);
+        var end = length < Ending.Size ? default : MemoryMarshal.Read<Ending>(Read(length - Ending.Size, Ending.Size).Span);
+        if (!end.HasMark)
+            throw new InvalidDataException($"{name} is no film, or cut off.");
+        if (end.FrameCount <= 0 || end.SoundLength < 0 || end.Width is <= 0 or > LongestSide || end.Height is <= 0 or > LongestSide
+            || !(end.FramesPerSecond is > 0 and < 1000) || length - Ending.Size < end.FrameCount * 4L)
+            throw new InvalidDataException($"{name} is a damaged film.");
+
+        (Width, Height, FramesPerSecond) = (end.Width, end.Height, end.FramesPerSecond);
+        var index = length - Ending.Size - end.FrameCount * 4L;
+        var lengths = MemoryMarshal.Cast<byte, uint>(Read(index, end.FrameCount * 4).Span);
+        _offsets = new long[end.FrameCount + 1];
+        for (var i = 0; i < lengths.Length; i++)
+            _offsets[i + 1] = _offsets[i] + lengths[i];
+        if (_offsets[^1] + end.SoundLength != index)
+            throw new InvalidDataException($"{name} is a damaged film.");
+        Sound = end.SoundLength == 0 ? default : Read(_offsets[^1], end.SoundLength);
+    }
+
+    public static string Kind => "video";
+
+    public int Width { get; }
+    public int Height { get; }
+    public double FramesPerSecond { get; }
+    public int FrameCount => _offsets.Length - 1;
+    public double Seconds => FrameCount / FramesPerSecond;
+
+    /// <summary>An Ogg file with Opus; empty when the film is silent.</summary>
+    public ReadOnlyMemory<byte> Sound { get; }
+
+    public static VideoFile Read(AssetFile file) => new(null, file.Bytes, file.Source);
+
+    /// <summary>Reads a film from the disk, picture by picture. Throws <see cref="InvalidDataException"/> when it is none.</summary>
+    /// <param name="isTemporary">Deletes the file when nobody watches any more.</param>
+    public static VideoFile Open(string path, bool isTemporary = false)
+    {
+        var file = File.OpenHandle(path, options: isTemporary ? FileOptions.DeleteOnClose : FileOptions.None);
+        try
+        {
+            return new(file, default, path);
+        }
+        catch (InvalidDataException)
+        {
+            file.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>One picture as JPEG. May be called from any thread.</summary>
+    public ReadOnlyMemory<byte> ReadFrame(int frame) => Read(_offsets[frame], (int)(_offsets[frame + 1] - _offsets[frame]));
+
+    public void Dispose() => _file?.Dispose();
+
+    private ReadOnlyMemory<byte> Read(long offset, int length)
+    {
+        if (_file == null)
+            return _bytes.Slice((int)offset, length);
+        var bytes = new byte[length];
+        return RandomAccess.Read(_file, bytes, offset) == length ? bytes : throw new InvalidDataException("The film is cut off.");
+    }
+
+    /// <summary>The last bytes of a film.</summary>
+    [StructLayout(LayoutKind.Sequential, Pack = 4)]
+    internal struct Ending
+    {
+        public const int Size = 32;
+
+        public double FramesPerSecond;
+        public int Width;
+        public int Height;
+        public int FrameCount;
+        public int SoundLength;
+        public long Mark;
+
+        public readonly bool HasMark => Mark == BitConverter.ToInt64(VideoFile.Mark);
+    }
+}

@@ -1,0 +1,77 @@
+using SkiaSharp;
+
+namespace Pelmora.Engine.Video;
+
+/// <summary>Unpacks the pictures of a film, always one ahead on another thread.</summary>
+internal sealed class VideoFrames(VideoFile film)
+{
+    private byte[] _shown = new byte[film.Width * film.Height * 4];
+    private byte[] _next = new byte[film.Width * film.Height * 4];
+    private Task? _unpacking;
+    private int _nextFrame = -1;
+
+    /// <summary>r, g, b, a bytes, bottom row first, until the next call. Throws <see cref="InvalidDataException"/> for a damaged one.</summary>
+    public ReadOnlySpan<byte> Unpack(int frame)
+    {
+        if (_nextFrame != frame)
+            Begin(frame);
+        try
+        {
+            _unpacking!.GetAwaiter().GetResult();
+        }
+        finally
+        {
+            _nextFrame = -1;
+        }
+
+        (_shown, _next) = (_next, _shown);
+        if (frame + 1 < film.FrameCount)
+            Begin(frame + 1);
+        return _shown;
+    }
+
+    /// <summary>Lets the other thread finish, before the film is closed.</summary>
+    public void Stop()
+    {
+        try
+        {
+            _unpacking?.Wait();
+        }
+        catch (AggregateException)
+        {
+            // A damaged picture that nobody will look at any more.
+        }
+    }
+
+    private void Begin(int frame)
+    {
+        Stop();
+        _nextFrame = frame;
+        _unpacking = Task.Run(() => Unpack(frame, _next));
+    }
+
+    private unsafe void Unpack(int frame, byte[] pixels)
+    {
+        var info = new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using var data = SKData.CreateCopy(film.ReadFrame(frame).Span);
+        using var codec = SKCodec.Create(data);
+        if (codec == null || codec.Info.Width != film.Width || codec.Info.Height != film.Height)
+            throw new InvalidDataException($"picture {frame} is damaged");
+        fixed (byte* place = pixels)
+        {
+            if (codec.GetPixels(info, (nint)place) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+                throw new InvalidDataException($"picture {frame} is damaged");
+        }
+
+        var stride = film.Width * 4;
+        Span<byte> row = stackalloc byte[stride];
+        for (var (top, bottom) = (0, film.Height - 1); top < bottom; top++, bottom--)
+        {
+            var upper = pixels.AsSpan(top * stride, stride);
+            var lower = pixels.AsSpan(bottom * stride, stride);
+            upper.CopyTo(row);
+            lower.CopyTo(upper);
+            row.CopyTo(lower);
+        }
+    }
+}
