@@ -1,5 +1,7 @@
 using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
+using System.Text;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
 using SDL;
 using static SDL.SDL3;
@@ -72,10 +74,12 @@ public sealed unsafe class DesktopDevice : IDevice
     {
         try
         {
-            if (File.Exists(_idFile) && Guid.TryParse(File.ReadAllText(_idFile), out var known))
-                return known.ToString("N");
+            var known = SafeFile.Read(_idFile, static bytes =>
+                Guid.TryParse(Encoding.UTF8.GetString(bytes), out _) ? Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("no id"));
+            if (known != null)
+                return known;
             var id = Guid.NewGuid().ToString("N");
-            File.WriteAllText(_idFile, id);
+            SafeFile.Write(_idFile, Encoding.UTF8.GetBytes(id));
             return id;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Platform;
 
@@ -10,27 +11,23 @@ public sealed class Lifecycle
     private readonly List<Func<bool>> _lastWork = [];
     private double _closingSince;
 
-    /// <summary>The window is put away. No step is played until <see cref="Resumed"/>.</summary>
-    public event Action? Paused;
-    public event Action? Resumed;
-
-    /// <summary>Another window is in front; the game goes on behind it.</summary>
-    public event Action? FocusLost;
-    public event Action? FocusGained;
     public event Action? MemoryIsLow;
 
     /// <summary>A link was opened for the running game.</summary>
     public event Action<string>? LinkOpened;
 
     /// <summary>
-    /// The game is about to end, after it was <see cref="Paused"/> like one that is put away. Steps go on meanwhile, and
-    /// whoever needs some says so with <see cref="StayOpenUntil"/>.
+    /// The game is about to end, after all components were told that it pauses, like one that is put away. Steps go on
+    /// meanwhile, and whoever needs some says so with <see cref="StayOpenUntil"/>.
     /// </summary>
     public event Action? Closing;
 
     public static Lifecycle Current => App.Current.Get<Lifecycle>();
 
+    /// <summary>The window is put away: no step is played until it comes back.</summary>
     public bool IsPaused { get; private set; }
+
+    /// <summary>False while another window is in front; the game goes on behind it.</summary>
     public bool HasFocus { get; private set; } = true;
     public bool IsClosing { get; private set; }
 
@@ -60,18 +57,18 @@ public sealed class Lifecycle
     {
         if (IsClosing)
             return;
-        IsClosing = true;
         Pause(true);
+        IsClosing = true;
         _closingSince = App.Current.Clock.UnscaledSeconds;
         Closing?.Invoke();
     }
 
     public void Pause(bool isPaused)
     {
-        if (IsPaused == isPaused)
+        if (IsPaused == isPaused || IsClosing)
             return;
         IsPaused = isPaused;
-        (isPaused ? Paused : Resumed)?.Invoke();
+        SceneTree.Current.Pause(isPaused);
     }
 
     public void Focus(bool hasFocus)
@@ -79,7 +76,7 @@ public sealed class Lifecycle
         if (HasFocus == hasFocus)
             return;
         HasFocus = hasFocus;
-        (hasFocus ? FocusGained : FocusLost)?.Invoke();
+        SceneTree.Current.Focus(hasFocus);
     }
 
     public void ReportLowMemory() => MemoryIsLow?.Invoke();

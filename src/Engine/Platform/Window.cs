@@ -1,0 +1,141 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
+using SDL;
+using static SDL.SDL3;
+
+namespace Pelmora.Engine.Platform;
+
+/// <summary>The game's window on the desktop. It keeps the game's screen as large as itself.</summary>
+public sealed unsafe class Window : IDisposable
+{
+    private const float WidestAspect = 21f / 9;
+    private const float NarrowestAspect = 4f / 3;
+
+    private readonly WindowInput _input;
+    private Rect? _textField;
+
+    private Window(SDL_Window* handle)
+    {
+        Handle = handle;
+        _input = new(this);
+        Measure();
+    }
+
+    internal SDL_Window* Handle { get; }
+
+    /// <summary>In the computer's own measure, in which it tells where the mouse is.</summary>
+    internal Vector2 Size { get; private set; }
+
+    public bool IsFullScreen
+    {
+        get => SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set => SDL_SetWindowFullscreen(Handle, value);
+    }
+
+    /// <summary>Opens at the given size, or as large as is comfortable at 16:10. Throws when the computer shows no windows.</summary>
+    public static Window Open(string title, (int Width, int Height)? size = null, bool isFullScreen = false)
+    {
+        SDL_SetAppMetadata(title, App.Current.Settings.Version, title.ToLowerInvariant());
+        // The first click on a window that lies behind others is already meant for the game.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new GraphicsUnavailableException($"This computer shows no windows: {SDL_GetError()}");
+
+        GraphicsDevice.PrepareWindow();
+        var (width, height) = size ?? ComfortableSize();
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (isFullScreen)
+            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        var handle = SDL_CreateWindow(title, width, height, flags);
+        if (handle == null)
+            throw new GraphicsUnavailableException($"This computer opens no window to draw into: {SDL_GetError()}");
+
+        SDL_SetWindowMinimumSize(handle, 480, 360);
+        SDL_SetWindowAspectRatio(handle, NarrowestAspect, WidestAspect);
+        return new(handle);
+    }
+
+    /// <param name="rgba">r, g, b, a bytes, top row first</param>
+    public void SetIcon(int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        fixed (byte* pixels = rgba)
+        {
+            var icon = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, width * 4);
+            SDL_SetWindowIcon(Handle, icon);
+            SDL_DestroySurface(icon);
+        }
+    }
+
+    public void BringToFront()
+    {
+        SDL_RestoreWindow(Handle);
+        SDL_RaiseWindow(Handle);
+    }
+
+    /// <summary>Hands everything that has happened since the last call to the game.</summary>
+    /// <param name="gameSeconds">What the game's unscaled clock will say when it has caught up with now.</param>
+    public void ReadEvents(double gameSeconds)
+    {
+        FollowTextField();
+        var now = SDL_GetTicksNS();
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+        {
+            var age = now > happened.common.timestamp ? (now - happened.common.timestamp) / 1e9 : 0;
+            _input.Take(happened, gameSeconds - age);
+        }
+    }
+
+    public void Dispose()
+    {
+        SDL_DestroyWindow(Handle);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    internal void Measure()
+    {
+        int width, height;
+        SDL_GetWindowSize(Handle, &width, &height);
+        Size = new(Math.Max(1, width), Math.Max(1, height));
+        SDL_GetWindowSizeInPixels(Handle, &width, &height);
+        App.Current.Get<Screen>().Resize(width, height);
+    }
+
+    private static (int Width, int Height) ComfortableSize()
+    {
+        const float Aspect = 1.6f;
+        SDL_Rect usable;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable) || usable.w <= 0 || usable.h <= 0)
+            return (1280, 800);
+        var height = Math.Min(usable.h * 0.9f, usable.w * 0.9f / Aspect);
+        return ((int)(height * Aspect), (int)height);
+    }
+
+    private void FollowTextField()
+    {
+        var wanted = InputState.Current.TextField;
+        if (wanted == _textField)
+            return;
+
+        _textField = wanted;
+        if (wanted is not { } field)
+        {
+            SDL_StopTextInput(Handle);
+            return;
+        }
+
+        var scale = Size.Y / Screen.Height;
+        var area = new SDL_Rect
+        {
+            x = (int)(field.X * scale),
+            y = (int)((Screen.Height - field.Y - field.Height) * scale),
+            w = (int)(field.Width * scale),
+            h = (int)(field.Height * scale),
+        };
+        SDL_SetTextInputArea(Handle, &area, 0);
+        SDL_StartTextInput(Handle);
+    }
+}

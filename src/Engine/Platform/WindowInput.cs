@@ -1,0 +1,173 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Pelmora.Engine.Platform;
+
+/// <summary>
+/// Tells the game what happens to its window. Mouse and pen are finger 0; with Ctrl, or with another button than the left
+/// one, the mouse stands for two fingers.
+/// </summary>
+internal sealed unsafe class WindowInput(Window window)
+{
+    private readonly Dictionary<(SDL_TouchID, SDL_FingerID), int> _fingers = [];
+    private readonly Dictionary<SDL_Keycode, string> _keyNames = [];
+    private byte _mouseButton;
+    private bool _isGrip;
+    private bool _gripTurnsAndSpreads;
+
+    /// <param name="seconds">When it happened, by the game's unscaled clock.</param>
+    public void Take(in SDL_Event happened, double seconds)
+    {
+        var input = InputState.Current;
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                Lifecycle.Current.Close();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                window.Measure();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                Lifecycle.Current.Pause(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                Lifecycle.Current.Pause(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                input.FeedFocusLoss();
+                (_mouseButton, _isGrip) = (0, false);
+                _fingers.Clear();
+                Lifecycle.Current.Focus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                Lifecycle.Current.Focus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                Lifecycle.Current.ReportLowMemory();
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
+                Move(PlaceOf(happened.motion.x, happened.motion.y), seconds);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.which != SDL_TOUCH_MOUSEID:
+                Press(happened.button.button, PlaceOf(happened.button.x, happened.button.y), seconds);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.which != SDL_TOUCH_MOUSEID:
+                Release(happened.button.button, PlaceOf(happened.button.x, happened.button.y), seconds);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                input.FeedWheel(new(happened.wheel.x, happened.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_PINCH_UPDATE:
+                input.FeedZoom(happened.pinch.scale);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Touch(happened.Type, happened.tfinger, seconds);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(happened.key):
+                window.IsFullScreen = !window.IsFullScreen;
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                input.FeedKey(NameOf(happened.key.key), happened.key.down);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                input.FeedText(Marshal.PtrToStringUTF8((nint)happened.text.text) ?? "");
+                break;
+        }
+    }
+
+    private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
+        !key.repeat && (key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+
+    private void Press(byte button, Vector2 position, double seconds)
+    {
+        // Small hands press several buttons at once; only the first one counts, until it is let go.
+        if (_mouseButton != 0 || _fingers.ContainsValue(0))
+            return;
+
+        _mouseButton = button;
+        _gripTurnsAndSpreads = button == SDL_BUTTON_LEFT;
+        _isGrip = !_gripTurnsAndSpreads || (SDL_GetModState() & SDL_Keymod.SDL_KMOD_CTRL) != 0;
+        Feed(TouchPhase.Began, position, seconds);
+    }
+
+    private void Move(Vector2 position, double seconds)
+    {
+        if (_mouseButton == 0)
+            InputState.Current.FeedPointer(position);
+        else
+            Feed(TouchPhase.Moved, position, seconds);
+    }
+
+    private void Release(byte button, Vector2 position, double seconds)
+    {
+        if (button != _mouseButton)
+            return;
+        Feed(TouchPhase.Ended, position, seconds);
+        _mouseButton = 0;
+    }
+
+    private void Feed(TouchPhase phase, Vector2 position, double seconds)
+    {
+        if (_isGrip)
+            InputState.Current.FeedGrip(phase, position, _gripTurnsAndSpreads);
+        else
+            InputState.Current.Feed(0, phase, position, seconds);
+    }
+
+    private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch, double seconds)
+    {
+        // A pen is told of twice, as a finger and as a mouse; the mouse also hovers.
+        if (touch.touchID == SDL_PEN_TOUCHID)
+            return;
+
+        var key = (touch.touchID, touch.fingerID);
+        if (type == SDL_EventType.SDL_EVENT_FINGER_DOWN)
+            _fingers[key] = FreeFinger();
+        if (!_fingers.TryGetValue(key, out var finger))
+            return;
+
+        var phase = type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+            SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+            _ => TouchPhase.Cancelled,
+        };
+        InputState.Current.Feed(finger, phase, PlaceOf(touch.x * window.Size.X, touch.y * window.Size.Y), seconds);
+        if (phase is TouchPhase.Ended or TouchPhase.Cancelled)
+            _fingers.Remove(key);
+    }
+
+    private int FreeFinger()
+    {
+        var finger = _mouseButton == 0 ? 0 : 1;
+        while (_fingers.ContainsValue(finger))
+            finger++;
+        return finger;
+    }
+
+    private string NameOf(SDL_Keycode key)
+    {
+        if (!_keyNames.TryGetValue(key, out var name))
+            _keyNames[key] = name = SDL_GetKeyName(key) ?? "";
+        return name;
+    }
+
+    /// <summary>A mouse that is dragged out of the window stays at its edge, as a finger would.</summary>
+    private Vector2 PlaceOf(float x, float y)
+    {
+        var screen = Running.App.Current.Get<Screen>();
+        return Vector2.Clamp(new(x / window.Size.X * screen.Width, (1 - y / window.Size.Y) * Screen.Height), Vector2.Zero, screen.Size);
+    }
+}

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
+using SDL;
+using static SDL.SDL3;
+
+namespace Pelmora.Engine.Tests.Platform;
+
+public sealed unsafe class WindowTests
+{
+    private HeadlessApp _app = null!;
+    private Window _window = null!;
+
+    [SetUp]
+    public void Open()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        _app = new();
+        _window = Window.Open("Test", (800, 500));
+        ReadEvents();
+    }
+
+    [TearDown]
+    public void Close()
+    {
+        _window.Dispose();
+        _app.Dispose();
+    }
+
+    [Test]
+    public void MouseIsTheFirstFingerInReferencePixels()
+    {
+        PushButton(SDL_BUTTON_LEFT, true, 400, 125);
+        ReadEvents();
+        var touch = InputState.Current.Touches.Single();
+        Assert.That((touch.Finger, touch.Phase), Is.EqualTo((0, TouchPhase.Began)));
+        Assert.That(touch.Position.X, Is.EqualTo(App.Current.Get<Screen>().Width / 2).Within(0.1f));
+        Assert.That(touch.Position.Y, Is.EqualTo(Screen.Height * 0.75f).Within(0.1f));
+
+        // Another button comes down meanwhile: it is no second finger, and letting it go ends nothing.
+        PushButton(SDL_BUTTON_RIGHT, true, 400, 125);
+        PushButton(SDL_BUTTON_RIGHT, false, 400, 125);
+        ReadEvents();
+        Assert.That(InputState.Current.Touches.Single().Phase, Is.EqualTo(TouchPhase.Still));
+        Assert.That(InputState.Current.Pinch, Is.Null);
+    }
+
+    [Test]
+    public void FingersKeepTheirNumbersWhileTheyAreDown()
+    {
+        PushFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);
+        PushFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 72);
+        ReadEvents();
+        PushFinger(SDL_EventType.SDL_EVENT_FINGER_UP, 71);
+        ReadEvents();
+        PushFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 73);
+        ReadEvents();
+
+        var touches = InputState.Current.Touches.Select(touch => $"{touch.Finger} {touch.Phase}").Order();
+        Assert.That(touches, Is.EqualTo(new[] { "0 Began", "1 Still" }));
+    }
+
+    [Test]
+    public void RightButtonMovesBothFingersOfAPinch()
+    {
+        PushButton(SDL_BUTTON_RIGHT, true, 400, 250);
+        ReadEvents();
+        SDL_Event moved = default;
+        moved.type = (uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION;
+        (moved.motion.x, moved.motion.y) = (500, 250);
+        SDL_PushEvent(&moved);
+        ReadEvents();
+
+        Assert.That(InputState.Current.Touches, Is.Empty);
+        Assert.That(InputState.Current.Pinch!.Value.Center, Is.EqualTo(new Vector2(500, 250) * Screen.Height / 500).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 0.1f));
+    }
+
+    private static void PushButton(int button, bool isDown, float x, float y)
+    {
+        SDL_Event pressed = default;
+        pressed.type = (uint)(isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP);
+        (pressed.button.button, pressed.button.down) = ((byte)button, isDown);
+        (pressed.button.x, pressed.button.y) = (x, y);
+        SDL_PushEvent(&pressed);
+    }
+
+    private static void PushFinger(SDL_EventType type, ulong finger)
+    {
+        SDL_Event touched = default;
+        touched.type = (uint)type;
+        touched.tfinger.fingerID = (SDL_FingerID)finger;
+        (touched.tfinger.x, touched.tfinger.y) = (0.5f, 0.5f);
+        SDL_PushEvent(&touched);
+    }
+
+    private void ReadEvents()
+    {
+        _window.ReadEvents(App.Current.Clock.UnscaledSeconds + Clock.StepLength);
+        _app.Step();
+    }
+}
