@@ -1,4 +1,5 @@
 using Pelmora.ContentBuilder.Fonts;
+using Pelmora.ContentBuilder.Pictures;
 
 namespace Pelmora.ContentBuilder;
 
@@ -9,5 +10,8 @@ public static class Builders
     [
         new CopyBuilder(),
         new FontBuilder(),
+        new PictureBuilder(),
     ];
+
+    public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));
 }

@@ -3,6 +3,7 @@ using Pelmora.ContentBuilder;
 
 const string Usage = """
     build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders
+    preview FILE.png PATTERN... draws pictures side by side: "stickers/*" of the content, "pack:*bear*" or "pack:flat/*bear*"
     """;
 
 switch (args)
@@ -12,9 +13,27 @@ switch (args)
         return Build(["content", "bin/content", "tests/content", "bin/test-content"]);
     case ["build", .. var folders] when folders.Length % 2 == 0:
         return Build(folders);
+    case ["preview", var file, _, ..]:
+        return Preview(file, args[2..]);
     default:
         Console.Error.WriteLine(Usage);
         return 2;
+}
+
+static int Preview(string file, string[] patterns)
+{
+    var content = Path.Combine(Repository.Folder, "content");
+    try
+    {
+        var count = ContactSheet.Make(content, file, patterns);
+        Console.WriteLine(count > 0 ? $"{count} pictures in {file}" : "No picture has such a name.");
+        return count > 0 ? 0 : 1;
+    }
+    catch (ContentException error)
+    {
+        Console.Error.WriteLine(error.Describe(content));
+        return 1;
+    }
 }
 
 static int Build(string[] folders)

@@ -1,0 +1,69 @@
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Pictures;
+
+/// <summary>A drawing with a white edge and a soft shadow, so that it stands out on any ground.</summary>
+public static class Sticker
+{
+    private const float EdgeShare = 0.05f;
+    private const float ShadowDropShare = 0.015f;
+    private const float ShadowBlurShare = 0.012f;
+
+    private static readonly SKColor Shadow = SKColor.Parse("#4B2A55").WithAlpha(90);
+
+    public static SKBitmap Make(SvgDrawing drawing, int width, int height)
+    {
+        var size = Math.Max(width, height);
+        var edge = size * EdgeShare;
+        using var plain = drawing.Draw(width, height);
+        var shape = BoundsOf(plain);
+
+        // The subject fills what edge and shadow leave of the picture.
+        var room = new SKRect(edge, edge, width - edge, height - edge);
+        room.Inflate(-size * ShadowBlurShare * 2, -size * (ShadowBlurShare * 2 + ShadowDropShare / 2));
+        var scale = MathF.Min(room.Width / shape.Width, room.Height / shape.Height);
+        var place = SKMatrix.CreateTranslation(-shape.MidX, -shape.MidY)
+            .PostConcat(SKMatrix.CreateScale(scale, scale))
+            .PostConcat(SKMatrix.CreateTranslation(room.MidX, room.MidY - size * ShadowDropShare / 2));
+
+        using var subject = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(subject))
+        {
+            canvas.Clear();
+            canvas.SetMatrix(place);
+            drawing.DrawInto(canvas, new(0, 0, width, height));
+        }
+
+        using var back = new SKBitmap(width, height, SKColorType.Alpha8, SKAlphaType.Premul);
+        DistanceField.Grow(subject, back, edge);
+        var sticker = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(sticker))
+        {
+            canvas.Clear();
+            using var shadow = new SKPaint { Color = Shadow, ImageFilter = SKImageFilter.CreateBlur(size * ShadowBlurShare, size * ShadowBlurShare) };
+            using var white = new SKPaint { Color = SKColors.White };
+            canvas.DrawBitmap(back, 0, size * ShadowDropShare, SKSamplingOptions.Default, shadow);
+            canvas.DrawBitmap(back, 0, 0, SKSamplingOptions.Default, white);
+            canvas.DrawBitmap(subject, 0, 0, SKSamplingOptions.Default);
+        }
+
+        return sticker;
+    }
+
+    private static SKRect BoundsOf(SKBitmap bitmap)
+    {
+        var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, 0, 0);
+        var pixels = bitmap.GetPixelSpan();
+        for (var y = 0; y < bitmap.Height; y++)
+        {
+            for (var x = 0; x < bitmap.Width; x++)
+            {
+                if (pixels[y * bitmap.RowBytes + x * 4 + 3] < 16)
+                    continue;
+                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+            }
+        }
+
+        return left < right ? new(left, top, right, bottom) : new(0, 0, bitmap.Width, bitmap.Height);
+    }
+}
