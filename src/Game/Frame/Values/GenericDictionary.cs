@@ -1,10 +1,12 @@
+using System.Text.Json.Serialization;
+
 namespace Pelmora.Frame.Values;
 
 /// <summary>A table for save files, which hold it as a list of keys and a list of values.</summary>
 public class GenericDictionary<TKey, TValue> where TKey : notnull
 {
-    private readonly List<TKey> _keys = [];
-    private readonly List<TValue> _values = [];
+    [JsonInclude] private readonly List<TKey> _keys = [];
+    [JsonInclude] private readonly List<TValue> _values = [];
 
     public GenericDictionary() { }
 

@@ -1,0 +1,148 @@
+using Pelmora.Engine.Files;
+using Pelmora.Frame.Jobs;
+
+namespace Pelmora.Frame.Files;
+
+public delegate void DataLoadDelegate<in T>(T? data, bool success);
+public delegate void DataWriteDelegate(bool success);
+
+/// <summary>
+/// The game's own files, one record in each, as JSON or compressed. A folder ends with "/". Failures are logged and give
+/// none or false. The forms that take a callback work beside the game and call back on its thread.
+/// </summary>
+public static class Data
+{
+    /// <summary>The folder of all that is kept on this computer, with the slash at its end.</summary>
+    public static string PDP_PATH => App.Current.Settings.DataFolder + "/";
+
+    /// <summary>
+    /// None when there is no such file yet. A damaged file is set aside, and its last good version is given instead.
+    /// </summary>
+    public static T? LoadData<T>(string location, string name, bool binary = false) where T : class
+    {
+        var path = location + name;
+        var kind = binary ? "Binary" : "JSON";
+        try
+        {
+            var record = SafeFile.Read(path, bytes => Decode<T>(bytes, binary));
+            if (record == null)
+                Log.Message($"Error: unable to load {kind} File: {path} - there is none.");
+            App.Current.Get<UnreadableFiles>().Change(path, isUnreadable: false);
+            return record;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Error: unable to load {kind} File: {path} - {exception}");
+            App.Current.Get<UnreadableFiles>().Change(path, isUnreadable: true);
+            return null;
+        }
+    }
+
+    public static bool WriteData<T>(T data, string location, string name, bool binary = false) where T : class =>
+        Succeeds(() => SafeFile.Write(Writable(location + name), Encode(data, binary)), binary);
+
+    public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete) where T : class
+    {
+        Log.Warning("Start Load");
+        JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
+        {
+            var record = LoadData<T>(location, name, binary);
+            CallBack("Load Complete", onComplete == null ? null : () => onComplete(record, record != null));
+        }));
+    }
+
+    /// <summary>The record must stay as it is until the callback. Writes to one file happen in the order of these calls.</summary>
+    public static void WriteDataAsync<T>(T data, string location, string name, bool binary, DataWriteDelegate? onComplete)
+        where T : class
+    {
+        // The file is asked for now, so that its turn does not depend on which worker is free first.
+        var writing = SafeFile.WriteLater(location + name, () =>
+        {
+            Writable(location + name);
+            return Encode(data, binary);
+        });
+        JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
+        {
+            var success = Succeeds(() => writing.GetAwaiter().GetResult(), binary);
+            CallBack("Write Complete", onComplete == null ? null : () => onComplete(success));
+        }));
+    }
+
+    /// <summary>A record that comes with the game, as a text of its content.</summary>
+    public static T? LoadFromResources<T>(string fileName) where T : class
+    {
+        if (Assets.Current.Find<TextAsset>(fileName) is not { } asset)
+        {
+            Log.Error($"Warning: Error textasset [{fileName}] is null");
+            return null;
+        }
+
+        try
+        {
+            return RecordJson.Read<T>(asset.Text);
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning($"Warning: Error from getting resrouce [{fileName}] exception: {exception.Message}");
+            return null;
+        }
+    }
+
+    private static byte[] Encode(object record, bool binary) =>
+        binary ? Lzf.Compress(RecordJson.WriteBytes(record)) : RecordJson.WriteBytes(record);
+
+    private static T Decode<T>(byte[] bytes, bool binary) where T : class =>
+        RecordJson.Read<T>(binary ? Lzf.Decompress(bytes) : bytes);
+
+    private static string Writable(string path) => App.Current.Get<UnreadableFiles>().Contains(path)
+        ? throw new IOException($"{path} could not be read and may still be good, so it is not written over.")
+        : path;
+
+    private static bool Succeeds(Action write, bool binary)
+    {
+        try
+        {
+            write();
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Error: cannot {(binary ? "convert Binary File to Json" : "save json file.")} - {exception}");
+            return false;
+        }
+    }
+
+    private static void CallBack(string news, Action? callback)
+    {
+        if (callback == null)
+            return;
+        JobQueue.Instance.AddMainThreadJob(new DelegateJob(() =>
+        {
+            Log.Warning(news);
+            callback();
+        }), forceSynchronous: true);
+    }
+
+    /// <summary>Files that are there but would not open. Writing them anew could destroy what a child has made.</summary>
+    private sealed class UnreadableFiles
+    {
+        private readonly HashSet<string> _paths = [];
+
+        public bool Contains(string path)
+        {
+            lock (_paths)
+                return _paths.Contains(path);
+        }
+
+        public void Change(string path, bool isUnreadable)
+        {
+            lock (_paths)
+            {
+                if (isUnreadable)
+                    _paths.Add(path);
+                else
+                    _paths.Remove(path);
+            }
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Tests.Frame;
+
+public sealed class DataTests
+{
+    public sealed class Album
+    {
+        public string Title = "";
+        public SerializableDictionaryStringInt Views = new();
+    }
+
+    [TestCase(false)]
+    [TestCase(true)]
+    public void LastWriteWinsAndCallsBackAreInOrder(bool binary)
+    {
+        using var app = new HeadlessApp();
+        app.App.Get<JobQueue>().WaitsForWorkers = true;
+        var folder = Data.PDP_PATH + "Albums/";
+        var heard = new List<string>();
+        for (var i = 0; i < 5; i++)
+        {
+            var album = new Album { Title = $"Momo {i}" };
+            album.Views.Add("clip", i);
+            Data.WriteDataAsync(album, folder, "Album.txt", binary, success => heard.Add($"{album.Title} {success}"));
+        }
+
+        Data.LoadDataAsync<Album>(folder, "Album.txt", binary, (album, _) => heard.Add($"read {album!.Title} {album.Views.GetValue("clip")}"));
+        Data.LoadDataAsync<Album>(folder, "None.txt", binary, (album, success) => heard.Add($"{album} {success}"));
+        app.Step(7);
+
+        Assert.That(heard, Is.EquivalentTo(new[]
+        {
+            "Momo 0 True", "Momo 1 True", "Momo 2 True", "Momo 3 True", "Momo 4 True", "read Momo 4 4", " False",
+        }));
+        if (!binary)
+            Assert.That(File.ReadAllText(folder + "Album.txt"), Is.EqualTo("""{"Title":"Momo 4","Views":{"_keys":["clip"],"_values":[4]}}"""));
+    }
+
+    [Test]
+    public void FilesAreWrittenEvenWhenTheGameEndsAtOnce()
+    {
+        using var app = new HeadlessApp();
+        var folder = Data.PDP_PATH;
+        for (var i = 0; i < 20; i++)
+            Data.WriteDataAsync(new Album(), folder, $"{i}.txt", false, _ => { });
+        app.App.Dispose();
+
+        Assert.That(Directory.GetFiles(folder, "*.txt"), Has.Length.EqualTo(20));
+    }
+
+    [TestCase(0, 10000, 130)]
+    [TestCase(255, 10000, 10400)]
+    [TestCase(3, 9, 11)]
+    public void LzfGivesBackWhatItWasGiven(int variety, int length, int limit)
+    {
+        var chance = new Random(1);
+        var data = new byte[length];
+        for (var i = 0; i < length; i++)
+            data[i] = (byte)chance.Next(variety + 1);
+        var compressed = Lzf.Compress(data);
+
+        Assert.That(compressed, Has.Length.LessThanOrEqualTo(limit));
+        Assert.That(Lzf.Decompress(compressed), Is.EqualTo(data));
+        Assert.Throws<InvalidDataException>(() => Lzf.Decompress(compressed.AsSpan(..^1)));
+    }
+
+    [Test]
+    public void LzfReadsWhatOthersWrote()
+    {
+        // Three letters, then nine bytes from three back.
+        byte[] compressed = [2, (byte)'a', (byte)'b', (byte)'c', 7 << 5, 0, 2];
+        Assert.That(Lzf.Decompress(compressed), Is.EqualTo("abcabcabcabc"u8.ToArray()));
+    }
+}
