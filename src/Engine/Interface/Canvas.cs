@@ -59,14 +59,7 @@ public sealed class Canvas : Drawable
         if (ShownBy is not { } camera)
             return null;
         var (origin, direction) = camera.ScreenRay(screen);
-        var toLocal = node.WorldToLocal;
-        var start = Vector3.Transform(origin, toLocal);
-        var along = Vector3.TransformNormal(direction, toLocal);
-        var steps = -start.Z / along.Z;
-        if (!float.IsFinite(steps) || steps < 0)
-            return null;
-        var point = start + along * steps;
-        return new(point.X, point.Y);
+        return Canvases.Meet(node, origin, direction)?.Local;
     }
 
     /// <summary>Where a point in the space of a node is on the screen.</summary>
@@ -109,18 +102,44 @@ public sealed class Canvas : Drawable
 
     private static void DrawBelow(Node node, DrawList list, float alpha)
     {
+        Graphic? graphic = null;
+        RectMask? rectMask = null;
+        ShapeMask? shapeMask = null;
         for (var i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is IFading fading && node.Components[i].IsRunning)
-                alpha *= fading.Alpha;
+            if (!node.Components[i].IsRunning)
+                continue;
+            switch (node.Components[i])
+            {
+                case IFading fading:
+                    alpha *= fading.Alpha;
+                    break;
+                case Graphic own:
+                    graphic = own;
+                    break;
+                case RectMask mask:
+                    rectMask = mask;
+                    break;
+                case ShapeMask mask:
+                    shapeMask = mask;
+                    break;
+            }
         }
 
         if (alpha <= 0)
             return;
-        for (var i = 0; i < node.Components.Count; i++)
+        if (shapeMask == null || shapeMask.ShowsGraphic)
+            graphic?.Draw(list, alpha);
+        if (node.Children.Count == 0)
+            return;
+
+        if (rectMask != null)
+            list.PushClip(rectMask.Rect, node.WorldMatrix);
+        if (shapeMask != null)
         {
-            if (node.Components[i] is Graphic { IsRunning: true } graphic)
-                graphic.Draw(list, alpha);
+            list.BeginMask();
+            graphic?.Draw(list, 1);
+            list.EndMask();
         }
 
         for (var i = 0; i < node.Children.Count; i++)
@@ -128,5 +147,10 @@ public sealed class Canvas : Drawable
             if (node.Children[i].IsActive)
                 DrawBelow(node.Children[i], list, alpha);
         }
+
+        if (shapeMask != null)
+            list.PopMask();
+        if (rectMask != null)
+            list.PopClip();
     }
 }

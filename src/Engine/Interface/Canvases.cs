@@ -1,8 +1,12 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface;
 
-/// <summary>All running canvases; keeps them in front of their cameras.</summary>
+/// <summary>All running canvases: keeps them in front of their cameras, and finds what lies under a finger.</summary>
 public sealed class Canvases
 {
     private readonly List<Canvas> _running = [];
@@ -15,8 +19,76 @@ public sealed class Canvases
 
     public IReadOnlyList<Canvas> Running => _running;
 
-    internal void Add(Canvas canvas) => _running.Add(canvas);
+    internal void Add(Canvas canvas)
+    {
+        App.Current.Get<PointerRouter>();
+        _running.Add(canvas);
+    }
+
     internal void Remove(Canvas canvas) => _running.Remove(canvas);
+
+    /// <summary>The topmost graphic under a point of the screen that catches fingers.</summary>
+    internal PointerHit? Find(Vector2 screen)
+    {
+        Canvas? top = null;
+        PointerHit? found = null;
+        for (var i = 0; i < _running.Count; i++)
+        {
+            var canvas = _running[i];
+            if (canvas.ShownBy is not { IsRunning: true } camera || top != null && IsAbove(top, canvas))
+                continue;
+            var (origin, direction) = camera.ScreenRay(screen);
+            if (Find(canvas.Node, origin, direction) is not { } hit)
+                continue;
+            (top, found) = (canvas, new(hit.Node, camera.Depth, Vector3.Distance(origin, hit.Point), hit.Point, IsInterface: true));
+        }
+
+        return found;
+    }
+
+    private static bool IsAbove(Canvas one, Canvas other) => one.ShownBy!.Depth != other.ShownBy!.Depth
+        ? one.ShownBy.Depth > other.ShownBy.Depth
+        : one.Order > other.Order;
+
+    /// <summary>Looks from the topmost node down, against the order of drawing.</summary>
+    private static (Node Node, Vector3 Point)? Find(Node node, Vector3 origin, Vector3 direction)
+    {
+        var graphic = (Graphic?)null;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            switch (node.Components[i])
+            {
+                case CanvasGroup { IsRunning: true, BlocksPointers: false }:
+                case IClip { IsRunning: true } clip when Meet(node, origin, direction) is not { } point || !clip.Shows(point.Local):
+                    return null;
+                case Graphic { IsRunning: true, CatchesPointers: true } own:
+                    graphic = own;
+                    break;
+            }
+        }
+
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+        {
+            if (node.Children[i].IsActive && Find(node.Children[i], origin, direction) is { } found)
+                return found;
+        }
+
+        if (graphic == null || Meet(node, origin, direction) is not { } here || !node.Box!.Rect.Contains(here.Local) || !graphic.Covers(here.Local))
+            return null;
+        return (node, here.World);
+    }
+
+    /// <summary>Where a line meets the plane of a node.</summary>
+    internal static (Vector2 Local, Vector3 World)? Meet(Node node, Vector3 origin, Vector3 direction)
+    {
+        var toLocal = node.WorldToLocal;
+        var start = Vector3.Transform(origin, toLocal);
+        var along = Vector3.TransformNormal(direction, toLocal);
+        var steps = -start.Z / along.Z;
+        if (!float.IsFinite(steps) || steps < 0)
+            return null;
+        return (new(start.X + along.X * steps, start.Y + along.Y * steps), origin + direction * steps);
+    }
 
     private void Fit()
     {

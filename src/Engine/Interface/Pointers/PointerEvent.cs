@@ -3,21 +3,21 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface.Pointers;
 
-/// <summary>What one finger does, as its listeners are told. The same object serves the finger from its first touch to its last.</summary>
-public sealed class PointerEvent(int finger)
+/// <summary>What one finger does, as its listeners are told. The same object serves the finger as long as it is known.</summary>
+public sealed class PointerEvent
 {
+    internal PointerEvent(int finger) => Finger = finger;
+
     /// <summary>0 is the first finger or the mouse.</summary>
-    public int Finger => finger;
+    public int Finger { get; }
 
     /// <summary>In reference pixels from the lower left.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Since the last event of this finger.</summary>
+    /// <summary>Since the step before.</summary>
     public Vector2 Movement { get; internal set; }
-    public Vector2 PressPosition { get; internal set; }
-    public double PressSeconds { get; internal set; }
 
-    /// <summary>How far the wheel was turned.</summary>
+    /// <summary>How far the wheel was turned in this step.</summary>
     public Vector2 Wheel { get; internal set; }
 
     /// <summary>What lies under the finger now.</summary>
@@ -25,13 +25,24 @@ public sealed class PointerEvent(int finger)
 
     /// <summary>What lay under it when it was pressed.</summary>
     public PointerHit? Pressed { get; internal set; }
+    public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>The node that gets the drag; a listener may hand it on.</summary>
-    public Node? DragTarget { get; set; }
+    /// <summary>By the clock's unscaled seconds.</summary>
+    public double PressSeconds { get; internal set; }
+
+    public bool IsDown { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// <summary>A drag that was taken over by somebody else is no click; a listener may forbid one too.</summary>
+    /// <summary>False when the press was taken over by somebody else's drag; a listener may forbid the click too.</summary>
     public bool MayClick { get; set; }
+
+    /// <summary>The node that hears of the drag. Whoever gets its begin may hand it on by setting another.</summary>
+    public Node? DragTarget { get; set; }
+
+    internal Node? PressTarget { get; set; }
+    internal Node? ClickTarget { get; set; }
+    internal Node? Entered { get; set; }
+    internal bool IsGone { get; set; }
 }
 
 /// <summary>Something under a point of the screen.</summary>

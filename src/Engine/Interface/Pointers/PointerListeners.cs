@@ -14,7 +14,7 @@ public interface IPointerUp
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>Pressed and released on the same thing, without a drag in between.</summary>
+/// <summary>Pressed and released on the same thing. A node that gets its own drag hears this too, before the drag ends.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent pointer);
@@ -47,7 +47,7 @@ public interface IEndDrag
     void OnEndDrag(PointerEvent pointer);
 }
 
-/// <summary>The press came to nothing: the game lost the focus, or the system took the finger away.</summary>
+/// <summary>Told after the release when it was none: the game lost the focus, or the system took the finger away.</summary>
 public interface IPointerCancel
 {
     void OnPointerCancel(PointerEvent pointer);

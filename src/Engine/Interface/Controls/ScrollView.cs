@@ -1,0 +1,274 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Interface.Layouts;
+using Pelmora.Engine.Interface.Pointers;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Interface.Controls;
+
+/// <summary>
+/// Lets a finger move content that is larger than its window. The content glides on when it is let go and springs back
+/// at its ends. Inside another one, the first direction of the drag tells which of them moves.
+/// </summary>
+public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, IPointerScroll
+{
+    private Vector2 _grip;
+    private Vector2 _placeAtGrip;
+    private Vector2 _lastPlace;
+    private Vector2 _lastPosition = new(float.NaN);
+    private bool _isHeld;
+
+    /// <summary>What moves.</summary>
+    public Node? Content { get; set; }
+
+    /// <summary>The window that it is seen through; this node itself when there is none.</summary>
+    public Node? Window { get; set; }
+
+    public bool IsHorizontal { get; set; } = true;
+    public bool IsVertical { get; set; } = true;
+
+    /// <summary>False stops the content hard at its ends.</summary>
+    public bool IsElastic { get; set; } = true;
+
+    /// <summary>How long it takes to spring back.</summary>
+    public float ElasticSeconds { get; set; } = 0.1f;
+
+    /// <summary>False stops the content where it is let go.</summary>
+    public bool Glides { get; set; } = true;
+
+    /// <summary>What is left of the speed after a second of gliding.</summary>
+    public float SpeedKept { get; set; } = 0.135f;
+
+    /// <summary>How far a notch of the wheel moves the content.</summary>
+    public float WheelStep { get; set; } = 120;
+
+    public ScrollBar? HorizontalBar { get; set; }
+    public ScrollBar? VerticalBar { get; set; }
+
+    /// <summary>In canvas units a second.</summary>
+    public Vector2 Velocity { get; set; }
+    public bool IsDragged => _isHeld;
+
+    /// <summary>Told with the new <see cref="Position"/> whenever that has changed.</summary>
+    public BoundEvent<Vector2> Scrolled { get; } = new();
+
+    /// <summary>0 to 1: from the left and from the bottom, so the upper end is at 1.</summary>
+    public Vector2 Position
+    {
+        get
+        {
+            var (window, content) = (WindowRect, ContentRect);
+            return new(
+                PositionOf(window.X, window.Width, content.X, content.Width),
+                PositionOf(window.Y, window.Height, content.Y, content.Height));
+        }
+        set
+        {
+            App.Current.Get<Arranging>().Arrange();
+            var (window, content) = (WindowRect, ContentRect);
+            var wanted = window.Min - value * (content.Size - window.Size);
+            Move(new(IsHorizontal ? wanted.X - content.X : 0, IsVertical ? wanted.Y - content.Y : 0));
+        }
+    }
+
+    private Node WindowNode => Window.Exists() ? Window : Node;
+    private Rect WindowRect => WindowNode.UseBox().Rect;
+
+    private Rect ContentRect
+    {
+        get
+        {
+            if (Content?.Box is not { } box)
+                return WindowRect;
+            var place = new Vector2(Content.LocalPosition.X, Content.LocalPosition.Y);
+            var scale = new Vector2(Content.LocalScale.X, Content.LocalScale.Y);
+            return Rect.Between(place + box.Rect.Min * scale, place + box.Rect.Max * scale);
+        }
+    }
+
+    public void StopMovement() => Velocity = default;
+
+    public void OnPointerDown(PointerEvent pointer) => StopMovement();
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        if ((way.X > way.Y ? !IsHorizontal : !IsVertical) && Listeners.Find<IDrag>(Node.Parent) is { } outer)
+        {
+            pointer.DragTarget = outer;
+            Listeners.Tell<IBeginDrag>(outer, pointer, static (one, news) => one.OnBeginDrag(news));
+            return;
+        }
+
+        if (Content?.Box is not { } content || PointAt(pointer) is not { } point)
+            return;
+        _isHeld = true;
+        (_grip, _placeAtGrip) = (point, content.Place);
+        _lastPlace = content.Place;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!_isHeld || Content?.Box is not { } content || PointAt(pointer) is not { } point)
+            return;
+        var step = _placeAtGrip + point - _grip - content.Place;
+        if (!IsHorizontal)
+            step.X = 0;
+        if (!IsVertical)
+            step.Y = 0;
+        var beyond = Beyond(step);
+        // A finger that pulls beyond the end feels the content resist more and more.
+        if (IsElastic)
+            beyond -= new Vector2(Stretch(beyond.X, WindowRect.Width), Stretch(beyond.Y, WindowRect.Height));
+        Move(step - beyond);
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => _isHeld = false;
+
+    public void OnPointerScroll(PointerEvent pointer)
+    {
+        var turn = pointer.Wheel;
+        if (!IsVertical && turn.X == 0)
+            turn = new(turn.Y, 0);
+        var step = new Vector2(IsHorizontal ? turn.X : 0, IsVertical ? -turn.Y : 0) * WheelStep;
+        StopMovement();
+        Move(step - Beyond(step));
+    }
+
+    protected internal override void OnEnabled()
+    {
+        HorizontalBar?.Changed.Add(FollowHorizontalBar);
+        VerticalBar?.Changed.Add(FollowVerticalBar);
+    }
+
+    protected internal override void OnDisabled()
+    {
+        HorizontalBar?.Changed.Remove(FollowHorizontalBar);
+        VerticalBar?.Changed.Remove(FollowVerticalBar);
+        _isHeld = false;
+        Velocity = default;
+    }
+
+    protected internal override void LateUpdate()
+    {
+        if (Content?.Box is not { } content)
+            return;
+        var seconds = App.Current.Clock.UnscaledDeltaSeconds;
+        if (_isHeld)
+            Velocity = Glides ? Vector2.Lerp(Velocity, (content.Place - _lastPlace) / seconds, Math.Min(seconds * 10, 1)) : default;
+        else
+            Glide(seconds);
+        _lastPlace = content.Place;
+
+        var position = Position;
+        if (position == _lastPosition)
+            return;
+        var isFirst = float.IsNaN(_lastPosition.X);
+        _lastPosition = position;
+        ShowBars(position);
+        if (!isFirst)
+            Scrolled.Invoke(position);
+    }
+
+    private static float PositionOf(float window, float windowLength, float content, float contentLength) =>
+        contentLength <= windowLength ? (window > content ? 1 : 0) : (window - content) / (contentLength - windowLength);
+
+    private static float Stretch(float beyond, float length) =>
+        (1 - 1 / (Math.Abs(beyond) * 0.55f / Math.Max(length, 1) + 1)) * length * Math.Sign(beyond);
+
+    private void Glide(float seconds)
+    {
+        var beyond = Beyond(default);
+        if (beyond == default && Velocity == default)
+            return;
+        var velocity = Velocity;
+        var step = new Vector2(
+            Glide(beyond.X, ref velocity.X, seconds),
+            Glide(beyond.Y, ref velocity.Y, seconds));
+        if (!IsElastic)
+            step -= Beyond(step);
+        Velocity = velocity;
+        Move(step);
+    }
+
+    /// <summary>The way of one step along one axis.</summary>
+    private float Glide(float beyond, ref float velocity, float seconds)
+    {
+        if (beyond == 0 || !IsElastic)
+        {
+            velocity = Glides ? velocity * MathF.Pow(SpeedKept, seconds) : 0;
+            if (Math.Abs(velocity) < 1)
+                velocity = 0;
+            return velocity * seconds;
+        }
+
+        // A spring that is damped just so much that it does not swing over.
+        var stiffness = 2 / Math.Max(ElasticSeconds, 0.001f);
+        var decay = MathF.Exp(-stiffness * seconds);
+        var pull = (velocity + stiffness * beyond) * seconds;
+        velocity = (velocity - stiffness * pull) * decay;
+        var left = (beyond + pull) * decay;
+        if (Math.Abs(left) >= 0.5f)
+            return left - beyond;
+        velocity = 0;
+        return -beyond;
+    }
+
+    /// <summary>How far the content would stand beyond its end after a step.</summary>
+    private Vector2 Beyond(Vector2 step)
+    {
+        var (window, content) = (WindowRect, ContentRect);
+        return new(
+            IsHorizontal ? Beyond(window.X, window.Width, content.X + step.X, content.Width, 0) : 0,
+            IsVertical ? Beyond(window.Y, window.Height, content.Y + step.Y, content.Height, 1) : 0);
+    }
+
+    /// <param name="share">The end at which content that is too small stands.</param>
+    private static float Beyond(float window, float windowLength, float content, float contentLength, float share)
+    {
+        var free = windowLength - contentLength;
+        var beyond = free >= 0
+            ? content - (window + free * share)
+            : Math.Max(content - window, 0) + Math.Min(content - (window + free), 0);
+        // Rounding must not keep a resting list in motion.
+        return Math.Abs(beyond) < 0.01f ? 0 : beyond;
+    }
+
+    private void Move(Vector2 step)
+    {
+        if (step != default && Content?.Box is { } content)
+            content.Place += step;
+    }
+
+    private Vector2? PointAt(PointerEvent pointer) => Node.FindInParents<Canvas>()?.PointOn(WindowNode, pointer.Position);
+
+    private void ShowBars(Vector2 position)
+    {
+        var (window, content) = (WindowRect, ContentRect);
+        if (HorizontalBar.Exists())
+        {
+            HorizontalBar.Size = window.Width / Math.Max(content.Width, 1);
+            HorizontalBar.Value = position.X;
+        }
+
+        if (VerticalBar.Exists())
+        {
+            VerticalBar.Size = window.Height / Math.Max(content.Height, 1);
+            VerticalBar.Value = position.Y;
+        }
+    }
+
+    private void FollowHorizontalBar(float value) => FollowBar(_lastPosition.X, value, new(value, Position.Y));
+    private void FollowVerticalBar(float value) => FollowBar(_lastPosition.Y, value, new(Position.X, value));
+
+    private void FollowBar(float last, float value, Vector2 position)
+    {
+        // The bar also tells what it was just told.
+        if (Math.Abs(Math.Clamp(last, 0, 1) - value) < 0.0001f)
+            return;
+        StopMovement();
+        Position = position;
+    }
+}

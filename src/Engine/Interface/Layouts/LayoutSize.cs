@@ -1,0 +1,14 @@
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Interface.Layouts;
+
+/// <summary>Tells the layout that its node stands in how large it wants to be, or to leave it alone.</summary>
+public sealed class LayoutSize : Component
+{
+    /// <summary>None leaves it to what is on the node.</summary>
+    public float? Width { get; set; }
+    public float? Height { get; set; }
+
+    /// <summary>The layout neither places nor counts the node.</summary>
+    public bool IsIgnored { get; set; }
+}

@@ -1,0 +1,206 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Interface.Pointers;
+
+/// <summary>
+/// Brings every finger to what lies under it: first the interface, then the things of the scene. A press that begins on
+/// something belongs to it until the finger is gone.
+/// </summary>
+public sealed class PointerRouter
+{
+    private readonly List<PointerEvent> _pointers = [];
+    private readonly List<IPointerSurface> _surfaces = [];
+    private Vector2 _restingMouse;
+
+    public PointerRouter()
+    {
+        // Fingers are read and canvases stand in their places before anything is looked for.
+        App.Current.Get<InputState>();
+        App.Current.Get<Canvases>();
+        App.Current.During(Stage.Input, Route);
+    }
+
+    public static PointerRouter Current => App.Current.Get<PointerRouter>();
+
+    /// <summary>How far a finger moves before it drags, in reference pixels.</summary>
+    public float DragThreshold { get; set; } = 10;
+
+    public void Add(IPointerSurface surface) => _surfaces.Add(surface);
+    public void Remove(IPointerSurface surface) => _surfaces.Remove(surface);
+
+    /// <summary>What lies under a point of the screen: the interface, or a thing of the scene.</summary>
+    public PointerHit? Find(Vector2 screen)
+    {
+        var nearest = App.Current.Get<Canvases>().Find(screen);
+        for (var i = 0; i < _surfaces.Count; i++)
+        {
+            if (_surfaces[i].Find(screen) is { } hit && (nearest is not { } other || IsNearer(hit, other)))
+                nearest = hit;
+        }
+
+        return nearest;
+    }
+
+    public bool IsOverInterface(int finger) => Pointer(finger)?.Under is { IsInterface: true };
+
+    /// <summary>Feeds in that a finger was lifted, though it still lies on the screen.</summary>
+    public void Release(int finger)
+    {
+        if (Pointer(finger) is { } pointer)
+            End(pointer, isCancelled: false);
+    }
+
+    /// <summary>Feeds in that a finger has just touched what is under it now.</summary>
+    public void Press(int finger)
+    {
+        if (Pointer(finger) is not { } pointer)
+            return;
+        pointer.Under = Find(pointer.Position);
+        Enter(pointer, pointer.Under?.Node);
+        Begin(pointer);
+    }
+
+    private static bool IsNearer(PointerHit one, PointerHit other) =>
+        one.CameraDepth != other.CameraDepth ? one.CameraDepth > other.CameraDepth
+        : one.IsInterface != other.IsInterface ? one.IsInterface
+        : one.Distance < other.Distance;
+
+    private PointerEvent? Pointer(int finger)
+    {
+        for (var i = 0; i < _pointers.Count; i++)
+        {
+            if (_pointers[i].Finger == finger)
+                return _pointers[i];
+        }
+
+        return null;
+    }
+
+    private void Route()
+    {
+        _pointers.RemoveAll(static pointer => pointer.IsGone);
+        var input = InputState.Current;
+        for (var i = 0; i < input.Touches.Count; i++)
+            Route(input.Touches[i]);
+        if (input.Touches.Count == 0)
+            Hover(input);
+        if (input.Wheel != default)
+            Scroll(input);
+    }
+
+    private void Route(in Touch touch)
+    {
+        if (Pointer(touch.Finger) is not { } pointer)
+            _pointers.Add(pointer = new(touch.Finger));
+        pointer.Movement = touch.Phase == TouchPhase.Began ? default : touch.Position - pointer.Position;
+        pointer.Position = touch.Position;
+        pointer.Under = Find(touch.Position);
+        Enter(pointer, pointer.Under?.Node);
+        if (touch.Phase == TouchPhase.Began)
+            Begin(pointer);
+        else if (pointer.Movement != default)
+            Move(pointer);
+        if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+            return;
+
+        End(pointer, touch.Phase == TouchPhase.Cancelled);
+        Enter(pointer, null);
+        _restingMouse = touch.Position;
+        // Until the next step others may still ask what it was over.
+        pointer.IsGone = true;
+    }
+
+    /// <summary>A mouse points at things without touching them. A finger that was lifted does not, so it takes a movement.</summary>
+    private void Hover(InputState input)
+    {
+        if (Pointer(0) is not { } pointer)
+        {
+            if (input.Pointer == _restingMouse)
+                return;
+            _pointers.Add(pointer = new(0));
+        }
+
+        pointer.Movement = input.Pointer - pointer.Position;
+        pointer.Position = input.Pointer;
+        pointer.Under = Find(input.Pointer);
+        Enter(pointer, pointer.Under?.Node);
+    }
+
+    private void Scroll(InputState input)
+    {
+        var pointer = Pointer(0) ?? new(0);
+        pointer.Position = input.Pointer;
+        pointer.Wheel = input.Wheel;
+        pointer.Under = Find(input.Pointer);
+        Listeners.Tell<IPointerScroll>(Listeners.Find<IPointerScroll>(pointer.Under?.Node), pointer, static (one, news) => one.OnPointerScroll(news));
+    }
+
+    private static void Begin(PointerEvent pointer)
+    {
+        var node = pointer.Under?.Node;
+        pointer.IsDown = true;
+        pointer.IsDragging = false;
+        pointer.MayClick = true;
+        pointer.Pressed = pointer.Under;
+        pointer.PressPosition = pointer.Position;
+        pointer.PressSeconds = App.Current.Clock.UnscaledSeconds;
+        pointer.ClickTarget = Listeners.Find<IPointerClick>(node);
+        pointer.DragTarget = Listeners.Find<IDrag>(node);
+        pointer.PressTarget = Listeners.Find<IPointerDown>(node) ?? pointer.ClickTarget;
+        Listeners.Tell<IPointerDown>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerDown(news));
+    }
+
+    private void Move(PointerEvent pointer)
+    {
+        if (!pointer.IsDown || !pointer.DragTarget.Exists())
+            return;
+        if (!pointer.IsDragging)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+            pointer.IsDragging = true;
+            Listeners.Tell<IBeginDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnBeginDrag(news));
+            // A button that is dragged along with its list is no longer pressed.
+            if (pointer.PressTarget != pointer.DragTarget)
+            {
+                pointer.MayClick = false;
+                Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
+                pointer.PressTarget = null;
+            }
+        }
+
+        Listeners.Tell<IDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnDrag(news));
+    }
+
+    private static void End(PointerEvent pointer, bool isCancelled)
+    {
+        if (!pointer.IsDown)
+            return;
+        pointer.IsDown = false;
+        Listeners.Tell<IPointerUp>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerUp(news));
+        if (isCancelled)
+            Listeners.Tell<IPointerCancel>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerCancel(news));
+        else if (pointer.MayClick && pointer.ClickTarget != null && pointer.ClickTarget == Listeners.Find<IPointerClick>(pointer.Under?.Node))
+            Listeners.Tell<IPointerClick>(pointer.ClickTarget, pointer, static (one, news) => one.OnPointerClick(news));
+        if (pointer.IsDragging)
+            Listeners.Tell<IEndDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnEndDrag(news));
+        pointer.IsDragging = false;
+        (pointer.PressTarget, pointer.ClickTarget, pointer.DragTarget) = (null, null, null);
+    }
+
+    /// <summary>Tells what the finger has left and what it has come to, each with all parents that the two do not share.</summary>
+    private static void Enter(PointerEvent pointer, Node? entered)
+    {
+        var left = pointer.Entered;
+        if (left == entered)
+            return;
+        pointer.Entered = entered;
+        for (var node = left; node != null && entered?.IsBelow(node) != true; node = node.Parent)
+            Listeners.Tell<IPointerExit>(node, pointer, static (one, news) => one.OnPointerExit(news));
+        for (var node = entered; node != null && left?.IsBelow(node) != true; node = node.Parent)
+            Listeners.Tell<IPointerEnter>(node, pointer, static (one, news) => one.OnPointerEnter(news));
+    }
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Interface;
+
+/// <summary>Shows what is below its node only where the graphic of the node is.</summary>
+public sealed class ShapeMask : Component, IClip
+{
+    /// <summary>Draws the graphic too, below everything that it lets through.</summary>
+    public bool ShowsGraphic { get; set; } = true;
+
+    bool IClip.Shows(Vector2 point) => Node.UseBox().Rect.Contains(point) && Find<Graphic>()?.Covers(point) != false;
+}

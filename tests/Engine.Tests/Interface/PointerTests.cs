@@ -1,0 +1,146 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Pointers;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Tests.Interface;
+
+/// <summary>Writes down what content tells it.</summary>
+public sealed class Diary : Component
+{
+    public List<string> Lines { get; } = [];
+    public void Note(string line) => Lines.Add(line);
+}
+
+public sealed class PointerTests
+{
+    private const string Listening = """
+        down="#Diary.Note(down)" up="#Diary.Note(up)" click="#Diary.Note(click)" enter="#Diary.Note(enter)" exit="#Diary.Note(exit)"
+        """;
+
+    private static string Read(HeadlessApp app) => string.Join(' ', SceneTree.Current.Find<Diary>()!.Lines);
+
+    [Test]
+    public void TapIsToldInOrder()
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas($"""<Node name="Diary"><Diary /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
+        app.Tap(50, 50);
+        Assert.That(Read(app), Is.EqualTo("enter down up click exit"));
+    }
+
+    [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Diary.Note(B)" /></Node>""", "B", TestName = "The last in the tree is on top")]
+    [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Diary.Note(B)" /></Node>""", "A", TestName = "Some graphics let fingers through")]
+    [TestCase("""<Node name="B" size="200 200"><CanvasGroup blocksPointers="false" /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "Whole groups may do so")]
+    [TestCase("""<Node name="B" size="50 50"><RectMask /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "What a mask hides is not there")]
+    [TestCase("""<Node name="B" size="200 200"><Button clicked="#Diary.Note(B)" /><Node size="200 200"><Image /></Node></Node>""", "B", TestName = "A click goes up to whoever listens")]
+    [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Diary.Note(B)" /></Node>""", "", TestName = "A button out of use still covers what is below")]
+    public void TopmostIsTouched(string above, string clicked)
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas($"""
+            <Node name="Diary"><Diary /></Node>
+            <Node size="200 200"><Image /><Button clicked="#Diary.Note(A)" /></Node>{above}
+            """);
+        app.Tap(60, 60);
+        Assert.That(Read(app), Is.EqualTo(clicked));
+    }
+
+    [Test]
+    public void HigherCanvasIsTouchedFirst()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Both.xml", """
+            <Node>
+              <Node name="Diary"><Diary /></Node>
+              <Node><Canvas order="5" /><Node><Image /><Button clicked="#Diary.Note(high)" /></Node></Node>
+              <Node><Canvas order="-111" /><Node size="400 400"><Image /><Button clicked="#Diary.Note(low)" /></Node></Node>
+            </Node>
+            """);
+        app.Spawn("Both");
+        app.Step();
+        app.Tap(0, 0);
+        app.Tap(150, 150);
+        Assert.That(Read(app), Is.EqualTo("high low"));
+    }
+
+    [TestCase(9, "down up click", TestName = "A small slip is still a tap")]
+    [TestCase(30, "down begin up drag end", TestName = "A drag takes the press away")]
+    public void ParentDragsItsChildren(float distance, string told)
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas("""
+            <Node name="Diary"><Diary /></Node>
+            <Node size="400 400"><PointerEvents beginDrag="#Diary.Note(begin)" drag="#Diary.Note(drag)" endDrag="#Diary.Note(end)" />
+              <Node size="200 200"><Image /><PointerEvents down="#Diary.Note(down)" up="#Diary.Note(up)" click="#Diary.Note(click)" /></Node>
+            </Node>
+            """);
+        app.Put(TouchPhase.Began, 0, 0);
+        app.Put(TouchPhase.Moved, distance, 0);
+        app.Step();
+        app.Put(TouchPhase.Ended, distance, 0);
+        Assert.That(Read(app), Is.EqualTo(told));
+    }
+
+    [Test]
+    public void LostFocusEndsDragAndIsNoClick()
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas("""
+            <Node name="Diary"><Diary /></Node>
+            <Node><Image /><PointerEvents click="#Diary.Note(click)" drag="#Diary.Note(drag)" endDrag="#Diary.Note(end)" cancel="#Diary.Note(cancel)" /></Node>
+            """);
+        app.Put(TouchPhase.Began, 0, 0);
+        app.Put(TouchPhase.Moved, 20, 0);
+        InputState.Current.FeedFocusLoss();
+        app.Step();
+        Assert.That(Read(app), Is.EqualTo("drag cancel end"));
+    }
+
+    [Test]
+    public void FingerThatSlidOntoSomethingCanPressAgain()
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas($"""
+            <Node name="Diary"><Diary /></Node>
+            <Node place="-300 0"><Image /><PointerEvents up="#Diary.Note(left)" click="#Diary.Note(wrong)" /></Node>
+            <Node place="300 0"><Image /><PointerEvents down="#Diary.Note(down)" click="#Diary.Note(click)" /></Node>
+            """);
+        app.Put(TouchPhase.Began, -300, 0, finger: 3);
+        app.Put(TouchPhase.Moved, 300, 0, finger: 3);
+        PointerRouter.Current.Release(3);
+        PointerRouter.Current.Press(3);
+        app.Put(TouchPhase.Ended, 300, 0, finger: 3);
+        Assert.That(Read(app), Is.EqualTo("left down click"));
+    }
+
+    /// <summary>A floor behind everything.</summary>
+    private sealed class Floor(Node node) : IPointerSurface
+    {
+        public PointerHit? Find(Vector2 screen) => new(node, 0, 5, default);
+    }
+
+    [Test]
+    public void SceneIsTouchedWhereNoInterfaceIs()
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas("""
+            <Node name="Diary"><Diary /><PointerEvents click="#Diary.Note(floor)" /></Node>
+            <Node><Image /><Button clicked="#Diary.Note(button)" /></Node>
+            """);
+        PointerRouter.Current.Add(new Floor(SceneTree.Current.FindNode("Diary")!));
+        var overInterface = new List<bool>();
+        foreach (var x in new[] { 0, 300 })
+        {
+            app.Put(TouchPhase.Began, x, 0);
+            overInterface.Add(PointerRouter.Current.IsOverInterface(0));
+            app.Put(TouchPhase.Ended, x, 0);
+            overInterface.Add(PointerRouter.Current.IsOverInterface(0));
+        }
+
+        Assert.That(Read(app), Is.EqualTo("button floor"));
+        Assert.That(overInterface, Is.EqualTo(new[] { true, true, false, false }));
+    }
+}
