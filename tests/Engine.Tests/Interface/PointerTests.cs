@@ -8,41 +8,41 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Tests.Interface;
 
 /// <summary>Writes down what content tells it.</summary>
-public sealed class Diary : Component
+public sealed class Notebook : Component
 {
     public List<string> Lines { get; } = [];
-    public void Note(string line) => Lines.Add(line);
+    public void Add(string line) => Lines.Add(line);
 }
 
 public sealed class PointerTests
 {
     private const string Listening = """
-        down="#Diary.Note(down)" up="#Diary.Note(up)" click="#Diary.Note(click)" enter="#Diary.Note(enter)" exit="#Diary.Note(exit)"
+        down="#Notebook.Add(down)" up="#Notebook.Add(up)" click="#Notebook.Add(click)" enter="#Notebook.Add(enter)" exit="#Notebook.Add(exit)"
         """;
 
-    private static string Read(HeadlessApp app) => string.Join(' ', SceneTree.Current.Find<Diary>()!.Lines);
+    private static string Read(HeadlessApp app) => string.Join(' ', SceneTree.Current.Find<Notebook>()!.Lines);
 
     [Test]
     public void TapIsToldInOrder()
     {
         using var app = new HeadlessApp();
-        app.ShowCanvas($"""<Node name="Diary"><Diary /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
+        app.ShowCanvas($"""<Node name="Notebook"><Notebook /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
         app.Tap(50, 50);
         Assert.That(Read(app), Is.EqualTo("enter down up click exit"));
     }
 
-    [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Diary.Note(B)" /></Node>""", "B", TestName = "The last in the tree is on top")]
-    [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Diary.Note(B)" /></Node>""", "A", TestName = "Some graphics let fingers through")]
+    [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "B", TestName = "The last in the tree is on top")]
+    [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Notebook.Add(B)" /></Node>""", "A", TestName = "Some graphics let fingers through")]
     [TestCase("""<Node name="B" size="200 200"><CanvasGroup blocksPointers="false" /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "Whole groups may do so")]
     [TestCase("""<Node name="B" size="50 50"><RectMask /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "What a mask hides is not there")]
-    [TestCase("""<Node name="B" size="200 200"><Button clicked="#Diary.Note(B)" /><Node size="200 200"><Image /></Node></Node>""", "B", TestName = "A click goes up to whoever listens")]
-    [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Diary.Note(B)" /></Node>""", "", TestName = "A button out of use still covers what is below")]
+    [TestCase("""<Node name="B" size="200 200"><Button clicked="#Notebook.Add(B)" /><Node size="200 200"><Image /></Node></Node>""", "B", TestName = "A click goes up to whoever listens")]
+    [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "", TestName = "A button out of use still covers what is below")]
     public void TopmostIsTouched(string above, string clicked)
     {
         using var app = new HeadlessApp();
         app.ShowCanvas($"""
-            <Node name="Diary"><Diary /></Node>
-            <Node size="200 200"><Image /><Button clicked="#Diary.Note(A)" /></Node>{above}
+            <Node name="Notebook"><Notebook /></Node>
+            <Node size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>{above}
             """);
         app.Tap(60, 60);
         Assert.That(Read(app), Is.EqualTo(clicked));
@@ -54,9 +54,9 @@ public sealed class PointerTests
         using var app = new HeadlessApp();
         app.Write("Both.xml", """
             <Node>
-              <Node name="Diary"><Diary /></Node>
-              <Node><Canvas order="5" /><Node><Image /><Button clicked="#Diary.Note(high)" /></Node></Node>
-              <Node><Canvas order="-111" /><Node size="400 400"><Image /><Button clicked="#Diary.Note(low)" /></Node></Node>
+              <Node name="Notebook"><Notebook /></Node>
+              <Node><Canvas order="5" /><Node><Image /><Button clicked="#Notebook.Add(high)" /></Node></Node>
+              <Node><Canvas order="-111" /><Node size="400 400"><Image /><Button clicked="#Notebook.Add(low)" /></Node></Node>
             </Node>
             """);
         app.Spawn("Both");
@@ -72,9 +72,9 @@ public sealed class PointerTests
     {
         using var app = new HeadlessApp();
         app.ShowCanvas("""
-            <Node name="Diary"><Diary /></Node>
-            <Node size="400 400"><PointerEvents beginDrag="#Diary.Note(begin)" drag="#Diary.Note(drag)" endDrag="#Diary.Note(end)" />
-              <Node size="200 200"><Image /><PointerEvents down="#Diary.Note(down)" up="#Diary.Note(up)" click="#Diary.Note(click)" /></Node>
+            <Node name="Notebook"><Notebook /></Node>
+            <Node size="400 400"><PointerEvents beginDrag="#Notebook.Add(begin)" drag="#Notebook.Add(drag)" endDrag="#Notebook.Add(end)" />
+              <Node size="200 200"><Image /><PointerEvents down="#Notebook.Add(down)" up="#Notebook.Add(up)" click="#Notebook.Add(click)" /></Node>
             </Node>
             """);
         app.Put(TouchPhase.Began, 0, 0);
@@ -89,8 +89,8 @@ public sealed class PointerTests
     {
         using var app = new HeadlessApp();
         app.ShowCanvas("""
-            <Node name="Diary"><Diary /></Node>
-            <Node><Image /><PointerEvents click="#Diary.Note(click)" drag="#Diary.Note(drag)" endDrag="#Diary.Note(end)" cancel="#Diary.Note(cancel)" /></Node>
+            <Node name="Notebook"><Notebook /></Node>
+            <Node><Image /><PointerEvents click="#Notebook.Add(click)" drag="#Notebook.Add(drag)" endDrag="#Notebook.Add(end)" cancel="#Notebook.Add(cancel)" /></Node>
             """);
         app.Put(TouchPhase.Began, 0, 0);
         app.Put(TouchPhase.Moved, 20, 0);
@@ -104,9 +104,9 @@ public sealed class PointerTests
     {
         using var app = new HeadlessApp();
         app.ShowCanvas($"""
-            <Node name="Diary"><Diary /></Node>
-            <Node place="-300 0"><Image /><PointerEvents up="#Diary.Note(left)" click="#Diary.Note(wrong)" /></Node>
-            <Node place="300 0"><Image /><PointerEvents down="#Diary.Note(down)" click="#Diary.Note(click)" /></Node>
+            <Node name="Notebook"><Notebook /></Node>
+            <Node place="-300 0"><Image /><PointerEvents up="#Notebook.Add(left)" click="#Notebook.Add(wrong)" /></Node>
+            <Node place="300 0"><Image /><PointerEvents down="#Notebook.Add(down)" click="#Notebook.Add(click)" /></Node>
             """);
         app.Put(TouchPhase.Began, -300, 0, finger: 3);
         app.Put(TouchPhase.Moved, 300, 0, finger: 3);
@@ -127,10 +127,10 @@ public sealed class PointerTests
     {
         using var app = new HeadlessApp();
         app.ShowCanvas("""
-            <Node name="Diary"><Diary /><PointerEvents click="#Diary.Note(floor)" /></Node>
-            <Node><Image /><Button clicked="#Diary.Note(button)" /></Node>
+            <Node name="Notebook"><Notebook /><PointerEvents click="#Notebook.Add(floor)" /></Node>
+            <Node><Image /><Button clicked="#Notebook.Add(button)" /></Node>
             """);
-        PointerRouter.Current.Add(new Floor(SceneTree.Current.FindNode("Diary")!));
+        PointerRouter.Current.Add(new Floor(SceneTree.Current.FindNode("Notebook")!));
         var overInterface = new List<bool>();
         foreach (var x in new[] { 0, 300 })
         {
