@@ -123,7 +123,7 @@ public sealed partial class Node
             Rotation = Angles.Facing(direction, up ?? Vector3.UnitY);
     }
 
-    /// <summary>Makes this an interface node, placed by anchors within its parent's rectangle.</summary>
+    /// <summary>Makes this and all below it interface nodes, placed by anchors within their parents' rectangles.</summary>
     public Interface.Box UseBox()
     {
         if (Box == null)
@@ -131,6 +131,8 @@ public sealed partial class Node
             Box = new Interface.Box(this);
             Box.LocalPosition = _localPosition;
             ChangePlace();
+            for (var i = 0; i < _children.Count; i++)
+                _children[i].UseBox();
         }
 
         return Box;

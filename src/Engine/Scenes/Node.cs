@@ -233,6 +233,8 @@ public sealed partial class Node
         {
             MoveToScene(parent.Scene);
             parent._children.Add(this);
+            if (parent.Box != null)
+                UseBox();
             parent.ChildrenChanged?.Invoke();
         }
         else
