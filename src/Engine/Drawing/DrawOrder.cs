@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Drawing;
@@ -30,7 +31,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         {
             var roots = tree.Scenes[scene].Roots;
             for (var i = 0; i < roots.Count; i++)
-                Visit(roots[i], 0);
+                Visit(roots[i], 0, isOnScreen: false);
         }
 
         // There are few, and those with the same depth keep their order in the tree.
@@ -92,7 +93,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         return (new(inner.Order, inner.Depth, inner.Index), inner.Outer);
     }
 
-    private void Visit(Node node, int group)
+    private void Visit(Node node, int group, bool isOnScreen)
     {
         if (!node.IsActive || node.IsDestroyed)
             return;
@@ -110,14 +111,16 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         {
             if (!components[i].IsRunning)
                 continue;
-            if (components[i] is Drawable thing)
+            if (components[i] is Drawable thing && !isOnScreen)
                 _all.Add(new(thing, group, thing.Order, 0, _all.Count));
             else if (components[i] is Camera camera)
                 _cameras.Add(camera);
         }
 
+        // A canvas in front of its camera draws whatever is below it, in the order of its tree.
+        isOnScreen |= node.Find<Canvas>() is { IsRunning: true, StandsInWorld: false };
         for (var i = 0; i < node.Children.Count; i++)
-            Visit(node.Children[i], group);
+            Visit(node.Children[i], group, isOnScreen);
     }
 
     internal record struct Entry(Drawable Thing, int Group, int Order, float Depth, int Index);

@@ -78,7 +78,15 @@ public sealed class Canvas : Drawable
 
     protected internal override void OnDisabled() => App.Current.Get<Canvases>().Remove(this);
 
-    protected internal override void Draw(DrawList list) => DrawBelow(Node, list, Color.A);
+    protected internal override bool ShowsTo(Camera camera) => StandsInWorld && Camera == null || ShownBy == camera;
+
+    protected internal override void Draw(DrawList list)
+    {
+        // What stands in front of a lower canvas must not stick out of this one.
+        if (!StandsInWorld)
+            list.StartLayer();
+        new CanvasPainter(list, App.Current.Get<CanvasThings>(), StandsInWorld).Draw(Node, Color.A);
+    }
 
     /// <summary>Fills the view of its camera, wherever that looks now.</summary>
     internal void Fit()
@@ -98,59 +106,5 @@ public sealed class Canvas : Drawable
         Node.Position = position;
         Node.Rotation = rotation;
         Node.WorldScale = new(scale);
-    }
-
-    private static void DrawBelow(Node node, DrawList list, float alpha)
-    {
-        Graphic? graphic = null;
-        RectMask? rectMask = null;
-        ShapeMask? shapeMask = null;
-        for (var i = 0; i < node.Components.Count; i++)
-        {
-            if (!node.Components[i].IsRunning)
-                continue;
-            switch (node.Components[i])
-            {
-                case IFading fading:
-                    alpha *= fading.Alpha;
-                    break;
-                case Graphic own:
-                    graphic = own;
-                    break;
-                case RectMask mask:
-                    rectMask = mask;
-                    break;
-                case ShapeMask mask:
-                    shapeMask = mask;
-                    break;
-            }
-        }
-
-        if (alpha <= 0)
-            return;
-        if (shapeMask == null || shapeMask.ShowsGraphic)
-            graphic?.Draw(list, alpha);
-        if (node.Children.Count == 0)
-            return;
-
-        if (rectMask != null)
-            list.PushClip(rectMask.Rect, node.WorldMatrix);
-        if (shapeMask != null)
-        {
-            list.BeginMask();
-            graphic?.Draw(list, 1);
-            list.EndMask();
-        }
-
-        for (var i = 0; i < node.Children.Count; i++)
-        {
-            if (node.Children[i].IsActive)
-                DrawBelow(node.Children[i], list, alpha);
-        }
-
-        if (shapeMask != null)
-            list.PopMask();
-        if (rectMask != null)
-            list.PopClip();
     }
 }

@@ -35,7 +35,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>Replaces the material with a copy that only this graphic uses.</summary>
-    public Material OwnMaterial() => Material = (Material ?? InterfaceMaterials.Current.Plain).Copy();
+    public Material OwnMaterial() => Material = (_material ?? Material.Flat).Copy();
 
     /// <summary>Has the mesh built again before the next drawing.</summary>
     public void Refresh() => _isStale = true;

@@ -73,7 +73,7 @@ public sealed class Image : Graphic, IPreferred
 
     protected override void Populate(GraphicMesh mesh)
     {
-        mesh.AddPage(_picture?.Texture ?? InterfaceMaterials.Current.White, Material ?? InterfaceMaterials.Current.Plain);
+        mesh.AddPage(_picture?.Texture ?? Texture.White, Material ?? Material.Flat);
         if (_fillAmount <= 0)
             return;
 

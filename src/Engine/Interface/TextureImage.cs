@@ -24,7 +24,7 @@ public sealed class TextureImage : Graphic
 
     protected override void Populate(GraphicMesh mesh)
     {
-        mesh.AddPage(_texture ?? InterfaceMaterials.Current.White, Material ?? InterfaceMaterials.Current.Plain);
+        mesh.AddPage(_texture ?? Texture.White, Material ?? Material.Flat);
         mesh.AddQuad(Node.Box!.Rect, _uv, Color.ToVertex());
     }
 }
