@@ -1,0 +1,131 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Pelmora.ContentBuilder.Models;
+
+/// <summary>Sticks beads, patches and lines onto the front of the clay.</summary>
+/// <param name="fineness">1 for models seen from their usual distance</param>
+internal sealed class Decorator(Field field, MeshMaker mesh, float fineness)
+{
+    private readonly float _front = field.Origin.Z + field.CountZ * field.Cell;
+
+    public void Add(Decoration decoration)
+    {
+        switch (decoration.Kind)
+        {
+            case DecorationKind.Bead:
+                AddBead(decoration);
+                break;
+            case DecorationKind.Patch:
+                AddPatch(decoration);
+                break;
+            default:
+                AddLine(decoration);
+                break;
+        }
+    }
+
+    private void AddBead(Decoration bead)
+    {
+        var radius = new Vector3(bead.Radius, Min(bead.Radius.X, bead.Radius.Y) * 0.45f);
+        var middle = OnFront(bead.Through[0]);
+        // Between the slope of the clay and the viewer, so that eyes on round cheeks do not look away.
+        var out_ = Vector3.Normalize(Vector3.Lerp(NormalAt(middle, radius.X * 0.2f), Vector3.UnitZ, 0.35f));
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, out_));
+        var up = Vector3.Cross(out_, right);
+        middle -= out_ * radius.Z * 0.25f;
+        Vector3 Turned(Vector3 place) => right * place.X + up * place.Y + out_ * place.Z;
+
+        AddSheet(bead, Steps(5), Steps(20), (down, around) =>
+        {
+            var (rim, ahead) = SinCos(down * 1.75f);
+            var (sine, cosine) = SinCos(-around * 2 * PI);
+            var round = new Vector3(rim * cosine, rim * sine, ahead);
+            return (middle + Turned(round * radius), Vector3.Normalize(Turned(round / radius)), new(round.X, round.Y));
+        });
+    }
+
+    private void AddPatch(Decoration patch) => AddSheet(patch, Steps(7), Steps(10), (down, aside) =>
+    {
+        var uv = new Vector2(1 - 2 * aside, 1 - 2 * down);
+        var place = OnFront(patch.Through[0] + uv * patch.Radius);
+        var normal = NormalAt(place, field.Cell * 0.25f);
+        return (place + normal * patch.Radius.X * 0.03f, normal, uv);
+    });
+
+    private void AddLine(Decoration line)
+    {
+        var steps = Steps(8);
+        var path = new Vector3[steps + 1];
+        for (var i = 0; i <= steps; i++)
+            path[i] = OnFront(Along(line.Through, (float)i / steps));
+        AddSheet(line, steps, Steps(5), (along, around) =>
+        {
+            var i = (int)Round(along * steps);
+            var ahead = Vector3.Normalize(path[Math.Min(i + 1, steps)] - path[Math.Max(i - 1, 0)]);
+            var normal = NormalAt(path[i], field.Cell * 0.25f);
+            var (sine, cosine) = SinCos(-around * 2 * PI);
+            var aside = Vector3.Cross(ahead, normal) * cosine + normal * sine;
+            var thickness = line.Radius.X * Sqrt(Max(1 - Pow(Abs(2 * along - 1), 8), 0));
+            return (path[i] + aside * thickness, aside, new(2 * along - 1, cosine));
+        });
+    }
+
+    /// <summary>A grid of corners whose places follow from two shares, 0 to 1.</summary>
+    private void AddSheet(Decoration decoration, int rows, int columns, Func<float, float, (Vector3 Place, Vector3 Normal, Vector2 Uv)> at)
+    {
+        var first = -1;
+        for (var row = 0; row <= rows; row++)
+        {
+            for (var column = 0; column <= columns; column++)
+            {
+                var (place, normal, uv) = at((float)row / rows, (float)column / columns);
+                var corner = mesh.Add(new(place, normal, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
+                first = first < 0 ? corner : first;
+            }
+        }
+
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var a = first + row * (columns + 1) + column;
+                var b = a + columns + 1;
+                mesh.AddTriangle(decoration.Color, a, b, b + 1);
+                mesh.AddTriangle(decoration.Color, a, b + 1, a + 1);
+            }
+        }
+    }
+
+    private static Vector2 Along(IReadOnlyList<Vector2> through, float share)
+    {
+        if (through.Count != 3)
+        {
+            var i = Math.Min((int)(share * (through.Count - 1)), through.Count - 2);
+            return Vector2.Lerp(through[i], through[i + 1], share * (through.Count - 1) - i);
+        }
+
+        // A bow through all three.
+        var pull = 2 * through[1] - 0.5f * (through[0] + through[2]);
+        return Vector2.Lerp(Vector2.Lerp(through[0], pull, share), Vector2.Lerp(pull, through[2], share), share);
+    }
+
+    private int Steps(int usual) => (int)Round(usual * fineness);
+
+    private Vector3 NormalAt(Vector3 place, float reach) => Vector3.Normalize(field.Slope(place, reach));
+
+    /// <summary>The first place that a look from the front meets.</summary>
+    private Vector3 OnFront(Vector2 at)
+    {
+        var place = new Vector3(at, _front);
+        for (var i = 0; i < 200 && place.Z > field.Origin.Z; i++)
+        {
+            var distance = field.At(place);
+            if (Abs(distance) < 1e-4f)
+                break;
+            place.Z -= distance * 0.7f;
+        }
+
+        return place;
+    }
+}

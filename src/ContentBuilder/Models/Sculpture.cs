@@ -1,0 +1,117 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.ContentBuilder.Models;
+
+/// <summary>A model at one fineness, from which meshes with more or fewer triangles are taken.</summary>
+internal sealed class Sculpture
+{
+    private readonly ClayModel _model;
+    private readonly Field _field;
+    private readonly Surface _surface;
+    private readonly ColorBorders _colors;
+    private readonly SkinWeights _weights;
+    private readonly Vector3[] _shades;
+    private readonly Simplifier _simplifier;
+
+    /// <summary>How far corners stand out of the model that this one grows on.</summary>
+    private readonly float[] _outside;
+    private readonly Bounds _whole;
+    private readonly float _size;
+
+    /// <param name="detail">cells along the longest side of the whole model</param>
+    public Sculpture(ClayModel model, int detail)
+    {
+        _model = model;
+        _whole = BoundsOf((model.Base ?? model).Lumps);
+        _size = Math.Max(_whole.Size.X, Math.Max(_whole.Size.Y, _whole.Size.Z));
+        var cell = _size / detail;
+        var own = model.Lumps.Where(lump => !lump.IsOfBase).ToList();
+        var bounds = BoundsOf(own);
+        // The soft joint to the base reaches a little further than the part itself.
+        if (model.Base != null)
+            bounds = bounds with { Size = bounds.Size + new Vector3(2 * own.Max(lump => lump.Blend) + 6 * cell) };
+        _field = new(model.Lumps, bounds, cell);
+        _surface = new(_field);
+        _colors = new(model, _surface, _field);
+        _weights = new(model, _surface, _field, _size);
+        _shades = new Vector3[_surface.Places.Length];
+        _outside = new float[_surface.Places.Length];
+        Shade(bounds, cell);
+        _simplifier = new(_surface, Loss);
+    }
+
+    /// <param name="tolerance">how far the surface may be off, as a share of the model's size; never less than the time before</param>
+    /// <param name="fineness">of small things on the surface</param>
+    public Mesh MakeMesh(string name, float tolerance, float fineness)
+    {
+        var mesh = new MeshMaker(_model, _whole);
+        var corners = _simplifier.Run(tolerance * _size);
+        var made = new Dictionary<(int Corner, int Color, bool IsWhole), int>();
+        int CornerOf(int corner, int color, bool isWhole)
+        {
+            if (made.TryGetValue((corner, color, isWhole), out var known))
+                return known;
+            var place = _surface.Places[corner];
+            var (bones, weights) = _weights.StrongestOf(corner);
+            return made[(corner, color, isWhole)] = mesh.Add(new(place, _surface.Normals[corner], mesh.DrawingAt(place),
+                isWhole ? 1 : _colors.Inside(corner, color), _shades[corner], bones, weights));
+        }
+
+        for (var i = 0; i < corners.Length; i += 3)
+        {
+            var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
+            if (!StandsOut(a) && !StandsOut(b) && !StandsOut(c))
+                continue;
+            // The first colour fills the triangle, the others are put on top of it up to their borders.
+            var isWhole = true;
+            for (var color = 0; color < _model.Colors.Count; color++)
+            {
+                if (_colors[a] != color && _colors[b] != color && _colors[c] != color)
+                    continue;
+                mesh.AddTriangle(color, CornerOf(a, color, isWhole), CornerOf(b, color, isWhole), CornerOf(c, color, isWhole));
+                isWhole = false;
+            }
+        }
+
+        var decorator = new Decorator(_field, mesh, fineness);
+        _model.Decorations.ForEach(decorator.Add);
+        return mesh.Make(name);
+    }
+
+    private static Bounds BoundsOf(IEnumerable<Lump> lumps) =>
+        lumps.Where(lump => lump.Work == Work.Add).Select(lump => lump.Shape.Bounds).Aggregate((one, other) => one.Including(other));
+
+    private void Shade(Bounds bounds, float cell)
+    {
+        var shade = new SoftShade(_model.Blushes, _field, _size);
+        var origin = _model.Base == null ? null : new Field(_model.Base.Lumps, bounds, cell);
+        var originShade = origin == null ? null : new SoftShade(_model.Blushes, origin, _size);
+        Parallel.For(0, _shades.Length, i =>
+        {
+            var (place, normal) = (_surface.Places[i], _surface.Normals[i]);
+            _shades[i] = shade.At(place, normal);
+            _outside[i] = origin?.At(place) ?? 1;
+            // Where a part ends, it must look like what it grows on.
+            if (originShade != null && _outside[i] < 2 * cell)
+                _shades[i] = Vector3.Lerp(originShade.At(place, normal), _shades[i], Math.Clamp(_outside[i] / (2 * cell), 0, 1));
+        });
+    }
+
+    private bool StandsOut(int corner) => _outside[corner] > 0.03f * _field.Cell;
+
+    /// <summary>Light, joints and colour borders need their corners too.</summary>
+    private float Loss(int corner, int other)
+    {
+        foreach (var neighbour in _surface.Neighbours[corner])
+        {
+            if (_colors[neighbour] != _colors[corner])
+                return 1;
+        }
+
+        var shade = _shades[corner] - _shades[other];
+        return 4 * shade.LengthSquared() + _weights.Difference(corner, other)
+            + 4 * (1 - Vector3.Dot(_surface.Normals[corner], _surface.Normals[other]));
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Pelmora.ContentBuilder.Models;
+
+/// <summary>
+/// Takes out corners that are not missed, most useless first: flat and evenly lit places end up with few large triangles.
+/// The corners that stay keep everything they know.
+/// </summary>
+/// <param name="loss">What is lost besides shape when the first corner is merged into the second; 1 is too much.</param>
+internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
+{
+    private readonly Vector3[] _places = surface.Places;
+    private readonly int[] _corners = [.. surface.Corners];
+    private readonly List<int>[] _trianglesOf = TrianglesOf(surface);
+    private readonly Flatness[] _flatness = FlatnessOf(surface);
+    private readonly int[] _versions = new int[surface.Places.Length];
+    private readonly PriorityQueue<(int From, int To, int Version), float> _merges = new();
+    private readonly HashSet<int> _around = [];
+    private float _tolerance;
+
+    /// <summary>The corners of the triangles that are left. A second run with more tolerance goes on from the first.</summary>
+    public int[] Run(float tolerance)
+    {
+        _tolerance = tolerance;
+        for (var i = 0; i < _places.Length; i++)
+            Offer(i);
+        while (_merges.TryDequeue(out var merge, out _))
+        {
+            if (merge.Version == _versions[merge.From])
+                Merge(merge.From, merge.To);
+        }
+
+        return [.. _corners.Where(corner => corner >= 0)];
+    }
+
+    private static List<int>[] TrianglesOf(Surface surface)
+    {
+        var triangles = new List<int>[surface.Places.Length];
+        for (var i = 0; i < triangles.Length; i++)
+            triangles[i] = new(8);
+        for (var i = 0; i < surface.Corners.Length; i++)
+            triangles[surface.Corners[i]].Add(i / 3);
+        return triangles;
+    }
+
+    private static Flatness[] FlatnessOf(Surface surface)
+    {
+        var flatness = new Flatness[surface.Places.Length];
+        foreach (var corners in surface.Corners.Chunk(3))
+        {
+            var plane = Flatness.Of(Plane.CreateFromVertices(surface.Places[corners[0]], surface.Places[corners[1]], surface.Places[corners[2]]));
+            foreach (var corner in corners)
+                flatness[corner] += plane;
+        }
+
+        return flatness;
+    }
+
+    /// <summary>Puts the best way to lose a corner into the queue, if there is a good one.</summary>
+    private void Offer(int corner)
+    {
+        _versions[corner]++;
+        var (best, least) = (-1, 1f);
+        foreach (var triangle in _trianglesOf[corner])
+        {
+            var at = Array.IndexOf(_corners, corner, triangle * 3, 3) - triangle * 3;
+            var other = _corners[triangle * 3 + (at + 1) % 3];
+            var cost = _flatness[corner].Error(_places[other]) / (_tolerance * _tolerance);
+            if (cost >= least || (cost += loss(corner, other)) >= least || !CanMerge(corner, other))
+                continue;
+            (best, least) = (other, cost);
+        }
+
+        if (best >= 0)
+            _merges.Enqueue((corner, best, _versions[corner]), least);
+    }
+
+    /// <summary>No triangle may turn over, and no two sheets may grow together.</summary>
+    private bool CanMerge(int from, int to)
+    {
+        _around.Clear();
+        foreach (var triangle in _trianglesOf[to])
+        {
+            for (var i = 0; i < 3; i++)
+                _around.Add(_corners[triangle * 3 + i]);
+        }
+
+        var shared = 0;
+        foreach (var triangle in _trianglesOf[from])
+        {
+            var (a, b, c) = (_corners[triangle * 3], _corners[triangle * 3 + 1], _corners[triangle * 3 + 2]);
+            var next = a == from ? b : b == from ? c : a;
+            if (next != to && _around.Contains(next))
+                shared++;
+            if (a == to || b == to || c == to)
+                continue;
+            var before = Vector3.Cross(_places[b] - _places[a], _places[c] - _places[a]);
+            Vector3 Moved(int corner) => _places[corner == from ? to : corner];
+            var after = Vector3.Cross(Moved(b) - Moved(a), Moved(c) - Moved(a));
+            if (Vector3.Dot(before, after) <= 0.5f * before.Length() * after.Length())
+                return false;
+        }
+
+        return shared == 2;
+    }
+
+    private void Merge(int from, int to)
+    {
+        // Something around may have changed since the offer was made.
+        if (!CanMerge(from, to))
+            return;
+        _flatness[to] += _flatness[from];
+        foreach (var triangle in _trianglesOf[from])
+        {
+            var corners = _corners.AsSpan(triangle * 3, 3);
+            if (!corners.Contains(to))
+            {
+                corners[corners.IndexOf(from)] = to;
+                _trianglesOf[to].Add(triangle);
+                continue;
+            }
+
+            foreach (var corner in corners)
+            {
+                if (corner != from)
+                    _trianglesOf[corner].Remove(triangle);
+            }
+
+            corners.Fill(-1);
+        }
+
+        _trianglesOf[from].Clear();
+        _versions[from]++;
+        var touched = new HashSet<int>();
+        foreach (var triangle in _trianglesOf[to])
+            touched.UnionWith(_corners.AsSpan(triangle * 3, 3).ToArray());
+        foreach (var corner in touched)
+            Offer(corner);
+    }
+
+    /// <summary>Remembers planes, and tells how far on average a place is from them, squared.</summary>
+    private readonly record struct Flatness(Matrix4x4 Sum, float Count)
+    {
+        public static Flatness Of(Plane plane)
+        {
+            var (n, d) = (plane.Normal, plane.D);
+            return float.IsNaN(n.X) ? default : new(new(
+                n.X * n.X, n.X * n.Y, n.X * n.Z, n.X * d, n.Y * n.X, n.Y * n.Y, n.Y * n.Z, n.Y * d,
+                n.Z * n.X, n.Z * n.Y, n.Z * n.Z, n.Z * d, d * n.X, d * n.Y, d * n.Z, d * d), 1);
+        }
+
+        public float Error(Vector3 place)
+        {
+            var at = new Vector4(place, 1);
+            return Math.Abs(Vector4.Dot(at, Vector4.Transform(at, Sum))) / Math.Max(Count, 1);
+        }
+
+        public static Flatness operator +(Flatness one, Flatness other) => new(one.Sum + other.Sum, one.Count + other.Count);
+    }
+}
