@@ -11,6 +11,7 @@ public static class Builders
         new CopyBuilder(),
         new FontBuilder(),
         new PictureBuilder(),
+        new Models.ModelBuilder(),
     ];
 
     public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));

@@ -9,8 +9,8 @@ internal enum Work
     Paint,
 }
 
-/// <summary>One of the toy's colours, which runs from the top of the toy to its foot.</summary>
-internal sealed record ClayColor(string Name, string Top, string Bottom);
+/// <summary>One of the toy's colours, which runs from the top of the toy to its foot, and the material that is made of it.</summary>
+internal sealed record ClayColor(string Name, string Material, string Top, string Bottom, string Shader, float Gloss);
 
 /// <summary>A joint that clay and animations hang on, or a socket, which only holds other things.</summary>
 internal sealed record ClayBone(string Name, int Parent, Vector3 At, Vector3 Turn, bool IsSocket);

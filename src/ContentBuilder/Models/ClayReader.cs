@@ -4,26 +4,26 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Models;
 
 /// <summary>What model texts refer to besides themselves.</summary>
-public sealed record ClaySurroundings(Func<string, string?> FindModel, Func<SKTypeface> Font);
+internal sealed record ClaySurroundings(Func<string, string> ReadModel, Func<SKTypeface> Font);
 
-/// <summary>Reads the text of a model; see content/models/README.md for what stands in it.</summary>
+/// <summary>Reads the text of a model; the README beside this tells authors what can stand in it.</summary>
 internal sealed class ClayReader
 {
     private static readonly string[] Shapes = ["ball", "pill", "box", "ring", "cone", "letters"];
     private static readonly string[] SideNames = ["_l", "_r"];
 
     private readonly ClayModel _model = new();
+    private readonly string _name;
     private readonly ClaySurroundings _surroundings;
     private float _blend = 0.05f;
     private string _bone = "";
 
-    private ClayReader(ClaySurroundings surroundings) => _surroundings = surroundings;
+    private ClayReader(string name, ClaySurroundings surroundings) => (_name, _surroundings) = (name, surroundings);
 
-    /// <summary>Throws <see cref="InvalidDataException"/> with one line for each fault.</summary>
-    public static ClayModel Read(string text, string source, ClaySurroundings surroundings)
+    /// <summary>Throws <see cref="ContentException"/> for the first line that makes no sense.</summary>
+    public static ClayModel Read(string text, string path, ClaySurroundings surroundings)
     {
-        var reader = new ClayReader(surroundings);
-        var faults = new List<string>();
+        var reader = new ClayReader(Path.GetFileNameWithoutExtension(path), surroundings);
         var lines = text.Split('\n');
         for (var i = 0; i < lines.Length; i++)
         {
@@ -35,13 +35,13 @@ internal sealed class ClayReader
             }
             catch (FormatException exception)
             {
-                faults.Add($"{source}:{i + 1} {exception.Message}");
+                throw new ContentException(path, i + 1, exception.Message);
             }
         }
 
-        if (faults.Count == 0 && reader._model.Lumps.TrueForAll(lump => lump.Work != Work.Add || lump.IsOfBase))
-            faults.Add($"{source}:1 there is no clay in this model");
-        return faults.Count == 0 ? reader._model : throw new InvalidDataException(string.Join('\n', faults));
+        return reader._model.Lumps.Exists(lump => lump.Work == Work.Add && !lump.IsOfBase)
+            ? reader._model
+            : throw new ContentException(path, 0, "there is no clay in this model");
     }
 
     private void Read(ClayLine line)
@@ -71,8 +71,7 @@ internal sealed class ClayReader
                 line.End(0);
                 break;
             case "colour":
-                _model.Colors.Add(new(line.Name(0, "a name"), line.Name(1, "a colour such as #FF8FB0"), line.Names.Count > 2 ? line.Names[2] : line.Names[1]));
-                line.End(3);
+                AddColor(line);
                 break;
             case "bone" or "socket":
                 AddBone(line);
@@ -102,8 +101,7 @@ internal sealed class ClayReader
     {
         if (_model.Colors.Count + _model.Bones.Count + _model.Lumps.Count > 0)
             throw new FormatException("'grows' comes before colours, bones and clay");
-        var text = _surroundings.FindModel(name) ?? throw new FormatException($"there is no model '{name}'");
-        var origin = Read(text, name, _surroundings);
+        var origin = Read(_surroundings.ReadModel(name), name + ".clay", _surroundings);
         _model.Base = origin;
         _model.IsCreature = origin.IsCreature;
         (_model.Detail, _model.PortraitDetail) = (origin.Detail, origin.PortraitDetail);
@@ -112,6 +110,21 @@ internal sealed class ClayReader
         _model.Bones.AddRange(origin.Bones);
         _model.Blushes.AddRange(origin.Blushes);
         _model.Lumps.AddRange(origin.Lumps.Select(lump => lump with { IsOfBase = true }));
+    }
+
+    private void AddColor(ClayLine line)
+    {
+        var name = line.Name(0, "a name");
+        var top = line.Name(1, "a colour such as #FF8FB0");
+        var bottom = line.Names.Count > 2 ? line.Names[2] : "";
+        foreach (var color in line.Names.Skip(1))
+        {
+            if (!Engine.Values.Color.TryParse(color, out _))
+                throw new FormatException($"'{color}' is no colour");
+        }
+
+        _model.Colors.Add(new(name, $"{_name}-{name}", top, bottom, line.TakeName("shader") ?? "Toy", line.Number("gloss", 0)));
+        line.End(3);
     }
 
     private void AddBone(ClayLine line)

@@ -9,6 +9,7 @@ internal sealed class ColorBorders
     private readonly int _colorCount;
     private readonly float[] _distances;
     private readonly int[] _colors;
+    private readonly bool[] _isOnBorder;
 
     public ColorBorders(ClayModel model, Surface surface, Field field)
     {
@@ -30,10 +31,19 @@ internal sealed class ColorBorders
             for (var color = 1; color < _colorCount; color++)
                 _colors[i] = own[color] < own[_colors[i]] ? color : _colors[i];
         });
+
+        _isOnBorder = new bool[_colors.Length];
+        for (var i = 0; i < _colors.Length; i++)
+        {
+            foreach (var neighbour in surface.Neighbours[i])
+                _isOnBorder[i] |= _colors[neighbour] != _colors[i];
+        }
     }
 
     /// <summary>The colour that a corner has.</summary>
     public int this[int corner] => _colors[corner];
+
+    public bool IsOnBorder(int corner) => _isOnBorder[corner];
 
     /// <summary>How far inside a colour a corner lies, seen from all colours that are put on before it.</summary>
     public float Inside(int corner, int color)

@@ -64,7 +64,7 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
         for (var (color, first) = (0, 0); color < _triangles.Length; first += _triangles[color++].Count)
         {
             if (_triangles[color].Count > 0)
-                parts.Add(new(model.Colors[color].Name, first, _triangles[color].Count));
+                parts.Add(new(model.Colors[color].Name, first, _triangles[color].Count, model.Colors[color].Material));
         }
 
         mesh.Parts = parts;

@@ -1,25 +1,51 @@
+using System.Globalization;
+using System.Text;
+using System.Xml.Linq;
+using Pelmora.ContentBuilder.Fonts;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Models;
 
-/// <summary>Turns the text of a toy into meshes.</summary>
-public static class ModelBuilder
+/// <summary>
+/// Makes toys out of short texts: the model under its name; a lighter one ending in "-SD" for slow machines; when the text
+/// wants it, a finer one ending in "-HD" for portraits; and a material for each colour, such as "Tree-leaf".
+/// </summary>
+public sealed class ModelBuilder : IBuilder
 {
-    /// <summary>
-    /// The model under its name; a lighter one ending in "-SD" for slow machines; and, when the text wants it, a finer one
-    /// ending in "-HD" for portraits. Throws <see cref="InvalidDataException"/> with one line for each fault.
-    /// </summary>
-    public static IReadOnlyList<Mesh> Build(string text, string name, string source, ClaySurroundings surroundings)
+    private const string LetterFont = "pack:@fontsource/fredoka/files/fredoka-latin-700-normal.woff";
+
+    public IReadOnlyList<string> Endings => [".clay"];
+
+    public IEnumerable<AssetFile> Build(Source source)
     {
-        var model = ClayReader.Read(text, source, surroundings);
+        var surroundings = new ClaySurroundings(
+            name => source.ReadText(name + ".clay"),
+            () => SKTypeface.FromData(SKData.CreateCopy(WebFont.Unpack(source.Read(LetterFont).Span))));
+        var model = ClayReader.Read(source.Text, source.Path, surroundings);
+        var meshes = Sculpt(model, source.Name).Select(mesh => new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
+        var materials = model.Colors.Except(model.Base?.Colors ?? []).Select(color =>
+            new AssetFile(Material.Kind, color.Material, source.Path, Encoding.UTF8.GetBytes(MaterialOf(color).ToString())));
+        return [.. meshes, .. materials];
+    }
+
+    private static IEnumerable<Mesh> Sculpt(ClayModel model, string name)
+    {
         var sculpture = new Sculpture(model, model.Detail);
-        var meshes = new List<Mesh>
-        {
-            sculpture.MakeMesh(name, tolerance: 0.0012f, fineness: 1),
-            sculpture.MakeMesh(name + "-SD", tolerance: 0.005f, fineness: 0.6f),
-        };
+        yield return sculpture.MakeMesh(name, tolerance: 0.0012f, fineness: 1);
+        yield return sculpture.MakeMesh(name + "-SD", tolerance: 0.005f, fineness: 0.6f);
         if (model.PortraitDetail > 0)
-            meshes.Add(new Sculpture(model, model.PortraitDetail).MakeMesh(name + "-HD", tolerance: 0.0003f, fineness: 2));
-        return meshes;
+            yield return new Sculpture(model, model.PortraitDetail).MakeMesh(name + "-HD", tolerance: 0.0003f, fineness: 2);
+    }
+
+    private static XElement MaterialOf(ClayColor color)
+    {
+        var material = new XElement("Material", new XAttribute("shader", color.Shader), new XAttribute("_Color", color.Top));
+        if (color.Bottom.Length > 0)
+            material.SetAttributeValue("_LowColor", color.Bottom);
+        if (color.Gloss > 0)
+            material.SetAttributeValue("_Gloss", color.Gloss.ToString(CultureInfo.InvariantCulture));
+        return material;
     }
 }

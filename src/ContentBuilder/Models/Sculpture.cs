@@ -104,12 +104,8 @@ internal sealed class Sculpture
     /// <summary>Light, joints and colour borders need their corners too.</summary>
     private float Loss(int corner, int other)
     {
-        foreach (var neighbour in _surface.Neighbours[corner])
-        {
-            if (_colors[neighbour] != _colors[corner])
-                return 1;
-        }
-
+        if (_colors.IsOnBorder(corner))
+            return 1;
         var shade = _shades[corner] - _shades[other];
         return 4 * shade.LengthSquared() + _weights.Difference(corner, other)
             + 4 * (1 - Vector3.Dot(_surface.Normals[corner], _surface.Normals[other]));

@@ -15,7 +15,8 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
     private readonly Flatness[] _flatness = FlatnessOf(surface);
     private readonly int[] _versions = new int[surface.Places.Length];
     private readonly PriorityQueue<(int From, int To, int Version), float> _merges = new();
-    private readonly HashSet<int> _around = [];
+    private readonly int[] _marks = new int[surface.Places.Length];
+    private int _mark;
     private float _tolerance;
 
     /// <summary>The corners of the triangles that are left. A second run with more tolerance goes on from the first.</summary>
@@ -63,8 +64,7 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
         var (best, least) = (-1, 1f);
         foreach (var triangle in _trianglesOf[corner])
         {
-            var at = Array.IndexOf(_corners, corner, triangle * 3, 3) - triangle * 3;
-            var other = _corners[triangle * 3 + (at + 1) % 3];
+            var other = Next(triangle, corner);
             var cost = _flatness[corner].Error(_places[other]) / (_tolerance * _tolerance);
             if (cost >= least || (cost += loss(corner, other)) >= least || !CanMerge(corner, other))
                 continue;
@@ -78,19 +78,19 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
     /// <summary>No triangle may turn over, and no two sheets may grow together.</summary>
     private bool CanMerge(int from, int to)
     {
-        _around.Clear();
+        _mark++;
         foreach (var triangle in _trianglesOf[to])
         {
             for (var i = 0; i < 3; i++)
-                _around.Add(_corners[triangle * 3 + i]);
+                _marks[_corners[triangle * 3 + i]] = _mark;
         }
 
         var shared = 0;
         foreach (var triangle in _trianglesOf[from])
         {
             var (a, b, c) = (_corners[triangle * 3], _corners[triangle * 3 + 1], _corners[triangle * 3 + 2]);
-            var next = a == from ? b : b == from ? c : a;
-            if (next != to && _around.Contains(next))
+            var next = Next(triangle, from);
+            if (next != to && _marks[next] == _mark)
                 shared++;
             if (a == to || b == to || c == to)
                 continue;
@@ -102,6 +102,13 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
         }
 
         return shared == 2;
+    }
+
+    /// <summary>The corner that follows another one in a triangle.</summary>
+    private int Next(int triangle, int corner)
+    {
+        var first = triangle * 3;
+        return _corners[first] == corner ? _corners[first + 1] : _corners[first + 1] == corner ? _corners[first + 2] : _corners[first];
     }
 
     private void Merge(int from, int to)
@@ -131,11 +138,10 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
 
         _trianglesOf[from].Clear();
         _versions[from]++;
-        var touched = new HashSet<int>();
+        // Each neighbour comes next to the corner in one of its triangles.
+        Offer(to);
         foreach (var triangle in _trianglesOf[to])
-            touched.UnionWith(_corners.AsSpan(triangle * 3, 3).ToArray());
-        foreach (var corner in touched)
-            Offer(corner);
+            Offer(Next(triangle, to));
     }
 
     /// <summary>Remembers planes, and tells how far on average a place is from them, squared.</summary>

@@ -4,8 +4,11 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>One of the triangle lists of a mesh, with the material slot it belongs to.</summary>
-public sealed record SubMesh(string Slot, int FirstIndex, int IndexCount);
+/// <summary>
+/// One of the triangle lists of a mesh, with the material slot it belongs to and the name of the material that it wears
+/// while nobody gives it another.
+/// </summary>
+public sealed record SubMesh(string Slot, int FirstIndex, int IndexCount, string Material = "");
 
 /// <summary>A bone by name, with the place in the model where it stands when nothing moves.</summary>
 public sealed record Bone(string Name, int Parent, Matrix4x4 RestPlace);

@@ -30,6 +30,7 @@ internal static class MeshFile
                 output.Write(part.Slot);
                 output.Write7BitEncodedInt(part.FirstIndex);
                 output.Write7BitEncodedInt(part.IndexCount);
+                output.Write(part.Material);
             }
 
             var (min, size) = BoxOf(mesh.Positions);
@@ -87,7 +88,7 @@ internal static class MeshFile
             Name = name,
             Bounds = new(GetVector(input), GetVector(input)),
             Bones = GetAll(input, () => GetBone(input)),
-            Parts = GetAll(input, () => new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt())),
+            Parts = GetAll(input, () => new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt(), input.ReadString())),
         };
 
         var (min, size) = (GetVector(input), GetVector(input));

@@ -16,7 +16,7 @@ public sealed class MeshFileTests
         BoneIndices = [new(1, 0, 0, 0), new(0, 1, 0, 0), default],
         BoneWeights = [Vector4.UnitX, new(0.25f, 0.75f, 0, 0), Vector4.UnitX],
         Indices = [2, 0, 1, 0, 2, 1],
-        Parts = [new("front", 0, 3), new("back", 3, 3)],
+        Parts = [new("front", 0, 3), new("back", 3, 3, "Leaf-back")],
         Bones = [new("stem", -1, Matrix4x4.Identity), new("tip", 0, Matrix4x4.CreateTranslation(0, 5, 0))],
         Bounds = new(new(0.5f, 2.5f, -1.5f), new(3, 5, 3)),
     };

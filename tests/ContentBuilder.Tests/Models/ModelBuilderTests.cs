@@ -1,0 +1,103 @@
+using System.Numerics;
+using Pelmora.ContentBuilder.Models;
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.ContentBuilder.Tests.Models;
+
+public sealed class ModelBuilderTests
+{
+    private const string Bear = """
+        # A head on a hip, with a hand on each side.
+        creature
+        detail 40
+        colour fur #FFAA00
+        colour paw #FF0000
+        bone hips at 0 0 0
+        bone* hand on hips at 1 0 0
+        on hips
+        ball fur at 0 0 0 radius 0.5
+        on hand
+        ball* paw at 1 0 0.2 radius 0.3
+        """;
+
+    private string _folder = "";
+
+    [SetUp]
+    public void MakeFolder() => _folder = Directory.CreateTempSubdirectory("pelmora-clay-").FullName;
+
+    [TearDown]
+    public void RemoveFolder() => Directory.Delete(_folder, recursive: true);
+
+    [Test]
+    public void ABallIsRoundClosedAndFacesOutwards()
+    {
+        var mesh = Build("Ball", "colour skin #FF8FB0\nball skin at 0 1 0 radius 0.5")["Ball"];
+
+        Assert.That(mesh.Positions.Select(place => Vector3.Distance(place, Vector3.UnitY)), Is.All.EqualTo(0.5f).Within(0.002f));
+        var volume = mesh.Indices.Chunk(3).Sum(corners =>
+            Vector3.Dot(mesh.Positions[corners[0]], Vector3.Cross(mesh.Positions[corners[1]], mesh.Positions[corners[2]])) / 6);
+        Assert.That(volume, Is.EqualTo(4 / 3f * MathF.PI * 0.125f).Within(0.01f), "clockwise from outside, with z going away");
+        Assert.That(mesh.Indices.Length / 3, Is.LessThan(5000), "even places need few triangles");
+    }
+
+    [Test]
+    public void ClayFollowsTheBoneOfItsSide()
+    {
+        var mesh = Build("Bear", Bear)["Bear"];
+
+        Assert.That(mesh.Bones.Select(bone => bone.Name), Is.EqualTo(new[] { "hips", "hand_l", "hand_r" }));
+        // The bear looks along z, so its left is where x is negative.
+        Assert.That(StrongestBoneAt(mesh, new(-1, 0, 0.2f)), Is.EqualTo("hand_l"));
+        Assert.That(StrongestBoneAt(mesh, new(1, 0, 0.2f)), Is.EqualTo("hand_r"));
+        Assert.That(StrongestBoneAt(mesh, new(0, 0.5f, 0)), Is.EqualTo("hips"));
+    }
+
+    [Test]
+    public void EachColourIsAPartWithItsMaterial()
+    {
+        var built = Build("Bear", Bear);
+        var parts = built["Bear"].Parts;
+
+        Assert.That(parts.Select(part => (part.Slot, part.Material)), Is.EqualTo(new[] { ("fur", "Bear-fur"), ("paw", "Bear-paw") }));
+        Assert.That(built.Keys, Is.EquivalentTo(new[] { "Bear", "Bear-SD" }));
+        Assert.That(built["Bear-SD"].Indices, Has.Length.LessThan(built["Bear"].Indices.Length / 2));
+    }
+
+    [Test]
+    public void WhatGrowsOnAModelIsOnlyWhatStandsOut()
+    {
+        File.WriteAllText(Path.Combine(_folder, "Bear.clay"), Bear);
+        var ear = Build("Ear", "grows on Bear\non hips\nball fur at 0 0.6 0 radius 0.2 blend 0.1")["Ear"];
+
+        Assert.That(ear.Positions.Min(place => place.Y), Is.InRange(0.3f, 0.5f));
+        Assert.That(ear.Positions.Select(place => place.Length()), Is.All.GreaterThan(0.499f));
+        Assert.That(ear.Bones, Has.Count.EqualTo(3));
+    }
+
+    [TestCase("bal skin at 0 0 0 radius 1", "there is no 'bal'")]
+    [TestCase("ball skn at 0 0 0 radius 1", "there is no colour 'skn'")]
+    [TestCase("ball skin at 0 0 0", "'radius' is missing")]
+    [TestCase("ball skin at 0 0 0 radius 1 size 2", "'ball' does not know 'size'")]
+    [TestCase("ball skin at 0 radius 1", "'at' wants 2 to 3 numbers, not 1")]
+    [TestCase("on hip", "there is no bone 'hip'")]
+    [TestCase("colour eye #12", "'#12' is no colour")]
+    [TestCase("pill skin at 0 0 0 radius 1", "'pill' wants 'to' and a second place")]
+    public void FaultsNameTheirLine(string line, string fault)
+    {
+        var exception = Assert.Throws<ContentException>(() => Build("Ball", $"colour skin #FF8FB0\n{line}"));
+        Assert.That((exception!.Path, exception.Line, exception.Message), Is.EqualTo(("Ball.clay", 2, fault)));
+    }
+
+    private Dictionary<string, Mesh> Build(string name, string text)
+    {
+        File.WriteAllText(Path.Combine(_folder, name + ".clay"), text);
+        return new ModelBuilder().Build(new(_folder, name + ".clay", name, ".clay", new Dictionary<string, string>()))
+            .Where(file => file.Kind == Mesh.Kind).ToDictionary(file => file.Name, Mesh.Read);
+    }
+
+    private static string StrongestBoneAt(Mesh mesh, Vector3 place)
+    {
+        var corner = Enumerable.Range(0, mesh.Positions.Length).MinBy(i => Vector3.Distance(mesh.Positions[i], place));
+        return mesh.Bones[(int)mesh.BoneIndices[corner].X].Name;
+    }
+}
