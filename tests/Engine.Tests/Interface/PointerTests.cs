@@ -11,7 +11,7 @@ namespace Pelmora.Engine.Tests.Interface;
 public sealed class Notebook : Component
 {
     public List<string> Lines { get; } = [];
-    public void Add(string line) => Lines.Add(line);
+    public void Add(object line) => Lines.Add(line.ToString()!);
 }
 
 public sealed class PointerTests

@@ -45,7 +45,7 @@ public sealed class Toggle : Control, IPointerClick
     /// <summary>Sets it without telling anybody. False when that changes nothing, or when the group needs it as it is.</summary>
     public bool SetSilently(bool isOn)
     {
-        if (_isOn == isOn || !isOn && IsRunning && _group is { AllowsNone: false } group && group.Chosen == this)
+        if (_isOn == isOn || !isOn && IsRunning && _group?.Needs(this) == true)
             return false;
         _isOn = isOn;
         ShowMark();

@@ -22,6 +22,15 @@ public sealed class ToggleGroup : Component
 
     internal void Remove(Toggle toggle) => _toggles.Remove(toggle);
 
+    /// <summary>Whether a toggle is the last one on, and one must be.</summary>
+    internal bool Needs(Toggle toggle)
+    {
+        var isNeeded = !AllowsNone;
+        for (var i = 0; i < _toggles.Count; i++)
+            isNeeded &= _toggles[i] == toggle || !_toggles[i].IsOn;
+        return isNeeded;
+    }
+
     internal void SwitchOffOthers(Toggle chosen)
     {
         for (var i = 0; i < _toggles.Count; i++)

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Controls;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Tests.Interface;
+
+public sealed class ControlTests
+{
+    private static string Read() => string.Join(' ', SceneTree.Current.Find<Notebook>()!.Lines);
+
+    [Test]
+    public void GroupKeepsOneToggleOn()
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas("""
+            <Node name="Notebook"><Notebook /><ToggleGroup /></Node>
+            <Node place="-300 0"><Image /><Toggle group="#Notebook" isOn="true" mark="#MarkA" changed="#Notebook.Add" /><Node name="MarkA" /></Node>
+            <Node place="300 0"><Image /><Toggle group="#Notebook" mark="#MarkB" changed="#Notebook.Add" /><Node name="MarkB" /></Node>
+            """);
+        app.Tap(-300, 0);
+        app.Tap(300, 0);
+        Assert.That(Read(), Is.EqualTo("False True"));
+        Assert.That((canvas.FindNode("MarkA")!.IsActive, canvas.FindNode("MarkB")!.IsActive), Is.EqualTo((false, true)));
+    }
+
+    [TestCase("Left", -100, 0, 2.5f)]
+    [TestCase("Right", -100, 0, 7.5f)]
+    [TestCase("Bottom", 0, 60, 8)]
+    [TestCase("Top", 0, 900, 0)]
+    public void SliderFollowsTheFinger(string from, float x, float y, float value)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas($"""
+            <Node name="Way" size="400 200"><Image /><Slider from="{from}" max="10" value="5" handle="#Handle" fill="#Fill" />
+              <Node name="Fill" size="0 0" /><Node name="Handle" size="30 30" />
+            </Node>
+            """);
+        app.Drag(default, new Vector2(x, y));
+        var (slider, handle) = (canvas.FindNode("Way")!.Get<Slider>(), canvas.FindNode("Handle")!);
+        Assert.That(slider.Value.Round(), Is.EqualTo(value));
+        // The handle is where the finger is, as far as the slider reaches.
+        var end = Vector2.Clamp(new(x, y), new(-200, -100), new(200, 100));
+        Assert.That((new Vector2(handle.LocalPosition.X, handle.LocalPosition.Y) - end).Length(), Is.LessThan(0.1f));
+    }
+
+    private const string List = """
+        <Node name="List" size="400 400"><Image /><RectMask /><ScrollView isHorizontal="false" content="#Items" verticalBar="#Bar" />
+          <Node name="Items" anchor="StretchTop" pivot="0.5 1" size="0 1200"><Node size="300 300"><Image /><Button /></Node></Node>
+        </Node>
+        <Node name="Bar" place="300 0" size="40 400"><Image /><ScrollBar isUpright="true" handle="#Grip" smallestHandle="0" /><Node name="Grip" size="0 0" /></Node>
+        """;
+
+    [Test]
+    public void ListGlidesOnAndComesToRest()
+    {
+        using var app = new HeadlessApp();
+        var list = app.ShowCanvas(List).FindNode("List")!.Get<ScrollView>();
+        Assert.That(list.Position.Y, Is.EqualTo(1));
+
+        app.Drag(new(0, -100), new Vector2(0, 100));
+        var held = list.Position.Y;
+        app.Put(TouchPhase.Ended, 0, 100);
+        app.Advance(5);
+        Assert.That(held, Is.EqualTo(1 - 180 / 800f).Within(0.001f));
+        Assert.That(list.Position.Y, Is.LessThan(held - 0.05f).And.GreaterThan(0.01f));
+        Assert.That(list.Velocity, Is.EqualTo(Vector2.Zero));
+    }
+
+    [TestCase(true, 30, TestName = "It follows less and less, and springs back")]
+    [TestCase(false, 0, TestName = "It stands still when it is not elastic")]
+    public void ListPulledBeyondItsEnd(bool isElastic, float least)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(List);
+        var (list, items) = (canvas.FindNode("List")!.Get<ScrollView>(), canvas.FindNode("Items")!.Box!);
+        list.IsElastic = isElastic;
+        app.Drag(new(0, 100), new Vector2(0, -100));
+        var pulled = -items.Place.Y;
+        app.Put(TouchPhase.Ended, 0, -100);
+        app.Advance(1);
+        Assert.That(pulled, isElastic ? Is.InRange(least, 150) : Is.EqualTo(0).Within(0.01f));
+        Assert.That(items.Place.Y, Is.EqualTo(0).Within(0.01f));
+    }
+
+    [Test]
+    public void BarAndListMoveEachOther()
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(List);
+        var (list, bar) = (canvas.FindNode("List")!.Get<ScrollView>(), canvas.FindNode("Bar")!.Get<ScrollBar>());
+        app.Drag(new(300, 190), new Vector2(300, 90));
+        app.Step();
+        Assert.That(list.Position.Y, Is.EqualTo(1 - 100 / (400 * 2 / 3f)).Within(0.001f));
+
+        list.Position = default;
+        app.Step();
+        Assert.That((bar.Value, bar.Size), Is.EqualTo((0, 1 / 3f)));
+    }
+
+    [TestCase(100, 0, 90, 0, TestName = "Sideways it moves the outer one")]
+    [TestCase(0, 100, 0, 90, TestName = "Upwards it moves the inner one")]
+    [TestCase(100, 300, 90, 0, TestName = "The first direction counts")]
+    public void ListInsideList(float x, float y, float outer, float inner)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas("""
+            <Node name="Outer" size="400 400"><Image /><ScrollView isVertical="false" content="#Pages" isElastic="false" />
+              <Node name="Pages" place="-300 0" size="1200 400">
+                <Node size="1200 400"><Image /><ScrollView isHorizontal="false" content="#Items" isElastic="false" />
+                  <Node name="Items" size="1200 2000" />
+                </Node>
+              </Node>
+            </Node>
+            """);
+        app.Drag(default, y > 200 ? [new Vector2(x, 0), new(x, y)] : [new Vector2(x, y)]);
+        Assert.That(canvas.FindNode("Pages")!.Box!.Place.X + 300, Is.EqualTo(outer).Within(0.01f));
+        Assert.That(canvas.FindNode("Items")!.Box!.Place.Y, Is.EqualTo(inner).Within(0.01f));
+    }
+}
