@@ -1,1 +1,39 @@
-return 0;
+using Pelmora;
+using Pelmora.Desktop;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
+
+if (CommandLine.Parse(args) is not { } line)
+{
+    Console.Error.WriteLine(CommandLine.Usage);
+    return 2;
+}
+
+try
+{
+    using var only = OnlyGame.Claim(line.DataFolder, line.Link);
+    if (only == null)
+        return 0;
+
+    using var log = new LogFile(line.DataFolder);
+    using var app = new App(Launch.Settings(line.DataFolder));
+    using var window = Window.Open("Pelmora", line.Size, line.IsFullScreen);
+    // Something friendly to look at, long before anything is loaded.
+    window.Fill(top: Color.Hex("6BBDFF"), bottom: Color.Hex("E6F7FF"));
+    Log.Message($"Pelmora {app.Settings.Version}, {Device.Current.OperatingSystem}, {Renderer.Current.Device?.Name}");
+    app.Clock.FollowsComputer = true;
+    app.Clock.TimeZone = TimeZoneInfo.Local;
+    app.Get<SoundDevice>().Open();
+    Lifecycle.Current.LaunchLink = line.Link;
+    Launch.Begin(line.Location);
+    new FrameLoop(window, only).Run();
+    return 0;
+}
+catch (Exception exception) when (exception is GraphicsUnavailableException or IOException or UnauthorizedAccessException)
+{
+    Window.Explain("Pelmora", exception.Message);
+    return 1;
+}

@@ -44,13 +44,17 @@ public sealed class Renderer
             _window = new(screen.PixelWidth, screen.PixelHeight, Samples);
         _order.Survey(SceneTree.Current);
         _window.Clear(Color.Black);
+        var isSeen = false;
         for (var i = 0; i < _order.Cameras.Count; i++)
         {
-            if (_order.Cameras[i].Target == null)
-                Draw(_order.Cameras[i], _window, Device);
+            if (_order.Cameras[i].Target != null)
+                continue;
+            Draw(_order.Cameras[i], _window, Device);
+            isSeen = true;
         }
 
-        if (!Device.HasWindow)
+        // While the game is still loading, the window keeps its first picture.
+        if (!Device.HasWindow || !isSeen)
             return;
         _window.On(Device).CopyTo(0, _window.Width, _window.Height);
         Device.Present();

@@ -1,10 +1,11 @@
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using static SDL.SDL3;
 
 namespace Pelmora.Engine.Platform;
 
 /// <summary>Plays the game in a window until it is closed: steps by the real time, one picture for each real frame.</summary>
-public sealed class FrameLoop(Window window, Action draw)
+public sealed class FrameLoop(Window window, OnlyGame only)
 {
     private const int MostFailures = 100;
 
@@ -26,6 +27,13 @@ public sealed class FrameLoop(Window window, Action draw)
             last = now;
 
             window.ReadEvents(app.Clock.UnscaledSeconds + steps * Clock.StepLength);
+            if (only.WasCalled(out var link))
+            {
+                window.BringToFront();
+                if (link.Length > 0)
+                    life.OpenLink(link);
+            }
+
             if (steps == 0)
             {
                 SDL_DelayPrecise((ulong)((isResting ? 0.05 : _pacer.SecondsToNext) * 1e9));
@@ -34,7 +42,7 @@ public sealed class FrameLoop(Window window, Action draw)
 
             for (; steps > 0; steps--)
                 Try(app.Step);
-            Try(draw);
+            Try(Renderer.Current.DrawWindow);
             rate.Add((now - drawn) / 1e9);
             drawn = now;
         }

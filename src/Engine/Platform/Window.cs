@@ -4,22 +4,26 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using SDL;
+using Silk.NET.OpenGL;
 using static SDL.SDL3;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>The game's window on the desktop. It keeps the game's screen as large as itself.</summary>
+/// <summary>The game's window on the desktop, which the game is drawn into. It keeps the game's screen as large as itself.</summary>
 public sealed unsafe class Window : IDisposable
 {
     private const float WidestAspect = 21f / 9;
     private const float NarrowestAspect = 4f / 3;
 
+    private readonly GraphicsDevice _graphics;
     private readonly WindowInput _input;
     private Rect? _textField;
 
     private Window(SDL_Window* handle)
     {
         Handle = handle;
+        _graphics = GraphicsDevice.Create(handle);
+        Renderer.Current.Device = _graphics;
         _input = new(this);
         Measure();
     }
@@ -69,6 +73,24 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>Shows two colours that run into each other. It needs no shader, so it is there at once.</summary>
+    public void Fill(Color top, Color bottom)
+    {
+        var gl = _graphics.Gl;
+        var screen = App.Current.Get<Screen>();
+        var texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+        gl.TexImage2D<uint>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 2, 0, PixelFormat.Rgba, PixelType.UnsignedByte, [bottom.ToVertex(), top.ToVertex()]);
+        var target = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target);
+        gl.FramebufferTexture2D(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.BlitFramebuffer(0, 0, 1, 2, 0, 0, screen.PixelWidth, screen.PixelHeight, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        _graphics.Present();
+        gl.DeleteFramebuffer(target);
+        gl.DeleteTexture(texture);
+    }
+
     public void BringToFront()
     {
         SDL_RestoreWindow(Handle);
@@ -89,8 +111,17 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>Tells the player why there is no game, where there is no window to tell it in.</summary>
+    public static void Explain(string title, string message)
+    {
+        Console.Error.WriteLine(message);
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+    }
+
     public void Dispose()
     {
+        Renderer.Current.Device = null;
+        _graphics.Dispose();
         SDL_DestroyWindow(Handle);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -1,0 +1,25 @@
+namespace Pelmora.Engine.Platform;
+
+/// <summary>Where the game's files are on this computer, unless it is told otherwise.</summary>
+public static class GameFolders
+{
+    /// <summary>What the player makes, in the place that this system has for it.</summary>
+    public static string Data => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Pelmora");
+
+    /// <summary>The built content: beside the program, or where the build puts it for those who work on the game.</summary>
+    public static string FindContent(string buildName = "content")
+    {
+        var packaged = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(packaged))
+            return packaged;
+        for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+        {
+            var built = Path.Combine(folder, "bin", buildName);
+            if (Directory.Exists(built))
+                return built;
+        }
+
+        return packaged;
+    }
+}
