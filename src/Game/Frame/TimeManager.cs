@@ -1,0 +1,72 @@
+namespace Pelmora.Frame;
+
+/// <summary>The date and time by which the game judges everything, and a limit for how long a child plays.</summary>
+public sealed class TimeManager : ManagerBase
+{
+    private DateTime _sessionStartTime;
+    private TimeSpan _sessionTimeLimit;
+    private bool _limitSession;
+    private float _ticker;
+
+    public DateTime UtcNow => App.Current.Clock.UtcNow;
+    public DateTime LocalNow => App.Current.Clock.LocalNow;
+
+    /// <summary>Only kept, for whoever wants to look ahead; the clock does not follow it.</summary>
+    public TimeSpan TimeOffset { get; private set; }
+    public TimeSpan SessionTimeRemaining { get; private set; }
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        TimeOffset = TimeSpan.Zero;
+        return base.RunInitialization();
+    }
+
+    public void SetTimeOffset(TimeSpan offset)
+    {
+        TimeOffset = offset;
+        if (Managers.SaveManager is not { SaveFile: { } save } saveManager)
+            return;
+        save.TimeOffset = offset;
+        Run(saveManager.SavePlayerData(force: true));
+    }
+
+    /// <summary>Begins a session and gives its start.</summary>
+    public DateTime StartSession(bool limitTime, TimeSpan timeLimit)
+    {
+        _sessionStartTime = UtcNow;
+        SetLimit(limitTime, timeLimit);
+        return _sessionStartTime;
+    }
+
+    /// <summary>Allows this much more from now on.</summary>
+    public void ContinueSession(TimeSpan timeLimit) => SetLimit(true, UtcNow - _sessionStartTime + timeLimit);
+
+    public void CancelSessionLimit() => _limitSession = false;
+
+    protected override void Update()
+    {
+        if (!_limitSession)
+            return;
+        _ticker += App.Current.Clock.DeltaSeconds;
+        if (_ticker < 1)
+            return;
+        _ticker--;
+        Check();
+    }
+
+    private void SetLimit(bool isOn, TimeSpan limit)
+    {
+        (_limitSession, _sessionTimeLimit) = (isOn, limit);
+        SessionTimeRemaining = isOn ? _sessionStartTime + limit - UtcNow : TimeSpan.Zero;
+    }
+
+    private void Check()
+    {
+        SessionTimeRemaining = _sessionStartTime + _sessionTimeLimit - UtcNow;
+        if (SessionTimeRemaining > TimeSpan.Zero)
+            return;
+        SessionTimeRemaining = TimeSpan.Zero;
+        _limitSession = false;
+        Signal.Send(SignalType.SessionTimeUp);
+    }
+}
