@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
@@ -13,9 +14,14 @@ internal record struct DrawCommand
     public int First;
     public int Count;
 
-    /// <summary>The first of its matrices: where it stands, then its bones.</summary>
+    /// <summary>The first of the matrices of a mesh: where it stands, or one for each bone.</summary>
     public int Place;
     public int Bones;
+    public Color Color;
+    public bool CastsShadow;
+
+    /// <summary>A solid thing that can be seen through for now.</summary>
+    public bool IsFading;
 
     /// <summary>The part of the screen that it may touch, -1 to 1.</summary>
     public Vector2 ClipMin;

@@ -17,11 +17,16 @@ public sealed class DrawList
     private readonly List<DrawLayer> _layers = [];
     private readonly Stack<Clip> _clips = new();
     private Clip _clip;
+    private Matrix4x4 _lastWorld;
+    private int _lastPlace;
     private int _masks;
     private bool _isMasking;
 
     /// <summary>From the world to the screen, -1 to 1.</summary>
     public Matrix4x4 View { get; internal set; }
+
+    /// <summary>Left and right change places on the screen.</summary>
+    internal bool IsMirrored { get; private set; }
 
     internal ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
     internal ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
@@ -54,20 +59,25 @@ public sealed class DrawList
         _commands.Add(command);
     }
 
-    public void Mesh(Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default)
+    /// <param name="bones">How each bone moves the mesh before it is placed in the world.</param>
+    /// <param name="color">Tints everything; white when left out.</param>
+    /// <param name="castsShadow">Keeps the sun from what is behind it.</param>
+    public void Mesh(
+        Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default, Color? color = null, bool castsShadow = true)
     {
         var command = Command(material) with
         {
             Mesh = mesh,
             First = mesh.Parts[part].FirstIndex,
             Count = mesh.Parts[part].IndexCount,
-            Place = _places.Count,
+            Place = Place(world, bones),
             Bones = bones.Length,
+            Color = color ?? Color.White,
+            CastsShadow = castsShadow,
+            IsFading = material.Shader.Mixing == Mixing.Solid && color is { A: < 1 },
         };
-        _places.Add(world);
-        _places.AddRange(bones);
         // What is behind a mask waits for the mask; everything else that is solid may come first and hide what is behind it.
-        (material.Shader.Mixing == Mixing.Solid && _masks == 0 ? _solids : _commands).Add(command);
+        (material.Shader.Mixing == Mixing.Solid && _masks == 0 && !command.IsFading ? _solids : _commands).Add(command);
     }
 
     /// <summary>Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.</summary>
@@ -135,9 +145,10 @@ public sealed class DrawList
             _layers.Add(new(_solids.Count, _commands.Count));
     }
 
-    internal void Start(Matrix4x4 view)
+    internal void Start(Matrix4x4 view, bool isMirrored = false)
     {
-        View = view;
+        (View, IsMirrored) = (view, isMirrored);
+        _lastPlace = -1;
         _vertices.Clear();
         _indices.Clear();
         _places.Clear();
@@ -151,6 +162,20 @@ public sealed class DrawList
     }
 
     internal void End() => _layers.Add(new(_solids.Count, _commands.Count));
+
+    /// <summary>Where the matrices of a mesh stand in the list; its parts share them.</summary>
+    private int Place(in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones)
+    {
+        if (_lastPlace >= 0 && _places.Count == _lastPlace + Math.Max(bones.Length, 1)
+            && _lastWorld == world && Places[_lastPlace..].SequenceEqual(bones.IsEmpty ? [world] : bones))
+            return _lastPlace;
+        (_lastPlace, _lastWorld) = (_places.Count, world);
+        if (bones.IsEmpty)
+            _places.Add(world);
+        foreach (var bone in bones)
+            _places.Add(bone * world);
+        return _lastPlace;
+    }
 
     private DrawCommand Command(Material material) => new()
     {

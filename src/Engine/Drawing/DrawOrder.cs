@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
@@ -20,11 +21,14 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
     public IReadOnlyList<Camera> Cameras => _cameras;
     public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
 
+    public SceneLight Light { get; } = new();
+
     /// <summary>Looks through all scenes. What changes after this is not noticed.</summary>
     public void Survey(SceneTree tree)
     {
         _all.Clear();
         _cameras.Clear();
+        Light.Clear();
         _groups.Clear();
         _groups.Add(default);
         for (var scene = 0; scene < tree.Scenes.Count; scene++)
@@ -59,6 +63,25 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         foreach (ref var group in CollectionsMarshal.AsSpan(_groups)[1..])
             group.Depth = DepthOf(group.Node, view);
         _seen.Sort(this);
+    }
+
+    /// <summary>The box around all that the camera sees and that throws shadows; none when nothing does.</summary>
+    public Bounds? ShadowCasters(Camera camera)
+    {
+        var surroundings = Light.Surroundings;
+        if (surroundings.ShadowSoftness <= 0)
+            return null;
+        Bounds? all = null;
+        foreach (ref readonly var entry in Seen)
+        {
+            if (entry.Thing is not Model { CastsShadow: true } model)
+                continue;
+            var bounds = model.Bounds;
+            if (Vector3.Distance(bounds.Center, camera.Node.Position) < surroundings.ShadowReach)
+                all = all?.Including(bounds) ?? bounds;
+        }
+
+        return all;
     }
 
     public int Compare(Entry one, Entry other)
@@ -111,10 +134,21 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         {
             if (!components[i].IsRunning)
                 continue;
-            if (components[i] is Drawable thing && !isOnScreen)
-                _all.Add(new(thing, group, thing.Order, 0, _all.Count));
-            else if (components[i] is Camera camera)
-                _cameras.Add(camera);
+            switch (components[i])
+            {
+                case Drawable thing when !isOnScreen:
+                    _all.Add(new(thing, group, thing.Order, 0, _all.Count));
+                    break;
+                case Camera camera:
+                    _cameras.Add(camera);
+                    break;
+                case Light light:
+                    Light.Add(light);
+                    break;
+                case Surroundings surroundings:
+                    Light.Add(surroundings);
+                    break;
+            }
         }
 
         // A canvas in front of its camera draws whatever is below it, in the order of its tree.

@@ -26,6 +26,7 @@ public sealed class Material : IAsset<Material>
     }
 
     public static string Kind => "material";
+    public static Material Placeholder => new("Toy") { Name = "Placeholder" };
 
     /// <summary>Shows pictures and plain colours as they are. Everybody shares it, so it is not to be changed.</summary>
     public static Material Flat => Renderer.Current.Flat;

@@ -16,6 +16,12 @@ public sealed record Bone(string Name, int Parent, Matrix4x4 RestPlace);
 /// <summary>A solid shape, from a model or made while the game runs. Change its arrays, then call <see cref="Upload"/>.</summary>
 public sealed class Mesh : IAsset<Mesh>
 {
+    private const string LighterEnding = "-SD";
+
+    private MeshOnCard? _onCard;
+    private IReadOnlyList<Material>? _materials;
+    private Mesh? _lighter;
+
     public static string Kind => "model";
 
     public string Name { get; set; } = "";
@@ -41,10 +47,23 @@ public sealed class Mesh : IAsset<Mesh>
     public IReadOnlyList<Bone> Bones { get; set; } = [];
     public Bounds Bounds { get; set; }
 
+    /// <summary>
+    /// What it wears while nobody gives it other materials, one for each of its parts. Without any, a part is white vinyl.
+    /// </summary>
+    public IReadOnlyList<Material> Materials => _materials ??= [.. Parts.Select(part =>
+        part.Material.Length > 0 ? Assets.Current.FindOrPlaceholder<Material>(part.Material, $"model '{Name}'")! : new("Toy") { Name = part.Slot })];
+
+    /// <summary>The same toy with fewer triangles, for slow machines.</summary>
+    internal Mesh Lighter => _lighter ??= Name.Length > 0 && Assets.Current.Find<Mesh>(Name + LighterEnding) is { } lighter ? lighter : this;
+
     public static Mesh Read(AssetFile file) => MeshFile.Read(file);
 
     /// <summary>The built form of a model.</summary>
     public byte[] Write() => MeshFile.Write(this);
 
-    public void Upload() => throw new NotImplementedException();
+    public void Upload() => _onCard = null;
+
+    /// <summary>The mesh on this card, as it was when it was last uploaded.</summary>
+    internal MeshOnCard OnCard(Platform.GraphicsDevice device) =>
+        _onCard?.Device == device ? _onCard : _onCard = new(device, this);
 }

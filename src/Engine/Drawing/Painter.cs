@@ -9,18 +9,25 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>Brings a list of what is to be drawn onto the card.</summary>
 internal sealed unsafe class Painter
 {
+    /// <summary>As many as the simplest card takes.</summary>
+    public const int MostBones = 64;
+
     private readonly GraphicsDevice _device;
+    private readonly ShadowMap _shadows;
     private readonly uint _corners;
     private readonly uint _vertices;
     private readonly uint _indices;
     private readonly uint _scene;
     private readonly Dictionary<(string Text, ShaderVariant Variant), ShaderProgram> _programs = [];
     private PixelArea _area;
+    private ShaderProgram? _program;
+    private int _place;
 
     public Painter(GraphicsDevice device)
     {
         _device = device;
         var gl = device.Gl;
+        _shadows = new(device);
         _corners = gl.GenVertexArray();
         _vertices = gl.GenBuffer();
         _indices = gl.GenBuffer();
@@ -35,6 +42,9 @@ internal sealed unsafe class Painter
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _scene);
     }
 
+    /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
+    public bool HasFullLight { get; set; } = true;
+
     /// <summary>Empties a part of the target that is bound; without a colour only its depth.</summary>
     public void Clear(PixelArea area, Color? color)
     {
@@ -48,32 +58,45 @@ internal sealed unsafe class Painter
         gl.Clear(ClearBufferMask.DepthBufferBit | (color == null ? 0 : ClearBufferMask.ColorBufferBit));
     }
 
+    /// <summary>Draws what the sun sees of the list. Afterwards the target is to be bound again.</summary>
+    public void PaintShadows(DrawList list, in SceneValues scene)
+    {
+        _shadows.Start();
+        SetScene(scene with { View = scene.ShadowView });
+        _device.Gl.Enable(EnableCap.DepthTest);
+        _device.Gl.DepthFunc(DepthFunction.Lequal);
+        _device.Gl.Disable(EnableCap.CullFace);
+        _device.Gl.Disable(EnableCap.Blend);
+        foreach (ref readonly var command in list.Solids)
+        {
+            if (command is { CastsShadow: true, Mesh: not null })
+                PaintMesh(list, command, ShaderVariant.Depth);
+        }
+    }
+
     /// <summary>Draws into a part of the target that is bound, over what is there.</summary>
     public void Paint(DrawList list, in SceneValues scene, PixelArea area)
     {
         _area = area;
         var gl = _device.Gl;
         gl.Viewport(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
-        gl.BindBuffer(BufferTargetARB.UniformBuffer, _scene);
-        fixed (SceneValues* start = &scene)
-            gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(SceneValues), start, BufferUsageARB.StreamDraw);
+        SetScene(scene);
         gl.BindVertexArray(_corners);
         Fill(BufferTargetARB.ArrayBuffer, _vertices, list.Vertices);
         Fill(BufferTargetARB.ElementArrayBuffer, _indices, list.Indices);
+        _shadows.Bind();
 
         gl.Enable(EnableCap.ScissorTest);
         gl.Enable(EnableCap.DepthTest);
-        gl.DepthFunc(DepthFunction.Lequal);
-        gl.FrontFace(FrontFaceDirection.CW);
         var (solid, command) = (0, 0);
         foreach (var layer in list.Layers)
         {
             if (solid + command > 0)
                 ClearDepth();
-            for (; solid < layer.SolidEnd; solid++)
-                Paint(list, list.Solids[solid]);
+            PaintSolids(list, solid, layer.SolidEnd);
             for (; command < layer.CommandEnd; command++)
-                Paint(list, list.Commands[command]);
+                command = Paint(list, command);
+            solid = layer.SolidEnd;
         }
 
         gl.Disable(EnableCap.ScissorTest);
@@ -82,31 +105,115 @@ internal sealed unsafe class Painter
         gl.ColorMask(true, true, true, true);
     }
 
+    /// <summary>The nearest things come last in the list and first onto the card: what they hide costs nothing then.</summary>
+    private void PaintSolids(DrawList list, int first, int end)
+    {
+        while (end > first)
+        {
+            var start = end - 1;
+            while (start > first && list.Solids[start - 1].Place == list.Solids[start].Place)
+                start--;
+            for (var i = start; i < end; i++)
+                Paint(list, list.Solids[i]);
+            end = start;
+        }
+    }
+
+    /// <summary>Draws one command, or all of a fading thing, and gives the last one drawn.</summary>
+    private int Paint(DrawList list, int index)
+    {
+        ref readonly var command = ref list.Commands[index];
+        if (!command.IsFading)
+        {
+            Paint(list, command);
+            return index;
+        }
+
+        // First its shape alone, so that one does not look into a thing that fades.
+        var end = index + 1;
+        while (end < list.Commands.Length && list.Commands[end].IsFading && list.Commands[end].Place == command.Place)
+            end++;
+        for (var i = index; i < end; i++)
+        {
+            if (Prepare(list.Commands[i]))
+            {
+                _device.Gl.ColorMask(false, false, false, false);
+                PaintMesh(list, list.Commands[i], ShaderVariant.Depth);
+            }
+        }
+
+        for (var i = index; i < end; i++)
+            Paint(list, list.Commands[i]);
+        return end - 1;
+    }
+
     private void Paint(DrawList list, in DrawCommand command)
     {
-        if (!Clip(command.ClipMin, command.ClipMax) || !Mask(command))
+        if (!Prepare(command))
             return;
+
+        var variant = (command.IsMask ? ShaderVariant.Shape : 0) | (HasFullLight ? 0 : ShaderVariant.LightPerVertex);
+        if (command.Mesh != null)
+        {
+            var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
+            _device.Gl.FrontFace(isFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+            PaintMesh(list, command, variant);
+            return;
+        }
+
+        _device.Gl.BindVertexArray(_corners);
+        Use(ProgramFor(command.Material.Shader, variant));
+        _program!.Apply(command.Material, command.Texture);
+        _device.Gl.DrawElements(
+            PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    private void PaintMesh(DrawList list, in DrawCommand command, ShaderVariant variant)
+    {
+        // The shape is the same for all surfaces that do not bend it.
+        var isPlain = variant == ShaderVariant.Depth && !command.Material.Shader.Moves;
+        var material = isPlain ? Material.Flat : command.Material;
+        Use(ProgramFor(material.Shader, variant | ShaderVariant.Mesh | (command.Bones > 0 ? ShaderVariant.Skinned : 0)));
+        if (!isPlain)
+            _program!.Apply(material, command.Texture);
+        if (_place != command.Place)
+            _program!.SetPlaces(list.Places.Slice(command.Place, Math.Clamp(command.Bones, 1, MostBones)));
+        _place = command.Place;
+        _program!.SetColor(command.Color);
+        _device.Gl.BindVertexArray(command.Mesh!.OnCard(_device).Id);
+        _device.Gl.DrawElements(
+            PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    /// <summary>Clip, masks, mixing and depth; false when nothing of it can show.</summary>
+    private bool Prepare(in DrawCommand command)
+    {
+        if (!Clip(command.ClipMin, command.ClipMax) || !Mask(command))
+            return false;
 
         var gl = _device.Gl;
         var shader = command.Material.Shader;
-        var program = ProgramFor(shader, command.IsMask ? ShaderVariant.Shape : ShaderVariant.Flat);
-        program.Use();
-        program.Apply(command.Material, command.Texture);
-        Mix(command.IsMask ? Mixing.Over : shader.Mixing);
+        var mixing = command.IsMask ? Mixing.Over : shader.Mixing;
+        gl.DepthMask(mixing == Mixing.Solid);
         gl.DepthFunc(command.IsMask || shader.IsInFront ? DepthFunction.Always : DepthFunction.Lequal);
-        gl.Disable(EnableCap.CullFace);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
-    }
+        if (command.Mesh == null || shader.IsTwoSided)
+            gl.Disable(EnableCap.CullFace);
+        else
+            gl.Enable(EnableCap.CullFace);
 
-    private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)
-    {
-        ref var program = ref shader.Programs[(int)variant];
-        if (program?.Device == _device)
-            return program;
-        // The next game on this card has the same texts.
-        if (!_programs.TryGetValue((shader.Text, variant), out program))
-            _programs[(shader.Text, variant)] = program = ShaderProgram.Build(_device, shader, variant);
-        return program;
+        // The colours of a toy end in soft lines on each other.
+        var isOpaque = mixing == Mixing.Solid && !command.IsFading && command.Mesh is not { Edges.Length: > 0 };
+        if (isOpaque || mixing == Mixing.Replace)
+        {
+            gl.Disable(EnableCap.Blend);
+            return true;
+        }
+
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(
+            mixing == Mixing.Erase ? BlendingFactor.Zero : BlendingFactor.One,
+            mixing == Mixing.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+        return true;
     }
 
     private bool Clip(Vector2 min, Vector2 max)
@@ -149,27 +256,40 @@ internal sealed unsafe class Painter
         return true;
     }
 
-    private void Mix(Mixing mixing)
-    {
-        var gl = _device.Gl;
-        gl.DepthMask(mixing == Mixing.Solid);
-        if (mixing is Mixing.Solid or Mixing.Replace)
-        {
-            gl.Disable(EnableCap.Blend);
-            return;
-        }
-
-        gl.Enable(EnableCap.Blend);
-        gl.BlendFunc(
-            mixing == Mixing.Erase ? BlendingFactor.Zero : BlendingFactor.One,
-            mixing == Mixing.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
-    }
-
     private void ClearDepth()
     {
         _device.Gl.Scissor(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
         _device.Gl.DepthMask(true);
         _device.Gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)
+    {
+        ref var program = ref shader.Programs[(int)variant];
+        if (program?.Device == _device)
+            return program;
+        // The next game on this card has the same texts.
+        if (!_programs.TryGetValue((shader.Text, variant), out program))
+            _programs[(shader.Text, variant)] = program = ShaderProgram.Build(_device, shader, variant);
+        return program;
+    }
+
+    private void Use(ShaderProgram program)
+    {
+        if (_program == program)
+            return;
+        _program = program;
+        _place = -1;
+        program.Use();
+    }
+
+    private void SetScene(in SceneValues scene)
+    {
+        // Another list has other places under the same numbers.
+        (_program, _place) = (null, -1);
+        _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _scene);
+        fixed (SceneValues* start = &scene)
+            _device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(SceneValues), start, BufferUsageARB.StreamDraw);
     }
 
     private void Fill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> values) where T : unmanaged
@@ -179,20 +299,10 @@ internal sealed unsafe class Painter
             _device.Gl.BufferData(target, (nuint)(values.Length * sizeof(T)), start, BufferUsageARB.StreamDraw);
     }
 
-    private void Describe(uint place, int count, VertexAttribPointerType type, bool isNormalised, string field)
+    private void Describe(uint place, int count, VertexAttribPointerType type, bool isShare, string field)
     {
         var offset = Marshal.OffsetOf<Vertex>($"<{field}>k__BackingField");
         _device.Gl.EnableVertexAttribArray(place);
-        _device.Gl.VertexAttribPointer(place, count, type, isNormalised, (uint)sizeof(Vertex), (void*)offset);
+        _device.Gl.VertexAttribPointer(place, count, type, isShare, (uint)sizeof(Vertex), (void*)offset);
     }
-}
-
-/// <summary>What the shaders know as "Scene", in the layout of the card.</summary>
-[StructLayout(LayoutKind.Sequential)]
-internal struct SceneValues
-{
-    public Matrix4x4 View;
-    public Vector4 Eye;
-    public float Seconds;
-    private readonly Vector3 _rest;
 }

@@ -7,6 +7,15 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
+public enum PictureQuality
+{
+    /// <summary>Light for each pixel, and shadows.</summary>
+    Full,
+
+    /// <summary>Light for each corner, simpler meshes, no shadows but the dark patches under things.</summary>
+    Light,
+}
+
 /// <summary>Draws what the cameras see: into textures in every step, and into the window when the program asks for it.</summary>
 public sealed class Renderer
 {
@@ -21,7 +30,18 @@ public sealed class Renderer
     public static Renderer Current => App.Current.Get<Renderer>();
 
     /// <summary>Without one everything goes on but nothing is drawn. The program makes it, or a test that wants to look.</summary>
-    public GraphicsDevice? Device { get; set; }
+    public GraphicsDevice? Device
+    {
+        get;
+        set
+        {
+            field = value;
+            Quality = value is { IsSoftware: true } ? PictureQuality.Light : PictureQuality.Full;
+        }
+    }
+
+    /// <summary>Starts as the device can bear it, and falls by itself on a machine that turns out to be slow.</summary>
+    public PictureQuality Quality { get; set; }
 
     /// <summary>For smooth edges in the window: 0, 2 or 4.</summary>
     public int Samples { get; set; } = 4;
@@ -29,6 +49,8 @@ public sealed class Renderer
     internal Texture White => field ??= Texture.FromPixels(1, 1, [255, 255, 255, 255]);
     internal Texture Placeholder => field ??= MakePlaceholder();
     internal Material Flat => field ??= new("Flat") { Name = "Flat" };
+
+    internal Material Patch => field ??= new("Patch");
 
     private Material Copy => field ??= new("Copy");
 
@@ -146,7 +168,7 @@ public sealed class Renderer
     {
         _order.LookThrough(camera);
         var view = camera.ViewMatrix * camera.ProjectionMatrix;
-        _list.Start(view);
+        _list.Start(view, camera.IsMirrored);
         foreach (var entry in _order.Seen)
         {
             try
@@ -160,6 +182,16 @@ public sealed class Renderer
         }
 
         _list.End();
+        var scene = Scene(view, camera.Node.Position);
+        _order.Light.Fill(ref scene);
+        device.Painter.HasFullLight = Quality == PictureQuality.Full;
+        if (Quality == PictureQuality.Full && _order.ShadowCasters(camera) is { } casters)
+        {
+            (scene.ShadowView, var width) = ShadowMap.ViewOf(casters, _order.Light.TowardsSun);
+            scene.Sun.W = _order.Light.Surroundings.ShadowSoftness / width;
+            device.Painter.PaintShadows(_list, scene);
+        }
+
         var card = target.On(device);
         card.Bind();
         var (min, max) = (camera.Viewport.Min, camera.Viewport.Max);
@@ -167,12 +199,12 @@ public sealed class Renderer
         var area = new PixelArea(
             left, bottom, (int)MathF.Round(max.X * target.Width) - left, (int)MathF.Round(max.Y * target.Height) - bottom);
         device.Painter.Clear(area, camera.Background);
-        device.Painter.Paint(_list, Scene(view, camera.Node.Position), area);
+        device.Painter.Paint(_list, scene, area);
         card.Resolve();
     }
 
     private static SceneValues Scene(Matrix4x4 view, Vector3 eye) =>
-        new() { View = view, Eye = new(eye, 1), Seconds = (float)App.Current.Clock.Seconds };
+        new() { View = view, Eye = new(eye, (float)App.Current.Clock.Seconds) };
 
     /// <summary>Pink and white squares that are easy to find.</summary>
     private static Texture MakePlaceholder()

@@ -15,6 +15,8 @@ namespace Pelmora.Engine.Drawing;
 /// </summary>
 public sealed partial class Shader : IAsset<Shader>
 {
+    internal const string VertexMark = "#pragma vertex";
+
     private Shader(string name, string source, string text) => (Name, Source, Text) = (name, source, text);
 
     public static string Kind => "shader";
@@ -24,7 +26,7 @@ public sealed partial class Shader : IAsset<Shader>
     internal string Text { get; private set; }
 
     /// <summary>What it was compiled to, by variant.</summary>
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[16];
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[32];
 
     /// <summary>Another list when the text changes.</summary>
     internal IReadOnlyList<ShaderProperty> Properties { get; private set; } = [];
@@ -32,6 +34,7 @@ public sealed partial class Shader : IAsset<Shader>
     internal bool IsLit { get; private set; }
     internal bool IsTwoSided { get; private set; }
     internal bool IsInFront { get; private set; }
+    internal bool Moves => Text.Contains(VertexMark, StringComparison.Ordinal);
 
     public static Shader Read(AssetFile file)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
 using Silk.NET.OpenGL;
 
 namespace Pelmora.Engine.Drawing;
@@ -20,6 +21,9 @@ internal enum ShaderVariant
 
     /// <summary>The light is reckoned for corners instead of pixels.</summary>
     LightPerVertex = 8,
+
+    /// <summary>Nothing but how far away it is.</summary>
+    Depth = 16,
 }
 
 /// <summary>A compiled shader on the card.</summary>
@@ -30,7 +34,8 @@ internal sealed unsafe class ShaderProgram
 
     private readonly uint _id;
     private readonly Slot[] _slots;
-    private readonly Dictionary<string, int> _places = [];
+    private readonly int _places;
+    private readonly int _color;
 
     private ShaderProgram(GraphicsDevice device, uint id, Shader shader)
     {
@@ -53,6 +58,8 @@ internal sealed unsafe class ShaderProgram
 
         _slots = [.. slots];
         gl.Uniform1(gl.GetUniformLocation(id, "sceneShadows"), ShadowUnit);
+        _places = gl.GetUniformLocation(id, "meshPlaces");
+        _color = gl.GetUniformLocation(id, "meshColor");
     }
 
     ~ShaderProgram() => Device.Release(new(CardResourceKind.Program, _id));
@@ -117,13 +124,23 @@ internal sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>Where the engine's own values go, which are no properties.</summary>
-    public int PlaceOf(string name)
+    /// <summary>Where a mesh stands, or how its bones do.</summary>
+    public void SetPlaces(ReadOnlySpan<Matrix4x4> places)
     {
-        if (!_places.TryGetValue(name, out var place))
-            _places[name] = place = Device.Gl.GetUniformLocation(_id, name);
-        return place;
+        Span<Vector4> rows = stackalloc Vector4[Painter.MostBones * 3];
+        for (var i = 0; i < places.Length; i++)
+        {
+            ref readonly var place = ref places[i];
+            rows[i * 3] = new(place.M11, place.M21, place.M31, place.M41);
+            rows[i * 3 + 1] = new(place.M12, place.M22, place.M32, place.M42);
+            rows[i * 3 + 2] = new(place.M13, place.M23, place.M33, place.M43);
+        }
+
+        fixed (Vector4* start = rows)
+            Device.Gl.Uniform4(_places, (uint)places.Length * 3, (float*)start);
     }
+
+    public void SetColor(Color color) => Device.Gl.Uniform4(_color, color.R, color.G, color.B, color.A);
 
     private static ShaderProgram? TryBuild(GraphicsDevice device, Shader shader, string text, ShaderVariant variant, out string problem)
     {
@@ -171,18 +188,17 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Messages of the compiler count the author's lines, as text 1.</summary>
     private static (string Vertex, string Fragment) Sections(string text)
     {
-        const string mark = "#pragma vertex";
         var vertex = new StringBuilder();
         var fragment = new StringBuilder("#line 1 1\n");
         var isInVertex = false;
         foreach (var line in text.Split('\n'))
         {
-            isInVertex = line.StartsWith(mark, StringComparison.Ordinal) || isInVertex && !line.StartsWith("#pragma fragment", StringComparison.Ordinal);
+            isInVertex = line.StartsWith(Shader.VertexMark, StringComparison.Ordinal) || isInVertex && !line.StartsWith("#pragma fragment", StringComparison.Ordinal);
             vertex.Append(isInVertex ? line : "").Append('\n');
             fragment.Append(isInVertex ? "" : line).Append('\n');
         }
 
-        var moves = text.Contains(mark, StringComparison.Ordinal) ? "#define MOVES\n#line 1 1\n" : "#line 1 1\n";
+        var moves = text.Contains(Shader.VertexMark, StringComparison.Ordinal) ? "#define MOVES\n#line 1 1\n" : "#line 1 1\n";
         return (moves + vertex + "#line 1 2\n", fragment.Append("#line 1 2\n").ToString());
     }
 

@@ -7,6 +7,9 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>The copy of a picture that the graphics card draws from. There the colours are premultiplied, so that edges stay clean.</summary>
 internal sealed unsafe class TextureOnCard
 {
+    // Filling a texture must not take away one that is about to be drawn with.
+    private const TextureUnit FillingUnit = TextureUnit.Texture14;
+
     private Wrap _wrap = (Wrap)(-1);
     private Filter _filter = (Filter)(-1);
     private bool _hasSmallCopies;
@@ -15,6 +18,7 @@ internal sealed unsafe class TextureOnCard
     {
         (Device, Width, Height) = (device, width, height);
         Id = device.Gl.GenTexture();
+        device.Gl.ActiveTexture(FillingUnit);
         device.Gl.BindTexture(TextureTarget.Texture2D, Id);
         device.Gl.TexImage2D(
             TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
@@ -33,6 +37,7 @@ internal sealed unsafe class TextureOnCard
         var gl = Device.Gl;
         var multiplied = ArrayPool<byte>.Shared.Rent(rgba.Length);
         Premultiply(rgba, multiplied);
+        gl.ActiveTexture(FillingUnit);
         gl.BindTexture(TextureTarget.Texture2D, Id);
         fixed (byte* start = multiplied)
         {

@@ -13,5 +13,11 @@ void main()
     color = cornerColor * _Color;
     color.rgb *= color.a;
     extra = cornerExtra;
+    facing = normalize(sceneEye.xyz - world);
+    edge = 1.0;
+    surface = vec4(1, 1, 0, 1);
+#if defined(LIT) && defined(LIGHTPERVERTEX)
+    lightCorner(world, facing, surface);
+#endif
     gl_Position = sceneView * vec4(world, 1);
 }

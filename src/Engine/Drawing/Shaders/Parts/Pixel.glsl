@@ -2,10 +2,28 @@ out vec4 pixel;
 
 void main()
 {
+#ifdef DEPTH
+    pixel = vec4(1);
+#else
     vec4 painted = paint();
 #ifdef SHAPE
     if (painted.a < 0.5)
         discard;
 #endif
+
+#if defined(LIT) && defined(LIGHTPERVERTEX)
+    painted.rgb = painted.rgb * cornerLight + cornerShine.rgb * painted.a;
+#elif defined(LIT)
+    vec3 albedo = toLinear(painted.rgb / max(painted.a, 0.001));
+    vec3 lit = vinyl(albedo, world, normalize(facing), surface.x, surface.y, gloss);
+    painted.rgb = toPicked(mix(lit, sceneHaze.rgb, hazeAt(world))) * painted.a;
+#endif
+    painted = painted * (1.0 - glow.a) + glow;
+
+#ifdef MESH
+    // Where two colours of a toy meet, the later one ends in a crisp line.
+    painted *= clamp(edge / max(fwidth(edge), 0.00001) + 0.5, 0.0, 1.0);
+#endif
     pixel = painted;
+#endif
 }

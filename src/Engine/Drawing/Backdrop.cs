@@ -1,0 +1,31 @@
+using System.Numerics;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>Fills the view of every camera behind everything else, as a sky does. "uv" goes from 0 to 1 over the view.</summary>
+public sealed class Backdrop : Drawable
+{
+    private static readonly int[] Indices = [0, 1, 2, 0, 2, 3];
+
+    private readonly Vertex[] _corners = new Vertex[4];
+
+    public Backdrop() => Order = int.MinValue;
+
+    public Material? Material { get; set; }
+
+    public override Bounds Bounds => new(Vector3.Zero, new(float.MaxValue));
+
+    protected internal override void Draw(DrawList list)
+    {
+        Matrix4x4.Invert(list.View, out var toWorld);
+        for (var i = 0; i < 4; i++)
+        {
+            var uv = new Vector2(i is 0 or 1 ? 0 : 1, i is 0 or 3 ? 0 : 1);
+            var place = Vector4.Transform(new Vector4(uv * 2 - Vector2.One, 0.9999f, 1), toWorld);
+            _corners[i] = new(new Vector3(place.X, place.Y, place.Z) / place.W, uv, Color.ToVertex());
+        }
+
+        list.Triangles(Material ?? Material.Flat, Texture.White, _corners, Indices, Matrix4x4.Identity);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>
+/// Shows a mesh. When the mesh has bones, they are nodes below this one, found by their names or made in their places, so
+/// that animations can move them and things can hang on them.
+/// </summary>
+public sealed class Model : Drawable
+{
+    private Mesh? _mesh;
+    private Node?[] _bones = [];
+    private Matrix4x4[] _toBone = [];
+    private Matrix4x4[] _moves = [];
+    private bool _isBound;
+
+    /// <summary>Brings its own materials, unless others were chosen.</summary>
+    public Mesh? Mesh
+    {
+        get => _mesh;
+        set
+        {
+            if (Materials.Count == 0 || Materials == _mesh?.Materials)
+                Materials = value?.Materials ?? [];
+            _mesh = value;
+            _isBound = false;
+        }
+    }
+
+    /// <summary>Keeps the sun from what is behind it; off for grounds and clouds.</summary>
+    public bool CastsShadow { get; set; } = true;
+
+    /// <summary>One node for each bone of the mesh. What hangs on an absent one stays behind.</summary>
+    public IReadOnlyList<Node?> Bones
+    {
+        get
+        {
+            Bind();
+            return _bones;
+        }
+        set
+        {
+            if (_mesh == null || value.Count != _mesh.Bones.Count)
+                throw new ArgumentException($"{value.Count} bones do not fit '{_mesh?.Name}'.", nameof(value));
+            _bones = [.. value];
+            FindRest(_mesh);
+        }
+    }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (_mesh == null)
+                return new(Node.Position, default);
+            if (_mesh.Bones.Count == 0)
+                return _mesh.Bounds.Transformed(Node.WorldMatrix);
+            // Arms and jumps reach beyond the box of the mesh at rest.
+            var bounds = _mesh.Bounds.Transformed(MoveOf(0));
+            return bounds with { Size = bounds.Size * 1.4f };
+        }
+    }
+
+    /// <summary>Moves the mesh with the bones of another body, found by name. Gives the names of those that it lacks.</summary>
+    public IReadOnlyList<string> BindTo(Node skeleton)
+    {
+        if (_mesh == null)
+            return [];
+        Bones = [.. _mesh.Bones.Select(bone => skeleton.Name == bone.Name ? skeleton : skeleton.FindNode(bone.Name))];
+        return [.. _mesh.Bones.Where((_, i) => _bones[i] == null).Select(bone => bone.Name)];
+    }
+
+    protected internal override void OnCreated() => Bind();
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (_mesh == null)
+            return;
+        Bind();
+        var mesh = Renderer.Current.Quality == PictureQuality.Light ? _mesh.Lighter : _mesh;
+        for (var i = 0; i < _moves.Length; i++)
+            _moves[i] = MoveOf(i);
+        for (var part = 0; part < mesh.Parts.Count; part++)
+        {
+            if (MaterialOf(mesh, part) is { } material)
+                list.Mesh(mesh, part, material, _moves.Length == 0 ? Node.WorldMatrix : Matrix4x4.Identity, _moves, Color, CastsShadow);
+        }
+    }
+
+    /// <summary>The lighter mesh may lack a slot that was too small for it.</summary>
+    private Material? MaterialOf(Mesh mesh, int part)
+    {
+        var slot = part;
+        if (mesh != _mesh)
+        {
+            for (slot = 0; slot < _mesh!.Parts.Count && _mesh.Parts[slot].Slot != mesh.Parts[part].Slot;)
+                slot++;
+        }
+
+        return slot < Materials.Count ? Materials[slot] : null;
+    }
+
+    /// <summary>From the mesh at rest to where the bone holds it in the world.</summary>
+    private Matrix4x4 MoveOf(int bone) =>
+        bone < _bones.Length && _bones[bone].Exists() ? _toBone[bone] * _bones[bone]!.WorldMatrix : Node.WorldMatrix;
+
+    private void Bind()
+    {
+        if (_isBound || _mesh == null)
+            return;
+        var bones = new Node?[_mesh.Bones.Count];
+        for (var i = 0; i < bones.Length; i++)
+        {
+            var bone = _mesh.Bones[i];
+            bones[i] = Node.FindNode(bone.Name);
+            if (bones[i] != null)
+                continue;
+            var above = bone.Parent < 0 ? Matrix4x4.Identity : _mesh.Bones[bone.Parent].RestPlace;
+            Matrix4x4.Invert(above, out var toParent);
+            Matrix4x4.Decompose(bone.RestPlace * toParent, out var scale, out var rotation, out var position);
+            bones[i] = new Node(bone.Name, bone.Parent < 0 ? Node : bones[bone.Parent])
+            {
+                LocalPosition = position,
+                LocalRotation = rotation,
+                LocalScale = scale,
+            };
+        }
+
+        _bones = bones;
+        FindRest(_mesh);
+    }
+
+    private void FindRest(Mesh mesh)
+    {
+        _isBound = true;
+        if (_bones.Length > Painter.MostBones)
+            Log.Error($"{this}: '{mesh.Name}' has {_bones.Length} bones, but only {Painter.MostBones} can be drawn");
+        _moves = new Matrix4x4[_bones.Length];
+        _toBone = [.. mesh.Bones.Select(bone => Matrix4x4.Invert(bone.RestPlace, out var toBone) ? toBone : Matrix4x4.Identity)];
+    }
+}
