@@ -1,4 +1,6 @@
+using Pelmora.ContentBuilder.Coloring;
 using Pelmora.ContentBuilder.Fonts;
+using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
 
 namespace Pelmora.ContentBuilder;
@@ -11,7 +13,9 @@ public static class Builders
         new CopyBuilder(),
         new FontBuilder(),
         new PictureBuilder(),
-        new Models.ModelBuilder(),
+        new PageBuilder(),
+        new ShapeBuilder(),
+        new ModelBuilder(),
     ];
 
     public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));

@@ -1,4 +1,6 @@
 using System.IO.Enumeration;
+using System.Xml.Linq;
+using Pelmora.ContentBuilder.Coloring;
 using Pelmora.ContentBuilder.Pictures;
 using SkiaSharp;
 
@@ -7,11 +9,10 @@ namespace Pelmora.ContentBuilder;
 /// <summary>Many pictures on one, with their names, for whoever makes content.</summary>
 public static class ContactSheet
 {
-    private const int Cell = 240;
     private const int Gap = 12;
     private const int NameHeight = 22;
 
-    /// <param name="wanted">patterns such as "stickers/*" for what the content makes, or "pack:*bear*" and "pack:flat/*bear*"</param>
+    /// <param name="wanted">patterns such as "stickers/*" for what the content makes, or "pack:*bear*", "pack:flat/*bear*" and, as line art, "pack:lines/*bear*"</param>
     /// <returns>how many pictures there were</returns>
     public static int Make(string contentFolder, string path, IReadOnlyList<string> wanted)
     {
@@ -21,9 +22,11 @@ public static class ContactSheet
         if (pictures.Length == 0)
             return 0;
 
-        var columns = Math.Min(pictures.Length, Math.Clamp((int)MathF.Ceiling(MathF.Sqrt(pictures.Length * 1.6f)), 4, 12));
+        var columns = Math.Min(12, (int)MathF.Ceiling(MathF.Sqrt(pictures.Length * 1.3f)));
         var rows = (pictures.Length + columns - 1) / columns;
-        using var sheet = new SKBitmap(columns * (Cell + Gap) + Gap, rows * (Cell + NameHeight + Gap) + Gap);
+        var cell = Math.Clamp(1900 / columns, 200, 800);
+        var cellHeight = Math.Min(cell, cell * pictures.Max(picture => picture.Picture.Height) / pictures.Max(picture => picture.Picture.Width));
+        using var sheet = new SKBitmap(columns * (cell + Gap) + Gap, rows * (cellHeight + NameHeight + Gap) + Gap);
         using var canvas = new SKCanvas(sheet);
         canvas.Clear(SKColor.Parse("#CFEFFB"));
         using var font = new SKFont(SKTypeface.FromFile(Packs.Find("@fontsource/fredoka/files/fredoka-latin-500-normal.woff")), 15);
@@ -31,11 +34,11 @@ public static class ContactSheet
         for (var i = 0; i < pictures.Length; i++)
         {
             using var picture = pictures[i].Picture;
-            var (left, top) = (Gap + i % columns * (Cell + Gap), Gap + i / columns * (Cell + NameHeight + Gap));
-            var scale = MathF.Min(1, MathF.Min((float)Cell / picture.Width, (float)Cell / picture.Height));
+            var (left, top) = (Gap + i % columns * (cell + Gap), Gap + i / columns * (cellHeight + NameHeight + Gap));
+            var scale = MathF.Min(1, MathF.Min((float)cell / picture.Width, (float)cellHeight / picture.Height));
             using var fitting = Scaling.Shrink(picture, Math.Max(1, (int)(picture.Width * scale)), Math.Max(1, (int)(picture.Height * scale)));
-            canvas.DrawBitmap(fitting, left + (Cell - fitting.Width) / 2, top + (Cell - fitting.Height) / 2, SKSamplingOptions.Default);
-            canvas.DrawText(pictures[i].Name, left + Cell / 2, top + Cell + 16, SKTextAlign.Center, font, ink);
+            canvas.DrawBitmap(fitting, left + (cell - fitting.Width) / 2, top + (cellHeight - fitting.Height) / 2, SKSamplingOptions.Default);
+            canvas.DrawText(pictures[i].Name, left + cell / 2, top + cellHeight + 16, SKTextAlign.Center, font, ink);
         }
 
         using var file = File.Create(path);
@@ -45,15 +48,38 @@ public static class ContactSheet
 
     private static IEnumerable<(string Name, SKBitmap Picture)> FromPack(string contentFolder, string pattern)
     {
-        var isFlat = pattern.StartsWith("flat/", StringComparison.Ordinal);
+        var folder = Path.GetDirectoryName(pattern)!;
         var source = new Source(contentFolder, "", "", "", new Dictionary<string, string>());
-        return Packs.PictureNames(isFlat)
-            .Where(name => FileSystemName.MatchesSimpleExpression(isFlat ? pattern["flat/".Length..] : pattern, name))
+        return Packs.PictureNames(flat: folder.Length > 0)
+            .Where(name => FileSystemName.MatchesSimpleExpression(Path.GetFileName(pattern), name))
             .Select(name =>
             {
-                using var drawing = SvgDrawing.Read(source, source.ReadText($"pack:{(isFlat ? "flat/" : "")}{name}"), isPack: true);
+                var text = source.ReadText($"pack:{(folder.Length > 0 ? "flat/" : "")}{name}");
+                if (folder == "lines")
+                    return (name, DrawLines(XElement.Parse(text), withNumbers: !pattern.Contains('*')));
+                using var drawing = SvgDrawing.Read(source, text, isPack: true);
                 return (name, drawing.Draw(512, 512));
             });
+    }
+
+    private static SKBitmap DrawLines(XElement svg, bool withNumbers)
+    {
+        const float UnitsPerPixel = 25;
+        var bitmap = new SKBitmap(820, 820);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.White);
+        var shapes = FlatPicture.Read(svg, UnitsPerPixel)
+            .Select(shape => shape.Moved(SKMatrix.CreateScaleTranslation(UnitsPerPixel, UnitsPerPixel, 10, 10)))
+            .ToArray();
+        Pen.Draw(canvas, shapes);
+        if (!withNumbers)
+            return bitmap;
+
+        using var font = new SKFont(SKTypeface.Default, 30);
+        using var red = new SKPaint { Color = SKColors.Red, IsAntialias = true };
+        foreach (var shape in shapes.Where(shape => shape.Fill != InkFill.Glint))
+            canvas.DrawText($"{shape.Number}", shape.Path.Points[0], SKTextAlign.Center, font, red);
+        return bitmap;
     }
 
     private static IEnumerable<(string Name, SKBitmap Picture)> FromContent(string contentFolder, string pattern)
@@ -62,8 +88,26 @@ public static class ContactSheet
         folder.Read();
         return folder.Sources
             .Where(source => FileSystemName.MatchesSimpleExpression(pattern, $"{Path.GetDirectoryName(source.Path)}/{source.Name}"))
-            .SelectMany(source => BuildCache.Get(source, Builders.For(source), contentFolder).Load())
+            .SelectMany(source => source.Ending == ".page.xml" ? [DrawPage(source)] : DrawPictures(source, contentFolder));
+    }
+
+    private static IEnumerable<(string Name, SKBitmap Picture)> DrawPictures(Source source, string contentFolder) =>
+        BuildCache.Get(source, Builders.For(source), contentFolder).Load()
             .Where(asset => asset.Kind == "picture" && asset.Bytes.Span[0] != '<')
             .Select(asset => (asset.Name, SKBitmap.Decode(asset.Bytes.Span)));
+
+    /// <summary>Pale colours show the regions, and red rings those that are too small.</summary>
+    private static (string Name, SKBitmap Picture) DrawPage(Source source)
+    {
+        using var page = new LineArt(new PageReader(source).Read());
+        var picture = page.Page.Copy();
+        using var regions = page.DrawRegions();
+        using var canvas = new SKCanvas(picture);
+        using var pale = new SKPaint { BlendMode = SKBlendMode.Multiply, ColorFilter = SKColorFilter.CreateLighting(new(0x60, 0x60, 0x60), new(0xA8, 0xA8, 0xA8)) };
+        canvas.DrawBitmap(regions, SKRect.Create(LineArt.Width, LineArt.Height), SKSamplingOptions.Default, pale);
+        using var red = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = 12, IsAntialias = true };
+        foreach (var region in page.TooSmall)
+            canvas.DrawCircle(region.X, region.Y, 45, red);
+        return ($"{source.Name}: {page.Regions.Regions.Count}", picture);
     }
 }

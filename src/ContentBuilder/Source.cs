@@ -31,13 +31,16 @@ public sealed class Source(string contentFolder, string path, string name, strin
     public string Setting(string setting, string otherwise = "") => settings.GetValueOrDefault(setting, otherwise);
 
     /// <summary>Another file: "Body.svg" beside this one, "/shapes/Body.svg" from the content folder, or "pack:..." of the packs.</summary>
-    public ReadOnlyMemory<byte> Read(string file)
+    /// <param name="askedBy">what names it, for the message when there is none</param>
+    public ReadOnlyMemory<byte> Read(string file, XObject? askedBy = null)
     {
         var full = Find(file);
-        return File.Exists(full) ? File.ReadAllBytes(full) : throw Wrong($"no file '{file}'");
+        if (File.Exists(full))
+            return File.ReadAllBytes(full);
+        throw askedBy == null ? Wrong($"no file '{file}'") : Wrong($"no file '{file}'", askedBy);
     }
 
-    public string ReadText(string file) => Encoding.UTF8.GetString(Read(file).Span);
+    public string ReadText(string file, XObject? askedBy = null) => Encoding.UTF8.GetString(Read(file, askedBy).Span);
 
     /// <summary>The full path of another file, for libraries that open files themselves.</summary>
     public string Find(string file)

@@ -1,0 +1,99 @@
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Coloring;
+
+/// <summary>A colouring page as it comes out: the ink, and the regions between.</summary>
+public sealed class LineArt : IDisposable
+{
+    public const int Width = 1600;
+    public const int Height = 1200;
+
+    private const int FewestRegions = 12;
+    private const int MostRegions = 80;
+    private const int SmallestRegion = 800;
+
+    private static readonly SKImageInfo Plain = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+    public LineArt(IReadOnlyCollection<InkShape> shapes)
+    {
+        Page = Draw(shapes);
+        // The glint of an eye stays white.
+        using var withoutGlints = Draw(shapes.Where(shape => shape.Fill != InkFill.Glint));
+        Regions = new(ReadInk(withoutGlints), Width, Height);
+    }
+
+    /// <summary>Ink on white paper.</summary>
+    public SKBitmap Page { get; }
+
+    public RegionMap Regions { get; }
+
+    /// <summary>What small hands could not colour, or none.</summary>
+    public IEnumerable<string> Problems
+    {
+        get
+        {
+            if (Regions.Regions.Count is < FewestRegions or > MostRegions)
+                yield return $"{Regions.Regions.Count} regions, but {FewestRegions} to {MostRegions} are fun to colour";
+            foreach (var region in TooSmall)
+                yield return $"the region at {region.X} {region.Y} has only {region.Area} square units of {SmallestRegion}";
+        }
+    }
+
+    public IEnumerable<Region> TooSmall => Regions.Regions.Where(region => region.Area < SmallestRegion);
+
+    /// <summary>Ink on nothing, to lie above the paint.</summary>
+    public SKBitmap DrawInk()
+    {
+        var ink = ReadInk(Page);
+        var lines = new SKBitmap(Plain.WithAlphaType(SKAlphaType.Unpremul));
+        unsafe
+        {
+            var pixels = (uint*)lines.GetPixels();
+            var color = (uint)(Pen.Ink.Red | Pen.Ink.Green << 8 | Pen.Ink.Blue << 16);
+            for (var i = 0; i < ink.Length; i++)
+                pixels[i] = color | (uint)ink[i] << 24;
+        }
+
+        return lines;
+    }
+
+    /// <summary>Each region in a colour of its own. Its borders lie under the ink, where half the detail is enough.</summary>
+    public SKBitmap DrawRegions()
+    {
+        var map = new SKBitmap(Width / 2, Height / 2, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        unsafe
+        {
+            var pixels = (uint*)map.GetPixels();
+            for (var y = 0; y < map.Height; y++)
+            {
+                for (var x = 0; x < map.Width; x++)
+                    pixels[y * map.Width + x] = ColorOf(Regions[x * 2, y * 2]);
+            }
+        }
+
+        return map;
+    }
+
+    public void Dispose() => Page.Dispose();
+
+    /// <summary>At least 50 of 255 apart in red, green or blue, so that no rounding mixes two up.</summary>
+    private static uint ColorOf(int region) => 0xFF000000 | (uint)(region % 6 * 50 | region / 6 % 6 * 50 << 8 | region / 36 * 50 << 16);
+
+    private static SKBitmap Draw(IEnumerable<InkShape> shapes)
+    {
+        var page = new SKBitmap(Plain);
+        using var canvas = new SKCanvas(page);
+        canvas.Clear(SKColors.White);
+        Pen.Draw(canvas, shapes);
+        return page;
+    }
+
+    private static byte[] ReadInk(SKBitmap page)
+    {
+        var pixels = page.GetPixelSpan();
+        var ink = new byte[Width * Height];
+        for (var i = 0; i < ink.Length; i++)
+            ink[i] = (byte)Math.Min(255, (255 - pixels[i * 4 + 1]) * 255 / (255 - Pen.Ink.Green));
+        return ink;
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text;
+using Pelmora.ContentBuilder.Pictures;
+using Pelmora.Engine.Content;
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Coloring;
+
+/// <summary>Makes the three pictures of a colouring page: "Whale" (the lines), "Whale_Regions" and "Whale_Thumb".</summary>
+public sealed class PageBuilder : IBuilder
+{
+    private const int ThumbWidth = 640;
+    private const int ThumbHeight = 480;
+
+    public IReadOnlyList<string> Endings => [".page.xml"];
+
+    public IEnumerable<AssetFile> Build(Source source)
+    {
+        using var page = new LineArt(new PageReader(source).Read());
+        if (page.Problems.ToArray() is { Length: > 0 } problems)
+            throw source.Wrong(string.Join("; ", problems));
+
+        using var lines = page.DrawInk();
+        using var regions = page.DrawRegions();
+        using var thumb = Scaling.Shrink(page.Page, ThumbWidth, ThumbHeight);
+        return
+        [
+            source.Asset("picture", Encode(lines)),
+            source.Asset("picture", Encode(regions), "_Regions/texture"),
+            source.Asset("picture", Encoding.UTF8.GetBytes($"""<Picture texture="{source.Name}_Regions/texture" filter="Pixels" />"""), "_Regions"),
+            source.Asset("picture", Encode(thumb), "_Thumb"),
+        ];
+    }
+
+    private static byte[] Encode(SKBitmap bitmap)
+    {
+        using var pixels = bitmap.PeekPixels();
+        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
+        return png.ToArray();
+    }
+}
