@@ -13,6 +13,7 @@ public static class Builders
         new CopyBuilder(),
         new FontBuilder(),
         new PictureBuilder(),
+        new BodyBuilder(),
         new PageBuilder(),
         new ShapeBuilder(),
         new ModelBuilder(),

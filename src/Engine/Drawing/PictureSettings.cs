@@ -8,11 +8,11 @@ namespace Pelmora.Engine.Drawing;
 
 /// <summary>
 /// A picture that is a part of another one, or needs more than its pixels say. It is written as
-/// <c>&lt;Picture texture="Atlas" area="0 0 64 64" border="8 8 8 8" pivot="0.5 0" pixelsPerUnit="100" size="64 64" wrap="Repeat"
+/// <c>&lt;Picture texture="Atlas" area="0 0 64 64" border="8 8 8 8" overhang="4 4 4 4" pivot="0.5 0" pixelsPerUnit="100" size="64 64" wrap="Repeat"
 /// filter="Pixels" /&gt;</c>, where only the texture is a must. The area is in pixels from the lower left.
 /// </summary>
 internal sealed record PictureSettings(
-    Texture Texture, Rect Area, Vector2 Size, Vector2 Pivot, Vector4 Border, float PixelsPerUnit)
+    Texture Texture, Rect Area, Vector2 Size, Vector2 Pivot, Vector4 Border, Vector4 Overhang, float PixelsPerUnit)
 {
     /// <summary>None when the file holds pixels.</summary>
     public static PictureSettings? Of(AssetFile file)
@@ -38,6 +38,7 @@ internal sealed record PictureSettings(
             Numbers("size") is [var wide, var high] ? new(wide, high) : area.Size,
             Numbers("pivot") is [var right, var up] ? new(right, up) : new(0.5f),
             Numbers("border") is [var left, var bottom, var rightBorder, var top] ? new(left, bottom, rightBorder, top) : default,
+            Numbers("overhang") is [var outLeft, var outBottom, var outRight, var outTop] ? new(outLeft, outBottom, outRight, outTop) : default,
             Numbers("pixelsPerUnit") is [var pixels] ? pixels : 100);
     }
 
@@ -48,6 +49,7 @@ internal sealed record PictureSettings(
         Size = Size,
         Pivot = Pivot,
         Border = Border,
+        Overhang = Overhang,
         PixelsPerUnit = PixelsPerUnit,
     };
 

@@ -68,8 +68,8 @@ public sealed class Image : Graphic, IPreferred
         set => Change(ref _fillsClockwise, value);
     }
 
-    public float PreferredWidth => _picture?.Size.X ?? 0;
-    public float PreferredHeight => _picture?.Size.Y ?? 0;
+    public float PreferredWidth => _picture == null ? 0 : InnerSize(_picture).X;
+    public float PreferredHeight => _picture == null ? 0 : InnerSize(_picture).Y;
 
     protected override void Populate(GraphicMesh mesh)
     {
@@ -77,9 +77,7 @@ public sealed class Image : Graphic, IPreferred
         if (_fillAmount <= 0)
             return;
 
-        var place = Node.Box!.Rect;
-        if (_keepsAspect && _picture is { Size: { X: > 0, Y: > 0 } size })
-            place = Rect.Around(place.Center, size * Math.Min(place.Width / size.X, place.Height / size.Y));
+        var place = PlaceOf(_picture, Node.Box!.Rect);
         var pieces = new ImagePieces(mesh, place, Color.ToVertex(), new(_fillAmount, _fillWay, _fillFrom, _fillsClockwise));
         if (_picture == null)
             pieces.Add(place, new(0, 0, 1, 1));
@@ -89,5 +87,30 @@ public sealed class Image : Graphic, IPreferred
             pieces.AddNine(_picture);
         else
             pieces.Add(place, _picture.Uv);
+    }
+
+    /// <summary>Without what hangs over.</summary>
+    private static Vector2 InnerSize(Picture picture) =>
+        picture.Size - new Vector2(picture.Overhang.X + picture.Overhang.Z, picture.Overhang.Y + picture.Overhang.W);
+
+    private Rect PlaceOf(Picture? picture, Rect place)
+    {
+        if (picture == null || InnerSize(picture) is not { X: > 0, Y: > 0 } size)
+            return place;
+        var scale = place.Size / size;
+        if (_keepsAspect)
+        {
+            scale = new(Math.Min(scale.X, scale.Y));
+            place = Rect.Around(place.Center, size * scale);
+        }
+        else if (picture.Border != default)
+        {
+            // Corners keep their size, and what hangs over keeps it with them.
+            scale = new(ImagePieces.ShrinkOf(picture, place.Size));
+        }
+
+        return Rect.Between(
+            place.Min - new Vector2(picture.Overhang.X, picture.Overhang.Y) * scale,
+            place.Max + new Vector2(picture.Overhang.Z, picture.Overhang.W) * scale);
     }
 }

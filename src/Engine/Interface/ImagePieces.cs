@@ -31,11 +31,17 @@ internal readonly struct ImagePieces(GraphicMesh mesh, Rect whole, uint color, F
         }
     }
 
+    /// <summary>How much smaller the corners must be to fit into a rectangle, without what hangs over it.</summary>
+    public static float ShrinkOf(Picture picture, Vector2 size)
+    {
+        var corners = picture.Border - picture.Overhang;
+        return Math.Min(1, Math.Min(size.X / Math.Max(corners.X + corners.Z, 1), size.Y / Math.Max(corners.Y + corners.W, 1)));
+    }
+
     /// <summary>Corners as they are, edges stretched one way, the middle both ways.</summary>
     public void AddNine(Picture picture)
     {
         var border = picture.Border;
-        // A rectangle that is too small for its corners shrinks them.
         var shrink = Math.Min(1, Math.Min(whole.Width / Math.Max(border.X + border.Z, 1), whole.Height / Math.Max(border.Y + border.W, 1)));
         var texture = picture.Uv.Size / Vector2.Max(picture.Size, Vector2.One);
         ReadOnlySpan<float> x = [whole.X, whole.X + border.X * shrink, whole.Max.X - border.Z * shrink, whole.Max.X];
