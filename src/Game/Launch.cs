@@ -1,26 +1,31 @@
 using System.Reflection;
 using Pelmora.Engine.Platform;
-using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
 
 namespace Pelmora;
 
 /// <summary>Starts the game: what the program, the snapshot player and the tests have in common.</summary>
 public static class Launch
 {
+    /// <summary>True when the game waits for the child: nothing is on its way in or out.</summary>
+    public static bool IsIdle => true;
+
     /// <summary>The engine's settings for this game.</summary>
     public static AppSettings Settings(string dataFolder) => new()
     {
         DataFolder = dataFolder,
-        ContentFolder = GameFolders.FindContent(),
+        ContentFolder = GameFolders.Content,
         Version = typeof(Launch).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0],
         Assemblies = [typeof(Launch).Assembly],
     };
 
     /// <summary>Goes to a location, or to where every play begins.</summary>
-    public static void Begin(string location = "")
+    /// <param name="details">What the location is told, by its keys.</param>
+    public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
         if (location.Length > 0)
             SceneTree.Current.Load(location);
     }
+
+    /// <summary>Whether the child is at a location, or sees a dialog, by its name.</summary>
+    public static bool IsShowing(string name) => SceneTree.Current.Find(name) != null;
 }

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Testing;
 
@@ -14,11 +15,10 @@ public class DrawingApp : HeadlessApp
     private static readonly Lazy<GraphicsDevice> Shared = new(GraphicsDevice.CreateOffscreen);
 
     public DrawingApp(int width = 160, int height = 100, string contentFolder = "", params Assembly[] assemblies)
-        : base(1, contentFolder, [Assembly.GetCallingAssembly(), .. assemblies])
-    {
-        App.Get<Screen>().Resize(width, height);
-        App.Get<Renderer>().Device = Shared.Value;
-    }
+        : base(1, contentFolder, [Assembly.GetCallingAssembly(), .. assemblies]) => Open(width, height);
+
+    protected DrawingApp(AppSettings settings, int width, int height)
+        : base(settings) => Open(width, height);
 
     /// <summary>Draws the window and gives its picture.</summary>
     public Texture Look()
@@ -32,5 +32,11 @@ public class DrawingApp : HeadlessApp
     {
         var picture = Look();
         return picture.GetPixel((int)(x * picture.Width), (int)(y * picture.Height)).ToHex()[..6];
+    }
+
+    private void Open(int width, int height)
+    {
+        App.Get<Screen>().Resize(width, height);
+        App.Get<Renderer>().Device = Shared.Value;
     }
 }

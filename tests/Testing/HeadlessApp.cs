@@ -15,18 +15,26 @@ public class HeadlessApp : IDisposable
     private readonly List<string> _log = [];
     private readonly List<string> _errors = [];
 
+    private readonly bool _isTemporary;
+
     public HeadlessApp(int seed = 1, string contentFolder = "", params Assembly[] assemblies)
-    {
-        DataFolder = Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N"));
-        Log.Logged += Hear;
-        App = new(new()
+        : this(new()
         {
-            DataFolder = DataFolder,
+            DataFolder = "",
             ContentFolder = contentFolder,
             Seed = seed,
-            ThrowFailures = true,
             Assemblies = [Assembly.GetCallingAssembly(), .. assemblies],
-        });
+        })
+    {
+    }
+
+    /// <summary>Plays in a new folder, which is gone afterwards, unless the settings name one.</summary>
+    protected HeadlessApp(AppSettings settings)
+    {
+        _isTemporary = settings.DataFolder.Length == 0;
+        DataFolder = _isTemporary ? Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N")) : settings.DataFolder;
+        Log.Logged += Hear;
+        App = new(settings with { DataFolder = DataFolder, ThrowFailures = true });
         App.Clock.SetUtc(new DateTime(2026, 3, 1, 10, 0, 0));
     }
 
@@ -41,13 +49,9 @@ public class HeadlessApp : IDisposable
     public Node Spawn(string template, Node? parent = null) =>
         (App.Get<Assets>().Find<Template>(template) ?? throw new ArgumentException($"no template '{template}'")).Spawn(parent);
 
-    public void Advance(float seconds)
-    {
-        for (var steps = (int)MathF.Round(seconds * 60); steps > 0; steps--)
-            App.Step();
-    }
+    public void Advance(float seconds) => Step((int)MathF.Round(seconds * 60));
 
-    public void Step(int count = 1)
+    public virtual void Step(int count = 1)
     {
         for (; count > 0; count--)
             App.Step();
@@ -62,6 +66,17 @@ public class HeadlessApp : IDisposable
         return error;
     }
 
+    /// <summary>All errors that nobody has expected so far; they fail nothing any more.</summary>
+    public IReadOnlyList<string> TakeErrors()
+    {
+        lock (_log)
+        {
+            string[] errors = [.. _errors];
+            _errors.Clear();
+            return errors;
+        }
+    }
+
     public virtual void Dispose()
     {
         try
@@ -71,7 +86,7 @@ public class HeadlessApp : IDisposable
         finally
         {
             Log.Logged -= Hear;
-            if (Directory.Exists(DataFolder))
+            if (_isTemporary && Directory.Exists(DataFolder))
                 Directory.Delete(DataFolder, true);
         }
 

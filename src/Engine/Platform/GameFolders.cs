@@ -8,18 +8,19 @@ public static class GameFolders
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Pelmora");
 
     /// <summary>The built content: beside the program, or where the build puts it for those who work on the game.</summary>
-    public static string FindContent(string buildName = "content")
+    public static string Content =>
+        Path.Combine(AppContext.BaseDirectory, "content") is var packaged && Directory.Exists(packaged) ? packaged : FindBuilt("content") ?? packaged;
+
+    /// <summary>What the build has put into a folder of that name, if this runs among the sources.</summary>
+    public static string? FindBuilt(string name)
     {
-        var packaged = Path.Combine(AppContext.BaseDirectory, "content");
-        if (Directory.Exists(packaged))
-            return packaged;
         for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
         {
-            var built = Path.Combine(folder, "bin", buildName);
+            var built = Path.Combine(folder, "bin", name);
             if (Directory.Exists(built))
                 return built;
         }
 
-        return packaged;
+        return null;
     }
 }

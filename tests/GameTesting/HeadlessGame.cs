@@ -1,0 +1,108 @@
+using System.Numerics;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
+using Pelmora.Frame.Jobs;
+
+namespace Pelmora.Testing;
+
+/// <summary>
+/// The real game without a window or loudspeakers: with its content and that of the tests, real files, seeded chance, and a clock that moves only
+/// by <see cref="HeadlessApp.Advance"/>. The same play always goes the same way.
+/// </summary>
+public sealed class HeadlessGame : DrawingApp
+{
+    private readonly Fingers _fingers;
+    private readonly SoundRecorder _recorder;
+
+    /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
+    public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1)
+        : base(Launch.Settings(dataFolder) with { Seed = seed }, width, height)
+    {
+        Device = new RecordingDevice();
+        Engine.Platform.Device.Current = Device;
+        JobQueue.Instance.WaitsForWorkers = true;
+        if (GameFolders.FindBuilt("test-content") is { } testContent)
+            Assets.Current.MountFolder(testContent);
+        _recorder = App.Get<SoundRecorder>();
+        _recorder.KeepsMix = false;
+        _fingers = new(this);
+    }
+
+    /// <summary>The computer it believes to run on, and what it has asked of it.</summary>
+    public RecordingDevice Device { get; }
+
+    /// <summary>What could be heard so far.</summary>
+    public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
+
+    private static Vector2 ScreenSize => Engine.Running.App.Current.Get<Screen>().Size;
+
+    /// <summary>A node by its name, or by the end of its path, such as "Door/Handle"; one that is switched on comes first.</summary>
+    public static Node? Find(string name)
+    {
+        Node? hidden = null;
+        foreach (var node in SceneTree.Current.All())
+        {
+            if (node.Name != name && !node.Path.EndsWith('/' + name, StringComparison.Ordinal))
+                continue;
+            if (node.IsActive)
+                return node;
+            hidden ??= node;
+        }
+
+        return hidden;
+    }
+
+    public void Tap(Node node) => _fingers.Tap(Fingers.PlaceOf(node));
+    public void Tap(string node) => Tap(Find(node) ?? throw new ArgumentException($"there is no node '{node}'"));
+
+    /// <summary>Places are in shares of the window from the lower left, as everywhere below.</summary>
+    public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
+
+    public void Drag(float seconds, params Vector2[] points) => _fingers.Drag([.. points.Select(point => point * ScreenSize)], seconds);
+    public void Pinch(float x, float y, float factor) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, factor);
+    public void Twist(float x, float y, float degrees) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, 1, degrees);
+
+    public void Press(string key)
+    {
+        InputState.Current.FeedKey(key, true);
+        Step();
+        InputState.Current.FeedKey(key, false);
+        Step();
+    }
+
+    public void Type(string text)
+    {
+        foreach (var letter in text)
+        {
+            InputState.Current.FeedText(letter.ToString());
+            Step();
+        }
+    }
+
+    /// <summary>Plays until something is so; false when it does not come in time.</summary>
+    public bool Until(Func<bool> isSo, float seconds = 30)
+    {
+        for (var steps = (int)(seconds * 60); !isSo(); steps--)
+        {
+            if (steps <= 0)
+                return false;
+            Step();
+        }
+
+        return true;
+    }
+
+    public override void Step(int count = 1)
+    {
+        for (; count > 0; count--)
+        {
+            App.Step();
+            SafeFile.WaitForAll();
+        }
+    }
+}

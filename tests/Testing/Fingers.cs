@@ -1,0 +1,91 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Testing;
+
+/// <summary>A child's fingers, which take their time as real ones do. Places are in reference pixels from the lower left.</summary>
+public sealed class Fingers(HeadlessApp app)
+{
+    private const int StepsOfATap = 5;
+
+    /// <summary>The middle of a node on the screen.</summary>
+    public static Vector2 PlaceOf(Node node)
+    {
+        if (node.Box is { } box && node.FindInParents<Canvas>() is { } canvas)
+            return canvas.ScreenPoint(node, box.Rect.Center);
+
+        var camera = Camera.Main ?? throw new InvalidOperationException($"No camera shows {node.Path}.");
+        var middle = node.FindInChildren<Drawable>() is { } drawable ? drawable.Bounds.Center : node.Position;
+        var place = camera.WorldToScreen(middle);
+        return new(place.X, place.Y);
+    }
+
+    public void Tap(Vector2 at)
+    {
+        Put(TouchPhase.Began, at);
+        app.Step(StepsOfATap);
+        Put(TouchPhase.Ended, at);
+    }
+
+    /// <summary>Goes from point to point at an even pace.</summary>
+    public void Drag(IReadOnlyList<Vector2> points, float seconds = 0.5f)
+    {
+        Put(TouchPhase.Began, points[0]);
+        var length = 0f;
+        for (var i = 1; i < points.Count; i++)
+            length += Vector2.Distance(points[i - 1], points[i]);
+
+        var steps = Math.Max(1, (int)MathF.Round(seconds * 60));
+        for (var step = 1; step <= steps; step++)
+            Put(TouchPhase.Moved, Along(points, length * step / steps));
+        Put(TouchPhase.Ended, points[^1]);
+    }
+
+    /// <summary>Two fingers around a point get further apart by a factor, and turn.</summary>
+    public void Pinch(Vector2 center, float factor, float turnDegrees = 0, float seconds = 0.5f)
+    {
+        const float LeastReach = 120;
+        var reach = factor < 1 ? LeastReach / factor : LeastReach;
+        PutTwo(TouchPhase.Began, center, new(reach, 0));
+        var steps = Math.Max(1, (int)MathF.Round(seconds * 60));
+        var offset = Vector2.Zero;
+        for (var step = 1; step <= steps; step++)
+        {
+            var share = (float)step / steps;
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(turnDegrees * share));
+            offset = new Vector2(cos, sin) * reach * float.Lerp(1, factor, share);
+            PutTwo(TouchPhase.Moved, center, offset);
+        }
+
+        PutTwo(TouchPhase.Ended, center, offset);
+    }
+
+    private static Vector2 Along(IReadOnlyList<Vector2> points, float distance)
+    {
+        for (var i = 1; i < points.Count; i++)
+        {
+            var part = Vector2.Distance(points[i - 1], points[i]);
+            if (distance <= part && part > 0)
+                return Vector2.Lerp(points[i - 1], points[i], distance / part);
+            distance -= part;
+        }
+
+        return points[^1];
+    }
+
+    private void Put(TouchPhase phase, Vector2 at)
+    {
+        InputState.Current.Feed(0, phase, at);
+        app.Step();
+    }
+
+    private void PutTwo(TouchPhase phase, Vector2 center, Vector2 offset)
+    {
+        InputState.Current.Feed(0, phase, center + offset);
+        InputState.Current.Feed(1, phase, center - offset);
+        app.Step();
+    }
+}
