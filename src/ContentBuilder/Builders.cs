@@ -17,6 +17,8 @@ public static class Builders
         new PageBuilder(),
         new ShapeBuilder(),
         new ModelBuilder(),
+        new Models.ModelBuilder(),
+        new Animation.AnimationBuilder(),
     ];
 
     public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));

@@ -31,7 +31,10 @@ public sealed record AssetFile(string Kind, string Name, string Source, ReadOnly
         ".xml" => text.Contains("<Scene", StringComparison.Ordinal) ? SceneContent.Kind
             : text.Contains("<Material ", StringComparison.Ordinal) ? Drawing.Material.Kind
             : text.Contains("<Picture ", StringComparison.Ordinal) ? Drawing.Picture.Kind
+            : text.Contains("<StateMachine", StringComparison.Ordinal) ? Animation.StateMachine.Kind
             : Template.Kind,
+        ".clips" => Animation.ClipSet.Kind,
+        ".skeleton" => Animation.SkeletonContent.Kind,
         ".png" or ".jpg" or ".webp" => Drawing.Picture.Kind,
         ".glsl" => Drawing.Shader.Kind,
         _ => TextAsset.Kind,

@@ -51,6 +51,13 @@ public sealed partial class Node
         }
     }
 
+    /// <summary>All three at once, for who moves many nodes in every frame.</summary>
+    internal void Place(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        (_localRotation, _localScale) = (rotation, scale);
+        LocalPosition = position;
+    }
+
     /// <summary>Reads back as 0 to 360 degrees.</summary>
     public Vector3 LocalAngles
     {
