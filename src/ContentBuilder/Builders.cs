@@ -1,3 +1,4 @@
+using Pelmora.ContentBuilder.Animation;
 using Pelmora.ContentBuilder.Coloring;
 using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Models;
@@ -17,8 +18,7 @@ public static class Builders
         new PageBuilder(),
         new ShapeBuilder(),
         new ModelBuilder(),
-        new Models.ModelBuilder(),
-        new Animation.AnimationBuilder(),
+        new AnimationBuilder(),
     ];
 
     public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));
