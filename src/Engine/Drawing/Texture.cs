@@ -130,6 +130,8 @@ public class Texture : IAsset<Texture>
     /// <summary>The pixels here in memory; they are fetched on first use.</summary>
     private protected byte[] Pixels => _pixels ??= Fetch();
 
+    private protected void PixelsChanged() => (_file, _isChanged) = (null, true);
+
     private protected virtual byte[] Fetch()
     {
         // The file of an asset is only unpacked when somebody looks at it.

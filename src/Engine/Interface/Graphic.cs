@@ -35,7 +35,10 @@ public abstract class Graphic : Component
     }
 
     /// <summary>Replaces the material with a copy that only this graphic uses.</summary>
-    public Material OwnMaterial() => Material = (_material ?? Material.Flat).Copy();
+    public Material OwnMaterial() => Material = (_material ?? PlainMaterial).Copy();
+
+    /// <summary>How it is drawn when it brings no material.</summary>
+    protected virtual Material PlainMaterial => Material.Flat;
 
     /// <summary>Has the mesh built again before the next drawing.</summary>
     public void Refresh() => _isStale = true;

@@ -5,14 +5,17 @@ namespace Pelmora.ContentBuilder.Tests.Fonts;
 
 public sealed class FontBuilderTests
 {
-    [Test]
-    public void TheFontOfThePacksCanBeRead()
+    [TestCase(0, 600, "Aa1")]
+    [TestCase(1, 700, "Ł")]
+    public void TheFontsOfThePacksCanBeReadFromOneFile(int index, int weight, string letters)
     {
-        var settings = new Dictionary<string, string> { ["from"] = "pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff" };
+        const string files = "pack:@fontsource/fredoka/files/fredoka-latin";
+        var settings = new Dictionary<string, string> { ["from"] = $"{files}-600-normal.woff {files}-ext-700-normal.woff" };
         var file = new FontBuilder().Build(new("", "fonts/folder.xml", "Fredoka", ".font", settings)).Single();
 
-        using var font = SKTypeface.FromData(SKData.CreateCopy(file.Bytes.Span));
+        using var font = SKTypeface.FromData(SKData.CreateCopy(file.Bytes.Span), index);
         Assert.That(font.FamilyName, Does.StartWith("Fredoka"));
-        Assert.That(font.GetGlyphs("Aa1").All(glyph => glyph != 0));
+        Assert.That(font.FontWeight, Is.EqualTo(weight));
+        Assert.That(font.GetGlyphs(letters).All(glyph => glyph != 0));
     }
 }

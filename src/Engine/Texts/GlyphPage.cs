@@ -1,0 +1,45 @@
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.Engine.Texts;
+
+/// <summary>One texture full of glyphs, filled row by row.</summary>
+internal sealed class GlyphPage : Texture
+{
+    private int _x;
+    private int _y;
+    private int _rowHeight;
+
+    public GlyphPage(int size)
+        : base(size, size)
+    {
+        HasSmallCopies = false;
+        SetPixels(new byte[size * size * 4]);
+    }
+
+    /// <summary>Keeps a place free and says where its lower left corner is; false when the page is full.</summary>
+    public bool TryReserve(int width, int height, out (int X, int Y) place)
+    {
+        if (_x + width > Width)
+            (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+        place = (_x, _y);
+        if (_x + width > Width || _y + height > Height)
+            return false;
+        _x += width;
+        _rowHeight = Math.Max(_rowHeight, height);
+        return true;
+    }
+
+    /// <summary>Writes alpha values, first row on top.</summary>
+    public void Write((int X, int Y) place, int width, ReadOnlySpan<byte> values)
+    {
+        var rows = values.Length / width;
+        for (var i = 0; i < values.Length; i++)
+        {
+            var pixel = ((place.Y + rows - 1 - i / width) * Width + place.X + i % width) * 4;
+            Pixels.AsSpan(pixel, 3).Fill(byte.MaxValue);
+            Pixels[pixel + 3] = values[i];
+        }
+
+        PixelsChanged();
+    }
+}
