@@ -67,6 +67,9 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
                     _errors.Add(result.Source.Wrong($"there is another {asset.Kind} '{asset.Name}' in {known[asset].Path}"));
             }
         }
+
+        foreach (var error in new TemplateUses(results.Select(result => result.Source)).Check(name => known.ContainsKey((Template.Kind, name))))
+            _errors.Add(error);
     }
 
     /// <summary>Tells at a glance whether anything has changed since the last build.</summary>

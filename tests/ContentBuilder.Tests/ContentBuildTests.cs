@@ -76,6 +76,8 @@ public sealed class ContentBuildTests
     [TestCase("toys/Bear.xml", "<Node>\n<Oops</Node>", "toys/Bear.xml(2): error : ", TestName = "Broken XML")]
     [TestCase("toys/Bear.json", "{\n\"a\": }", "toys/Bear.json(2): error : ", TestName = "Broken JSON")]
     [TestCase("old/Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in old/Ball.toy", TestName = "A name used twice")]
+    [TestCase("toys/Bear.xml", "<Node>\n<Use template='Hat' /></Node>", "toys/Bear.xml(2): error : no template 'Hat'", TestName = "A missing template")]
+    [TestCase("toys/Bear.xml", "<Node>\n<Use template='Bear' /></Node>", "toys/Bear.xml(2): error : 'Bear' contains 'Bear' itself", TestName = "A template without end")]
     [TestCase("toys/folder.xml", "<Folder>\n<Toy name='Bear'/></Folder>", "toys/folder.xml(2): error : no file 'Bear'", TestName = "Settings of nothing")]
     [TestCase("toys/folder.xml", "<Folder colour='red'/>", "toys/folder.xml(1): error : unknown setting 'colour'", TestName = "An unknown setting")]
     public void MistakesAreNamedWithTheirPlace(string path, string text, string message)

@@ -81,8 +81,7 @@ public sealed class Assets : IDisposable
 
     public bool Has<T>(string name) where T : class, IAsset<T> => _places.ContainsKey((T.Kind, name));
 
-    public IEnumerable<string> NamesOf<T>() where T : class, IAsset<T> =>
-        _places.Keys.Where(place => place.Kind == T.Kind).Select(place => place.Name).Order(StringComparer.Ordinal);
+    public IEnumerable<string> NamesOf<T>() where T : class, IAsset<T> => NamesOf(T.Kind);
 
     /// <summary>The asset, or none; a damaged file is logged.</summary>
     public T? Find<T>(string name) where T : class, IAsset<T>
@@ -146,6 +145,9 @@ public sealed class Assets : IDisposable
     }
 
     public void Dispose() => _bundles.ForEach(bundle => bundle.Dispose());
+
+    internal IEnumerable<string> NamesOf(string kind) =>
+        _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
 

@@ -49,8 +49,10 @@ public sealed class SceneContent : IAsset<SceneContent>
     internal void Fill(Scene scene)
     {
         var first = scene.Roots.Count;
-        _tree.Build(scene);
+        Build(scene);
         foreach (var root in scene.Roots.Skip(first).ToArray())
             root.WakeTree();
     }
+
+    internal void Build(Scene scene) => _tree.Build(scene);
 }

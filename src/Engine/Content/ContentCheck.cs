@@ -1,0 +1,44 @@
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Content;
+
+/// <summary>
+/// Opens everything in the content once, without waking a single node. What does not fit is logged with its file and line, as
+/// it would be when a child came across it.
+/// </summary>
+public static class ContentCheck
+{
+    /// <returns>how many assets there were</returns>
+    public static int OpenAll()
+    {
+        var assets = Assets.Current;
+        var count = 0;
+        foreach (var type in AssetTypes())
+        {
+            foreach (var name in assets.NamesOf((string)type.GetProperty("Kind")!.GetValue(null)!))
+            {
+                count++;
+                switch (assets.Find(type, name))
+                {
+                    case Template template:
+                        template.Build(null).End();
+                        break;
+                    case SceneContent content:
+                        var scene = SceneTree.Current.Create(name);
+                        content.Build(scene);
+                        SceneTree.Current.Unload(scene);
+                        break;
+                }
+            }
+        }
+
+        return count;
+    }
+
+    private static IEnumerable<Type> AssetTypes() => App.Current.Settings.Assemblies
+        .Append(typeof(Assets).Assembly)
+        .Distinct()
+        .SelectMany(assembly => assembly.GetTypes())
+        .Where(type => type is { IsClass: true, IsAbstract: false } && Assets.IsAsset(type));
+}
