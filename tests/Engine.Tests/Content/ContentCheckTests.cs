@@ -21,7 +21,7 @@ public sealed class ContentCheckTests
     [Test]
     public void TheContentOfTheTestsIsSound()
     {
-        using var app = new HeadlessApp(contentFolder: GameFolders.FindContent("test-content"));
+        using var app = new HeadlessApp(contentFolder: GameFolders.FindBuilt("test-content")!);
         ContentCheck.OpenAll();
     }
 

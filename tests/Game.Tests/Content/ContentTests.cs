@@ -8,7 +8,7 @@ public sealed class ContentTests
     [Test]
     public void EveryNameInTheContentMeansSomething()
     {
-        using var app = new HeadlessApp(contentFolder: GameFolders.FindContent(), assemblies: typeof(Launch).Assembly);
+        using var app = new HeadlessApp(contentFolder: GameFolders.Content, assemblies: typeof(Launch).Assembly);
 
         Assert.That(ContentCheck.OpenAll(), Is.Positive);
     }
