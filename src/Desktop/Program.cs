@@ -1,6 +1,7 @@
 using Pelmora;
 using Pelmora.Desktop;
 using Pelmora.Engine.Audio;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
@@ -23,6 +24,8 @@ try
     using var window = Window.Open("Pelmora", line.Size, line.IsFullScreen);
     // Something friendly to look at, long before anything is loaded.
     window.Fill(top: Color.Hex("6BBDFF"), bottom: Color.Hex("E6F7FF"));
+    if (Assets.Current.Find<Texture>("ProgramIcon") is { } icon)
+        window.SetIcon(icon);
     Log.Message($"Pelmora {app.Settings.Version}, {Device.Current.OperatingSystem}, {Renderer.Current.Device?.Name}");
     app.Clock.FollowsComputer = true;
     app.Clock.TimeZone = TimeZoneInfo.Local;

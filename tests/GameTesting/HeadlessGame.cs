@@ -6,6 +6,7 @@ using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Video;
 using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Testing;
@@ -25,6 +26,7 @@ public sealed class HeadlessGame : DrawingApp
     {
         Device = new RecordingDevice();
         Engine.Platform.Device.Current = Device;
+        Webcams.Current = new DrawnWebcams();
         JobQueue.Instance.WaitsForWorkers = true;
         if (GameFolders.FindBuilt("test-content") is { } testContent)
             Assets.Current.MountFolder(testContent);

@@ -6,6 +6,7 @@ using Pelmora.Engine.Values;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
+using Texture = Pelmora.Engine.Drawing.Texture;
 
 namespace Pelmora.Engine.Platform;
 
@@ -62,14 +63,16 @@ public sealed unsafe class Window : IDisposable
         return new(handle);
     }
 
-    /// <param name="rgba">r, g, b, a bytes, top row first</param>
-    public void SetIcon(int width, int height, ReadOnlySpan<byte> rgba)
+    public void SetIcon(Texture icon)
     {
-        fixed (byte* pixels = rgba)
+        // A surface starts with its top row, a texture with the bottom one.
+        var pixels = icon.GetPixels();
+        fixed (byte* bottom = pixels)
         {
-            var icon = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, width * 4);
-            SDL_SetWindowIcon(Handle, icon);
-            SDL_DestroySurface(icon);
+            var surface = SDL_CreateSurfaceFrom(icon.Width, icon.Height, SDL_PIXELFORMAT_RGBA32, (nint)bottom, icon.Width * 4);
+            SDL_FlipSurface(surface, SDL_FlipMode.SDL_FLIP_VERTICAL);
+            SDL_SetWindowIcon(Handle, surface);
+            SDL_DestroySurface(surface);
         }
     }
 
