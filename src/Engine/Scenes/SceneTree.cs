@@ -38,7 +38,7 @@ public sealed class SceneTree : IDisposable
     public void Activate(Scene scene) => Active = scene;
 
     /// <summary>
-    /// Loads a scene of the content beside the others. Its nodes exist when this returns; none when there is no such
+    /// Loads a scene of the content beside the others, or fills the permanent one. Its nodes exist when this returns; none when there is no such
     /// scene, which is logged.
     /// </summary>
     public Scene? Load(string name)
@@ -49,8 +49,12 @@ public sealed class SceneTree : IDisposable
             return null;
         }
 
-        var scene = Create(name);
+        var scene = name == Permanent.Name ? Permanent : Create(name);
+        // What its components make at once without a parent belongs to it too.
+        var active = Active;
+        Active = scene;
         content.Fill(scene);
+        Active = active;
         Loaded?.Invoke(scene);
         return scene;
     }

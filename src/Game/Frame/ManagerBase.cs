@@ -60,6 +60,7 @@ internal sealed class ManagerTable
     private readonly Dictionary<Type, ManagerBase> _byClass = [];
     private readonly List<ManagerBase> _inOrder = [];
 
+    public ManagerDirector? Director { get; set; }
     public IReadOnlyList<ManagerBase> All => _inOrder;
 
     public void Add(ManagerBase manager)

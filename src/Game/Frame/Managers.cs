@@ -1,4 +1,10 @@
+using Pelmora.Backend;
 using Pelmora.Content;
+using Pelmora.Engagement;
+using Pelmora.Guidance;
+using Pelmora.Pets;
+using Pelmora.Presentation;
+using Pelmora.Progression;
 using Pelmora.Save;
 
 namespace Pelmora.Frame;
@@ -9,10 +15,57 @@ namespace Pelmora.Frame;
 /// </summary>
 public static class Managers
 {
+    public static AccountManager? AccountManager => GetManager<AccountManager>();
+    public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
     public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
+    public static DialogManager? DialogManager => GetManager<DialogManager>();
+    public static Game? Game => GetManager<Game>();
+    public static InputManager? InputManager => GetManager<InputManager>();
+    public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();
+    public static LocalizationManager? LocalizationManager => GetManager<LocalizationManager>();
+    public static LocationManager? LocationManager => GetManager<LocationManager>();
+    public static MusicManager? MusicManager => GetManager<MusicManager>();
+    public static NewsManager? NewsManager => GetManager<NewsManager>();
+    public static OnboardingManager? OnboardingManager => GetManager<OnboardingManager>();
+    public static PermissionsManager? PermissionsManager => GetManager<PermissionsManager>();
+    public static PetBuilder? PetBuilder => GetManager<PetBuilder>();
+    public static RewardManager? RewardManager => GetManager<RewardManager>();
     public static SaveManager? SaveManager => GetManager<SaveManager>();
+    public static SoundManager? SoundManager => GetManager<SoundManager>();
+    public static ThemeManager? ThemeManager => GetManager<ThemeManager>();
     public static TimeManager? TimeManager => GetManager<TimeManager>();
+    public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
 
     /// <summary>The manager of exactly this class.</summary>
     public static T? GetManager<T>() where T : ManagerBase => App.Current.Get<ManagerTable>().Find<T>();
+
+    /// <summary>
+    /// Tears down what is on the screen and begins again at the start location. The managers stay up.
+    /// </summary>
+    public static void RestartApp()
+    {
+        if (AssetBundleHelperManager is { } bundles)
+            bundles.ShutDown(LeaveLocation);
+        else
+            LeaveLocation();
+    }
+
+    private static void LeaveLocation()
+    {
+        LocationManager?.SetDestinationData("Restart", true);
+        if (LocationManager is { CurrentLocation: not null } locations)
+            locations.UnloadCurrentScene(_ => CloseAll());
+        else
+            CloseAll();
+    }
+
+    private static void CloseAll()
+    {
+        RewardManager?.ShutDown();
+        Game?.ShutDown();
+        SoundManager?.StopAllSounds();
+        MusicManager?.StopMusic(0);
+        OnboardingManager?.Stop();
+        DialogManager?.ShutDown(() => LocationManager?.GoTo(Game?.DefaultStartLocation ?? "TitleSplash"));
+    }
 }

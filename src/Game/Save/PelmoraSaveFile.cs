@@ -4,6 +4,7 @@ namespace Pelmora.Save;
 public sealed class PelmoraSaveFile
 {
     public SessionRecord Session = new();
+    public RewardsRecord Rewards = new();
     public MiscRecord Misc = new();
     public TimeSpan TimeOffset;
     public string LanguageId = "";
@@ -27,6 +28,12 @@ public sealed class SessionRecord
     public int LearningActivityCount;
 
     public SessionRecord Copy() => (SessionRecord)MemberwiseClone();
+}
+
+/// <summary>What the child has been given.</summary>
+public sealed class RewardsRecord
+{
+    public int RewardsThisVersion;
 }
 
 /// <summary>Texts by key, for whatever has no record of its own.</summary>

@@ -26,6 +26,9 @@ public sealed class SaveManager : ManagerBase
 
     public IEnumerator<Step> SavePlayerData(bool force) => SaveFile == null ? Nothing() : Write(SaveFile, "PlayerSave.txt");
 
+    /// <summary>Saves the document when this part of it has changed.</summary>
+    public IEnumerator<Step> SavePlayerRecord(SaveRecordType type, bool force) => SavePlayerData(force);
+
     public void SaveDeviceData() => Data.WriteData(DeviceSave, Folder, "DeviceSave.txt");
 
     private static IEnumerator<Step> Nothing()

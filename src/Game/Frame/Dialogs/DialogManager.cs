@@ -1,0 +1,197 @@
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>
+/// Shows and closes dialogs. A dialog is a template with a <see cref="DialogController"/>, known by its name everywhere; there
+/// is never more than one of a name. Canvases are known by the names of their nodes, the first one in the scene is the usual.
+/// </summary>
+public sealed class DialogManager : ManagerBase
+{
+    private readonly Dictionary<string, DialogController> _dialogs = [];
+
+    /// <summary>True when any dialog is up, but for the ripples under the fingers.</summary>
+    public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name != "TouchPulseDialog");
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        Signal.Send(SignalType.DialogManagerInitialized, true);
+        return base.RunInitialization();
+    }
+
+    public override IEnumerator<Step> Reset(Action<string>? finished = null)
+    {
+        foreach (var name in NamesOfAllButLoadingScreen())
+            Remove(name);
+        yield break;
+    }
+
+    public override void ShutDown(Action? onComplete = null) => Run(ShutDownAll(onComplete));
+
+    /// <summary>
+    /// Shows a dialog and gives its controller at once, before it has entered; none when there is no such dialog or canvas.
+    /// The set-up runs on a dialog that comes, not on one that is up already.
+    /// </summary>
+    public T? Show<T>(string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null)
+        where T : DialogController
+    {
+        if (_dialogs.GetValueOrDefault(name) is { } placed)
+            return (T)ShowAgain(placed, setUp, entered);
+
+        if (FindTemplate(name) is { } template && FindCanvas(canvas) is { } control)
+        {
+            var node = template.Spawn(control.Room);
+            if (node.Find<T>() is { } dialog)
+            {
+                _dialogs.Add(name, dialog);
+                dialog.Place(name, control.Node.Name);
+                control.Sort();
+                setUp?.Invoke(dialog);
+                dialog.Initialize();
+                dialog.WhenEntered(entered);
+                dialog.BaseEnter();
+                return dialog;
+            }
+
+            Log.Error($"The Dialog {name} does not have a DialogController Component. Type{typeof(T).Name}");
+            node.Destroy();
+        }
+
+        entered?.Invoke(false);
+        return null;
+    }
+
+    /// <inheritdoc cref="Show{T}"/>
+    public DialogController? Show(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
+        Show<DialogController>(name, canvas, null, entered);
+
+    public void ShowLoading(DialogTransitionDelegate? entered = null) => Show("LoadingScreen", "ForegroundDialog", entered);
+
+    /// <summary>Closes a dialog and keeps it, to be shown again as it is.</summary>
+    public void Hide(string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
+
+    /// <summary>Closes a dialog and destroys it.</summary>
+    public void Remove(string name, DialogTransitionDelegate? onComplete = null) => Close(name, true, onComplete);
+
+    public DialogController? GetDialog(string name) => _dialogs.GetValueOrDefault(name);
+
+    public T? GetDialog<T>(string name) where T : DialogController
+    {
+        if (GetDialog(name) is T dialog)
+            return dialog;
+        Log.Warning($"Cound not get the Dialog: {name}");
+        return null;
+    }
+
+    /// <summary>The dialog when it is up or coming.</summary>
+    public T? GetActiveDialog<T>(string name) where T : DialogController => GetDialog(name) is T { IsActive: true } dialog ? dialog : null;
+
+    public bool IsActiveUI(string name) => GetDialog(name) is { IsActive: true };
+
+    public Canvas? GetCanvasType(string name) => GetCanvasControl(name)?.MyCanvas;
+
+    public CanvasControl? GetCanvasControl(string name) =>
+        SceneTree.Current.FindAll<CanvasControl>(evenInactive: true).FirstOrDefault(control => control.Node.Name == name);
+
+    /// <summary>Lets nothing on a canvas be touched, and fades it.</summary>
+    public void DisableCanvas(string name, float fade) => SetUsable(name, false, fade);
+    public void EnableCanvas(string name) => SetUsable(name, true, 1);
+
+    /// <summary>Makes room for bars at the sides, on every canvas but that of the bars themselves.</summary>
+    public void EnableCanvasAspectRatioForceFitting(bool isOn)
+    {
+        foreach (var control in SceneTree.Current.FindAll<CanvasControl>(evenInactive: true))
+            control.StaysBetweenBars = isOn && control.Node.Name != "Dialog";
+    }
+
+    internal void Forget(DialogController dialog) => _dialogs.Remove(dialog.Name);
+
+    private static Template? FindTemplate(string name)
+    {
+        var template = Assets.Current.Find<Template>(name);
+        if (template == null)
+            Log.Error($"The Dialog {name} does not exist and cannot be loaded");
+        return template;
+    }
+
+    private CanvasControl? FindCanvas(string name)
+    {
+        var control = name.Length > 0 ? GetCanvasControl(name) : SceneTree.Current.Find<CanvasControl>();
+        if (control == null)
+            Log.Error($"There is no canvas '{name}' for dialogs.");
+        return control;
+    }
+
+    private DialogController ShowAgain<T>(DialogController dialog, Action<T>? setUp, DialogTransitionDelegate? entered)
+        where T : DialogController
+    {
+        switch (dialog.State)
+        {
+            case DialogState.Entered:
+                entered?.Invoke(true);
+                break;
+            case DialogState.Entering:
+                dialog.WhenEntered(entered);
+                break;
+            case DialogState.Exiting:
+                dialog.WhenExited(_ => Show(dialog.Name, dialog.Canvas, setUp, entered));
+                break;
+            default:
+                setUp?.Invoke((T)dialog);
+                dialog.WhenEntered(entered);
+                dialog.BaseEnter();
+                break;
+        }
+
+        return dialog;
+    }
+
+    private void Close(string name, bool remove, DialogTransitionDelegate? onComplete)
+    {
+        if (_dialogs.GetValueOrDefault(name) is not { } dialog)
+        {
+            onComplete?.Invoke(true);
+            return;
+        }
+
+        switch (dialog.State)
+        {
+            case DialogState.Entering:
+                dialog.WhenEntered(_ => Close(name, remove, onComplete));
+                break;
+            case DialogState.Exiting:
+                if (remove)
+                    dialog.TerminateOnExit();
+                dialog.WhenExited(onComplete);
+                break;
+            case DialogState.Exited:
+                if (remove)
+                    dialog.Terminate();
+                onComplete?.Invoke(true);
+                break;
+            default:
+                dialog.WhenExited(onComplete);
+                dialog.BaseExit(remove);
+                break;
+        }
+    }
+
+    private void SetUsable(string canvas, bool isUsable, float alpha)
+    {
+        if (GetCanvasControl(canvas) is not { } control)
+            return;
+        var group = control.Node.FindOrAdd<CanvasGroup>();
+        (group.IsInteractable, group.Alpha) = (isUsable, alpha);
+    }
+
+    private string[] NamesOfAllButLoadingScreen() => [.. _dialogs.Keys.Where(name => name != "LoadingScreen")];
+
+    private IEnumerator<Step> ShutDownAll(Action? onComplete)
+    {
+        ShowLoading();
+        var names = NamesOfAllButLoadingScreen();
+        var left = names.Length;
+        foreach (var name in names)
+            Remove(name, _ => left--);
+        yield return Step.Until(() => left <= 0);
+        onComplete?.Invoke();
+    }
+}

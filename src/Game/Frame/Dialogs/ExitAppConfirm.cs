@@ -1,0 +1,26 @@
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>Asks before the escape key ends the game.</summary>
+public sealed class ExitAppConfirm : Component
+{
+    private bool _confirming;
+
+    protected override void Update()
+    {
+        if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager is not { ShowingDialog: false } dialogs)
+            return;
+        _confirming = dialogs.Show<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
+            dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer)) != null;
+    }
+
+    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+
+    private void Answer(bool isYes)
+    {
+        _confirming = false;
+        if (isYes)
+            Lifecycle.Current.Close();
+    }
+}

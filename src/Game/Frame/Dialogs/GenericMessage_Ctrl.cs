@@ -1,0 +1,70 @@
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>A message with one button. Whatever closes it, its close action runs.</summary>
+public sealed class GenericMessage_Ctrl : DialogController
+{
+    private const int TapsForDebugView = 4;
+    private const float TapSeconds = 2;
+
+    private Action? _closeAction;
+    private int _debugTaps;
+    private float _tapTimer;
+
+    public Text? Title { get; set; }
+    public Text? Message { get; set; }
+    public Text? DebugMessage { get; set; }
+
+    /// <summary>Holds what helps to find a fault; four quick taps on a hidden spot show it.</summary>
+    public Node? DebugViewer { get; set; }
+
+    /// <summary>Shows a message that tells the truth even where no dialogs are: then it only stands in the log.</summary>
+    public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
+    {
+        if (Managers.DialogManager?.Show<GenericMessage_Ctrl>(
+            "GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText)) != null)
+        {
+            return;
+        }
+
+        Log.Warning($"{title} {message}");
+        closeAction?.Invoke();
+    }
+
+    public void SetUp(string title, string message, Action? closeAction, string debugText = "")
+    {
+        Title?.Content = title.ToUpperInvariant();
+        Message?.Content = message;
+        DebugMessage?.Content = debugText;
+        _closeAction = closeAction;
+    }
+
+    public void HandleClose() => Managers.DialogManager?.Remove(Name);
+
+    public void DebugTap()
+    {
+        if (++_debugTaps < TapsForDebugView)
+            return;
+        _debugTaps = 0;
+        DebugViewer?.IsSwitchedOn = true;
+    }
+
+    public void HideDebugView() => DebugViewer?.IsSwitchedOn = false;
+
+    protected override void OnExit()
+    {
+        var closeAction = _closeAction;
+        _closeAction = null;
+        // The next message may come from here, and finds this one gone.
+        Exited();
+        closeAction?.Invoke();
+    }
+
+    protected override void Update()
+    {
+        _tapTimer = _debugTaps > 0 ? _tapTimer + App.Current.Clock.DeltaSeconds : 0;
+        if (_tapTimer >= TapSeconds)
+            _debugTaps = 0;
+    }
+}

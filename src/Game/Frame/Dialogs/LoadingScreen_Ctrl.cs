@@ -1,0 +1,110 @@
+using Pelmora.Content;
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>The curtain between two locations: it grows over the screen, and opens again on what is behind.</summary>
+public sealed class LoadingScreen_Ctrl : DialogController
+{
+    private const float Open = -0.05f;
+    private const float Closed = 1.1f;
+    private const float DissolveSeconds = 0.5f;
+    private const float SpinnerSeconds = 0.25f;
+    private const float DegreesPerFrame = -6;
+
+    private Material? _material;
+    private int _itemsToLoad;
+    private int _loadedItemCount;
+
+    /// <summary>Its material has "_FadeAmount", which dissolves it, and the pattern "_AlphaTex".</summary>
+    public Image? Background { get; set; }
+    public Image? Spinner { get; set; }
+
+    /// <summary>Shown while content is fetched.</summary>
+    public Node? ProgressGrp { get; set; }
+    public Slider? ProgressBar { get; set; }
+    public Text? ProgressText { get; set; }
+    public Image? LoadingFill { get; set; }
+
+    /// <summary>Moves the pattern of the dissolve, in shares of the screen's width.</summary>
+    public void SetOffset(float x, float y) => _material?.SetOffset("_AlphaTex", new(-x, y / App.Current.Get<Screen>().Aspect));
+
+    public void SetGradient(Gradient gradient)
+    {
+        _material?.Set("_TopColor", gradient.At(0));
+        _material?.Set("_BottomColor", gradient.At(1));
+        LoadingFill?.Color = gradient.At(0);
+    }
+
+    public void ShowProgress()
+    {
+        ProgressGrp?.IsSwitchedOn = true;
+        (_itemsToLoad, _loadedItemCount) = (0, 0);
+        ShowFill();
+    }
+
+    public void HideProgress() => ProgressGrp?.IsSwitchedOn = false;
+
+    protected override void OnInitialize()
+    {
+        HideProgress();
+        _material = Background?.OwnMaterial();
+        ProgressText?.Content = "LOADING UPDATES";
+        Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+    }
+
+    protected override void OnTerminate()
+    {
+        Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.RemoveListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+    }
+
+    protected override void OnEnter()
+    {
+        SetOffset(0, 0);
+        KivTween.StepFunction(share => Dissolve(Open, Closed, share), DissolveSeconds, EaseType.EaseOutQuart, Entered, tag: "LoadingEnterAnim");
+        FadeSpinner(0, 1);
+    }
+
+    protected override void OnExit()
+    {
+        HideProgress();
+        KivTween.StepFunction(share => Dissolve(Closed, Open, share), DissolveSeconds, EaseType.EaseInQuart, Exited, tag: "LoadingExitAnim");
+        if (Node.IsActive)
+            KivTween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
+        Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
+        FadeSpinner(1, 0);
+    }
+
+    protected override void Update() => Spinner?.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
+
+    private void Dissolve(float from, float to, float share) => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1)));
+
+    private void FadeSpinner(float from, float to)
+    {
+        if (Spinner == null)
+            return;
+        Spinner.SetAlpha(from);
+        KivTween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds);
+    }
+
+    private void CountExpected(int bundles)
+    {
+        _itemsToLoad += bundles;
+        ShowFill();
+    }
+
+    private void CountLoaded(string bundle, AssetUpdateStatus status)
+    {
+        _loadedItemCount++;
+        ShowFill();
+        if (status is not (AssetUpdateStatus.FailedUnrecoverable or AssetUpdateStatus.FailedTimeOut))
+            return;
+        HideProgress();
+        Log.Error("<== Download failed or lost connection!");
+    }
+
+    // The first half of the bar belongs to what comes before the downloads.
+    private void ShowFill() => ProgressBar?.Value = _itemsToLoad == 0 ? 0 : 0.5f + 0.5f * _loadedItemCount / _itemsToLoad;
+}

@@ -1,0 +1,40 @@
+using Pelmora.Engine.Interface.Layouts;
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>
+/// Two bars at the sides of a very wide window. A finger that slides between a bar and the middle counts as lifted and put
+/// down again, so that nothing is dragged on under a bar.
+/// </summary>
+public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+{
+    private bool _pointerDown;
+
+    public void OnPointerDown(PointerEvent pointer) => _pointerDown = true;
+    public void OnPointerUp(PointerEvent pointer) => _pointerDown = false;
+
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (pointer.IsDown && pointer.Pressed?.Node.IsBelow(Node) != true)
+            Run(HandOver(pointer));
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (_pointerDown && pointer.IsDown)
+            Run(HandOver(pointer));
+    }
+
+    protected override void OnInitialize() => Managers.DialogManager?.EnableCanvasAspectRatioForceFitting(true);
+    protected override void OnTerminate() => Managers.DialogManager?.EnableCanvasAspectRatioForceFitting(false);
+
+    private IEnumerator<Step> HandOver(PointerEvent pointer)
+    {
+        yield return Step.EndOfFrame;
+        PointerRouter.Current.Release(pointer.Finger);
+        PointerRouter.Current.Press(pointer.Finger);
+        Managers.InputManager?.FakeSingleInputEnd(pointer.Position, pointer.Finger);
+        Managers.InputManager?.FakeSingleInputStart(pointer.Position, pointer.Finger);
+    }
+}

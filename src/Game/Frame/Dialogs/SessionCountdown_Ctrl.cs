@@ -1,0 +1,89 @@
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>A small clock that looks in from above during the last half minute of a limited session.</summary>
+public sealed class SessionCountdown_Ctrl : DialogController
+{
+    private const float HiddenHeight = 200;
+    private const float SlideSeconds = 0.4f;
+    private const double WarningSeconds = 30;
+
+    private KivTween.Set? _slideAnim;
+    private float _ticker;
+    private bool _showing;
+
+    public Node? Container { get; set; }
+    public Text? Ticker { get; set; }
+
+    private static TimeSpan Remaining => Managers.TimeManager?.SessionTimeRemaining ?? TimeSpan.Zero;
+
+    public void ShowCount()
+    {
+        if (_showing)
+            return;
+        _showing = true;
+        ShowTime();
+        Slide(HiddenHeight, 0, EaseType.EaseOutBack);
+    }
+
+    public void HideCount()
+    {
+        if (!_showing)
+            return;
+        _showing = false;
+        Slide(0, HiddenHeight, EaseType.EaseInQuad);
+    }
+
+    protected override void OnInitialize()
+    {
+        Container?.UseBox().Place = new(0, HiddenHeight);
+        Signal.AddListener<string, string>(SignalType.LocationEnterFinishing, HandleArrival);
+        Signal.AddListener<LocationController>(SignalType.LocationLeaving, HandleLeaving);
+    }
+
+    protected override void OnTerminate()
+    {
+        _slideAnim?.Kill();
+        Signal.RemoveListener<string, string>(SignalType.LocationEnterFinishing, HandleArrival);
+        Signal.RemoveListener<LocationController>(SignalType.LocationLeaving, HandleLeaving);
+    }
+
+    protected override void OnExit()
+    {
+        HideCount();
+        Exited();
+    }
+
+    protected override void Update()
+    {
+        _ticker += App.Current.Clock.UnscaledDeltaSeconds;
+        if (_ticker < 1)
+            return;
+        _ticker--;
+        if (_showing)
+            ShowTime();
+        else
+            ShowWhenShort();
+    }
+
+    private void HandleArrival(string from, string to) => ShowWhenShort();
+    private void HandleLeaving(LocationController location) => HideCount();
+
+    private void ShowWhenShort()
+    {
+        if (Remaining.TotalSeconds <= WarningSeconds)
+            ShowCount();
+    }
+
+    private void ShowTime() => Ticker?.Content = Remaining.ToString(@"mm\:ss");
+
+    private void Slide(float from, float to, EaseType ease)
+    {
+        _slideAnim?.Kill();
+        if (Container == null)
+            return;
+        Container.UseBox().Place = new(0, from);
+        _slideAnim = KivTween.UIMoveBy(Container, new(0, to - from), SlideSeconds, ease);
+    }
+}

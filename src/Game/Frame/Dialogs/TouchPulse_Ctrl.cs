@@ -1,0 +1,33 @@
+namespace Pelmora.Frame.Dialogs;
+
+/// <summary>Shows a ripple where a finger has chosen something.</summary>
+public sealed class TouchPulse_Ctrl : DialogController
+{
+    /// <summary>At a place of the screen; nothing happens while the ripples are not loaded.</summary>
+    public static void Pulse(Vector2 screen)
+    {
+        if (Managers.DialogManager?.GetDialog("TouchPulseDialog") is TouchPulse_Ctrl dialog)
+            dialog.Show(screen);
+    }
+
+    private void Show(Vector2 screen)
+    {
+        if (Node.FindInParents<Canvas>()?.PointOn(Node, screen) is { } point)
+            AddModule<TouchPulseModule>("TouchPulseModule", Node, point);
+    }
+}
+
+/// <summary>One ripple.</summary>
+public sealed class TouchPulseModule : DialogModule
+{
+    private const float LifeSeconds = 3;
+
+    private float _timer;
+
+    protected override void Update()
+    {
+        _timer += App.Current.Clock.UnscaledDeltaSeconds;
+        if (_timer >= LifeSeconds)
+            Parent.DestroyModule(this);
+    }
+}

@@ -1,0 +1,283 @@
+using Pelmora.Content;
+using Pelmora.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.Save;
+
+namespace Pelmora.Frame;
+
+/// <summary>How wide the window is; a wide one shows bars beside some locations.</summary>
+public enum ScreenAspectType
+{
+    Tablet,
+    Phone,
+    X,
+}
+
+/// <summary>What belongs to the whole game and to no part of it: the window's shape, the section, the stretch of play.</summary>
+public sealed class Game : ManagerBase
+{
+    private const double LongestBreakMinutes = 3;
+
+    private SessionRecord _session = new();
+    private IReadOnlyList<GameSectionInfo> _activeSectionInfos = [];
+    private FrameTask? _lowMemoryCooldown;
+    private bool _fullyInitialized;
+
+    /// <summary>Where play begins when the title screen has not led anywhere.</summary>
+    public string DefaultStartLocation { get; set; } = "TitleSplash";
+    public IReadOnlyList<GameSectionInfo> GameSectionInfos { get; set; } = [];
+
+    /// <summary>The drawing canvas that is up.</summary>
+    public ISurfaceManager? Surface { get; private set; }
+    public GameSection CurrentGameSection { get; private set; }
+    public bool ShowNavigation { get; set; }
+    public bool ShowMeter { get; set; }
+
+    /// <summary>The long side of the window by the short one.</summary>
+    public float AspectRatio => App.Current.Get<Screen>().Aspect is var aspect && aspect < 1 ? 1 / aspect : aspect;
+    public ScreenAspectType ScreenType => AspectRatio switch
+    {
+        > 1.8f => ScreenAspectType.X,
+        > 1.35f => ScreenAspectType.Phone,
+        _ => ScreenAspectType.Tablet,
+    };
+
+    public SessionRecord Session => _session;
+    public string SessionId => _session.SessionId;
+    public bool IsFirstSession => _session.IsFirstSession;
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        Lifecycle.Current.MemoryIsLow -= FreeMemory;
+        Lifecycle.Current.MemoryIsLow += FreeMemory;
+        (ShowNavigation, ShowMeter) = (false, false);
+        _activeSectionInfos = GameSectionInfos;
+        return base.RunInitialization();
+    }
+
+    public override IEnumerator<Step> RunSetup()
+    {
+        InitSession(force: true);
+        NoteVersion();
+        (ShowNavigation, ShowMeter) = (true, true);
+        return base.RunSetup();
+    }
+
+    public override IEnumerator<Step> RunAssetLoad()
+    {
+        Managers.DialogManager?.Show<TouchPulse_Ctrl>("TouchPulseDialog", "Standard");
+        yield break;
+    }
+
+    public override void OnFullyInitialized()
+    {
+        if (!_fullyInitialized)
+        {
+            _fullyInitialized = true;
+            Signal.AddListener<InvType>(SignalType.RewardEarned, CountReward);
+            Signal.AddListener<GameSection>(SignalType.MiniGameFinished, CountGame);
+            Signal.AddListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+        }
+
+        Signal.Send(SignalType.CoreInitializeComplete);
+        if (Managers.LocationManager is { CurrentLocation: null, IsReady: true } locations)
+            locations.GoTo(DefaultStartLocation, hideLoadingScreen: true);
+    }
+
+    public override void ShutDown(Action? onComplete = null)
+    {
+        _fullyInitialized = false;
+        Signal.RemoveListener<InvType>(SignalType.RewardEarned, CountReward);
+        Signal.RemoveListener<GameSection>(SignalType.MiniGameFinished, CountGame);
+        Signal.RemoveListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+    }
+
+    /// <summary>Begins a new stretch of play, unless the last one ended only a moment ago.</summary>
+    public void InitSession(bool force)
+    {
+        if (Managers.SaveManager is not { SaveFile: { } save } saves)
+            return;
+
+        var now = App.Current.Clock.UtcNow;
+        var last = save.Session;
+        var isFirst = last.SessionId.Length == 0;
+        if (isFirst)
+        {
+            Managers.AnalyticsManager?.LogEvent("Install");
+        }
+        else
+        {
+            _session = last.Copy();
+            var minutes = (now - new DateTime(last.LastTimestamp, DateTimeKind.Utc)).TotalMinutes;
+            if (!force && last.LastTimestamp != 0 && minutes < LongestBreakMinutes)
+                return;
+            Report(last);
+        }
+
+        var seconds = (float)App.Current.Clock.Seconds;
+        _session = new()
+        {
+            SessionId = Guid.NewGuid().ToString(),
+            IsFirstSession = isFirst,
+            StartTime = seconds,
+            LastTime = seconds,
+            LastTimestamp = (Managers.TimeManager?.StartSession(false, TimeSpan.Zero) ?? now).Ticks,
+        };
+        saves.DeviceSave.SessionCount++;
+        saves.DeviceSave.AddSessionTimestamp(now.Ticks);
+        save.Session = _session.Copy();
+        Run(saves.SavePlayerRecord(SaveRecordType.Session, force: true));
+        Managers.NewsManager?.StartNewSession();
+    }
+
+    public void RegisterSurfaceManager(ISurfaceManager surface)
+    {
+        if (Surface != null)
+            Log.Warning("[Game] WARNING: Attempt to Register Multiple Surface Managers");
+        Surface = surface;
+    }
+
+    public void RemoveSurfaceManager() => Surface = null;
+
+    public void SetGameSection(GameSection section)
+    {
+        CurrentGameSection = section;
+        ChangeLoadingColors(section);
+    }
+
+    /// <summary>Gives the curtain the colours of a section.</summary>
+    public void ChangeLoadingColors(GameSection section)
+    {
+        if (GetGameSectionInfo(section) is { } info && Managers.DialogManager?.GetDialog("LoadingScreen") is LoadingScreen_Ctrl curtain)
+            curtain.SetGradient(info.RoomColor);
+    }
+
+    public GameSectionInfo? GetGameSectionInfo(GameSection section) => _activeSectionInfos.FirstOrDefault(info => info.Section == section);
+
+    /// <summary>Takes the colours of a season; anything but one for each section brings back the game's own.</summary>
+    public void SetSectionGradients(IReadOnlyList<GameSectionInfo>? infos) =>
+        _activeSectionInfos = infos is { Count: 5 } ? [.. infos] : GameSectionInfos;
+
+    /// <summary>Fetches new content and saves, and takes them in behind the title screen.</summary>
+    public void DownloadLatestGameAssets(bool clearCache) => Run(DownloadLatestAssets(clearCache));
+
+    public void ReturnToTitleSplash(Action? onComplete = null)
+    {
+        Managers.DialogManager?.ShowLoading(_ =>
+        {
+            Managers.LocationManager?.SetDestinationData("Returning", true);
+            Managers.LocationManager?.GoToTitleSplash(_ => onComplete?.Invoke());
+        });
+    }
+
+    /// <summary>Asks a child that has touched nothing for a while whether it is still there.</summary>
+    public void HandleInactivity(float seconds)
+    {
+        if (Managers.DialogManager is { } dialogs && Managers.LocationManager?.CurrentLocationName != "TitleSplash"
+            && !dialogs.IsActiveUI("StillPlayingDialog") && !dialogs.IsActiveUI("SessionOverDialog"))
+        {
+            dialogs.Show("StillPlayingDialog", "Dialog");
+        }
+    }
+
+    protected override void OnPaused(bool isPaused)
+    {
+        if (!_fullyInitialized)
+            return;
+        if (!isPaused)
+        {
+            InitSession(force: false);
+            return;
+        }
+
+        var ticks = App.Current.Clock.UtcNow.Ticks;
+        (_session.LastTime, _session.LastTimestamp) = ((float)App.Current.Clock.Seconds, ticks);
+        if (Managers.SaveManager is not { SaveFile: { } save } saves)
+            return;
+        saves.DeviceSave.AddSessionTimestamp(ticks);
+        save.Session = _session.Copy();
+    }
+
+    protected override void OnDestroyed() => Lifecycle.Current.MemoryIsLow -= FreeMemory;
+
+    private static void Report(SessionRecord session)
+    {
+        if (Managers.AnalyticsManager is not { } analytics)
+            return;
+        var length = new Dictionary<string, object> { ["session_id"] = session.SessionId, ["is_first_session"] = session.IsFirstSession };
+        analytics.AddTimeParameters(length, session.LastTime - session.StartTime);
+        analytics.LogEvent("SESSION", length);
+        analytics.LogEvent("SESSION_COUNTS", new()
+        {
+            ["session_id"] = session.SessionId,
+            ["reward_count"] = session.RewardCount,
+            ["coloring_activity_count"] = session.ColoringActivityCount,
+            ["pet_activity_count"] = session.PetActivityCount,
+            ["lab_activity_count"] = session.LabActivityCount,
+            ["arcade_activity_count"] = session.ArcadeActivityCount,
+            ["learning_activity_count"] = session.LearningActivityCount,
+        });
+    }
+
+    /// <summary>Remembers which version was installed first, and starts afresh what counts for each version.</summary>
+    private static void NoteVersion()
+    {
+        var version = App.Current.Settings.Version;
+        if (Managers.SaveManager is not { SaveFile: { } save, Admin: var admin } || admin.LastAppVersion == version)
+            return;
+        if (admin.OriginalAppVersion.Length == 0)
+            admin.OriginalAppVersion = save.Session.IsFirstSession ? version : "Pre-1.7";
+        admin.LastAppVersion = version;
+        admin.RatedApp = false;
+        save.Rewards.RewardsThisVersion = 0;
+    }
+
+    private void CountReward(InvType type) => _session.RewardCount++;
+
+    private void CountGame(GameSection section)
+    {
+        _ = section switch
+        {
+            GameSection.COLORING => _session.ColoringActivityCount++,
+            GameSection.PETS => _session.PetActivityCount++,
+            GameSection.LAB => _session.LabActivityCount++,
+            GameSection.ARCADE => _session.ArcadeActivityCount++,
+            GameSection.LEARNING => _session.LearningActivityCount++,
+            _ => 0,
+        };
+    }
+
+    private void HandleSessionTimeUp() => Managers.DialogManager?.Show("SessionOverDialog", "Dialog");
+
+    private void FreeMemory()
+    {
+        // Once in a while is enough, however loudly the computer complains.
+        if (_lowMemoryCooldown is not { Running: true })
+            _lowMemoryCooldown = Run(Free());
+
+        static IEnumerator<Step> Free()
+        {
+            Assets.Current.UnloadUnused();
+            Log.Message("[GAME] Low Memory detected, calling unload unused assets.");
+            yield return Step.Seconds(30);
+        }
+    }
+
+    private static IEnumerator<Step> DownloadLatestAssets(bool clearCache)
+    {
+        if (clearCache && Managers.AssetBundleHelperManager is { } bundles)
+            yield return Step.Through(bundles.UnloadUnusedAssets());
+        if (Managers.SaveManager is { } saves)
+            yield return Step.Through(saves.Reset());
+
+        if (Managers.LocationManager?.GetCurrentLocation<TitleSplashLocation>() is { } title)
+        {
+            yield return Step.Through(title.ReInitailize());
+        }
+        else
+        {
+            Managers.LocationManager?.SetDestinationData("Returning", false);
+            Managers.LocationManager?.GoToTitleSplash();
+        }
+    }
+}

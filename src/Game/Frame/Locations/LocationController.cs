@@ -1,0 +1,220 @@
+using Pelmora.Navigation;
+using Pelmora.Presentation;
+using Pelmora.Save;
+
+namespace Pelmora.Frame.Locations;
+
+/// <summary>Told how a change of location, an entry or an exit has ended.</summary>
+public delegate void LocationChangeCallback(bool success);
+
+public enum LocationState
+{
+    Inactive,
+    Entering,
+    Active,
+    Exiting,
+    Loading,
+}
+
+/// <summary>
+/// The base of every screen, on a node of its scene. A location gets ready in <see cref="Initialize"/> and then calls
+/// <see cref="InitComplete"/>; <see cref="Enter"/> ends with <see cref="Entered"/>, <see cref="Exit"/> with <see cref="Exited"/>.
+/// </summary>
+public abstract class LocationController : Component
+{
+    /// <summary>A parent of this name says that there is no way back.</summary>
+    public const string Root = "Root";
+
+    private readonly EnumStates<LocationState> _state = new("LocationState");
+    private readonly List<LocationChangeCallback> _enteredActions = [];
+    private readonly List<LocationChangeCallback> _exitedActions = [];
+    private bool _travelingBack;
+
+    protected LocationController()
+    {
+        _state.CreateStates(EnumUtils.GetEnumArray<LocationState>());
+        _state.GetState(LocationState.Entering).OnEnter = BaseEnter;
+        _state.GetState(LocationState.Exiting).OnEnter = BaseExit;
+        _state.Begin(LocationState.Inactive);
+    }
+
+    public bool DisableNavigation { get; set; }
+    public NavigationButtonType NavigationStyle { get; set; }
+
+    /// <summary>Unknown leaves the music as it is, None stops it.</summary>
+    public MusicId MusicId { get; set; }
+    public bool MusicFadeOnExit { get; set; }
+    public bool ShowRewardMeter { get; set; }
+    public bool ShowQuickNav { get; set; }
+
+    /// <summary>News and prizes may be shown here when the location has loaded.</summary>
+    public bool EnableAlerts { get; set; }
+    public bool WaitForTheme { get; set; }
+    public Camera? SceneCamera { get; set; }
+
+    /// <summary>Where back leads instead of <see cref="Parent"/>.</summary>
+    public string BackLocationOverride { get; set; } = "";
+
+    /// <summary>Takes care of going back itself.</summary>
+    public Action? BackOverride { get; set; }
+
+    public string Name => Node.Scene.Name;
+
+    /// <summary>What the location before has left for this one.</summary>
+    public SaveFile LocationStateInfo { get; private set; } = new();
+
+    internal bool IsInitComplete { get; private set; }
+
+    /// <summary>Set when all is freed and the scene may go.</summary>
+    public bool Terminated { get; set; }
+
+    public bool IsInactive => _state.Is(LocationState.Inactive);
+    public bool IsActive => _state.Is(LocationState.Active);
+    public bool IsExiting => _state.Is(LocationState.Exiting);
+
+    /// <summary>Very wide windows get bars at their sides.</summary>
+    public virtual bool ShowBars => true;
+
+    /// <summary>The location that back leads to.</summary>
+    public abstract string Parent { get; }
+    public virtual string CreativeId => "";
+    public virtual string LocationName => Name;
+
+    /// <summary>True when the location has answered the wish to go back itself.</summary>
+    public virtual bool GoBackOverride()
+    {
+        BackOverride?.Invoke();
+        return BackOverride != null;
+    }
+
+    protected virtual void Initialize() => InitComplete();
+    protected virtual void Enter() => Entered();
+    protected virtual void Exit(bool back) => Exited();
+
+    /// <summary>Frees what was loaded; an override that needs time calls this one when it is done.</summary>
+    public virtual void Terminate()
+    {
+        Terminated = true;
+        Managers.OnboardingManager?.Stop();
+    }
+
+    /// <summary>Leaves something for the next visit, in the store that this location gets when it is reached from there.</summary>
+    public virtual void SaveReturnData(SaveFile saveTo, string returnFrom) { }
+
+    /// <summary>The location has all that it needs to be entered.</summary>
+    protected void InitComplete() => IsInitComplete = true;
+
+    protected void Entered(bool success = true)
+    {
+        if (ShowRewardMeter && Managers.Game is { ShowMeter: true })
+            Managers.DialogManager?.Show("RewardFillDialog", "Perspective");
+        _state.SetState(LocationState.Active);
+        TellAll(_enteredActions, success);
+    }
+
+    protected void Exited(bool success = true)
+    {
+        _state.SetState(LocationState.Inactive);
+        TellAll(_exitedActions, success);
+    }
+
+    protected SaveField GetDestinationDataField(string key) => LocationStateInfo.GetField(SaveFile.Destination, key);
+
+    /// <summary>Asks the location to leave; one that is still coming leaves as soon as it has entered.</summary>
+    internal void LeaveLocation(bool goingBack, LocationChangeCallback onComplete)
+    {
+        if (IsInactive)
+        {
+            onComplete(true);
+        }
+        else if (IsActive || IsExiting)
+        {
+            _exitedActions.Add(onComplete);
+            if (IsExiting)
+                return;
+            _travelingBack = goingBack;
+            _state.SetState(LocationState.Exiting);
+        }
+        else
+        {
+            _enteredActions.Add(_ => LeaveLocation(goingBack, onComplete));
+        }
+    }
+
+    /// <summary>Takes a step in the location's own name, so that a mistake in it stops the location and nobody else.</summary>
+    internal void Do(Action step)
+    {
+        Run(Steps());
+
+        IEnumerator<Step> Steps()
+        {
+            step();
+            yield break;
+        }
+    }
+
+    /// <summary>The location manager has loaded the scene.</summary>
+    internal void Begin(SaveFile received)
+    {
+        LocationStateInfo = received;
+        foreach (var camera in Node.Scene.Roots.SelectMany(root => root.FindAll<Camera>()))
+            camera.LayerMask = camera.LayerMask & ~GameLayers.InterfaceMask | 1 << GameLayers.SpaceObjects;
+        _state.SetState(LocationState.Loading);
+        Initialize();
+
+        if (Managers.SaveManager is not { SaveFile: { } save } saveManager)
+            return;
+        save.Misc.SetValue(LocationName, "seen");
+        saveManager.Run(saveManager.SavePlayerRecord(SaveRecordType.Misc, force: true));
+    }
+
+    /// <summary>Enters once, however often the location says that it is ready.</summary>
+    internal void BeginEntering()
+    {
+        if (_state.Is(LocationState.Loading))
+            _state.SetState(LocationState.Entering);
+    }
+
+    private void BaseEnter()
+    {
+        _travelingBack = false;
+        if (MusicId != MusicId.Unknown)
+            Managers.MusicManager?.PlayMusic(MusicId, MusicManager.DefaultFadeTime);
+
+        var backOverride = "";
+        if (LocationStateInfo.GetString(SaveFile.Destination, "BackOverride", ref backOverride))
+        {
+            BackLocationOverride = backOverride;
+            LocationStateInfo.SetString(SaveFile.Destination, "BackOverride", "");
+        }
+
+        Run(Dress());
+        Enter();
+    }
+
+    private void BaseExit()
+    {
+        if (MusicFadeOnExit && MusicId != MusicId.Unknown)
+            Managers.MusicManager?.StopMusic(MusicManager.DefaultFadeTime / 2);
+        Managers.DialogManager?.Hide("RewardFillDialog");
+        Managers.DialogManager?.GetActiveDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")?.HideCount();
+        Exit(_travelingBack);
+    }
+
+    /// <summary>Adds what the season brings to this location.</summary>
+    private IEnumerator<Step> Dress()
+    {
+        if (WaitForTheme)
+            yield return Step.Until(() => Managers.ThemeManager is { CurrentTheme.Length: > 0 });
+        if (Managers.ThemeManager?.GetDressingForCurrentLocation() is { } dressing)
+            dressing.Spawn(Node).Position = Vector3.Zero;
+    }
+
+    private static void TellAll(List<LocationChangeCallback> actions, bool success)
+    {
+        var told = actions.ToArray();
+        actions.Clear();
+        foreach (var action in told)
+            action(success);
+    }
+}

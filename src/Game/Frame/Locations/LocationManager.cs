@@ -1,0 +1,329 @@
+using Pelmora.Navigation;
+
+namespace Pelmora.Frame.Locations;
+
+/// <summary>
+/// Brings the player from one location to the next. Each is a scene of its name, loaded beside the core scene, with a
+/// <see cref="LocationController"/> in it. What a location writes with <c>SetDestinationData</c> reaches the next one.
+/// </summary>
+public sealed class LocationManager : ManagerBase
+{
+    private const string TitleLocation = "TitleSplash";
+    private const string RecoveryLocation = "ErrorRecovery";
+
+    private readonly Dictionary<string, SaveFile> _locationStateHistory = [];
+    private readonly Queue<TransitionRequest> _transitionQueue = [];
+    private readonly HashSet<string> _failedInARow = [];
+    private TransitionRequest? _currentTransition;
+    private bool _isUnloading;
+    private double _enteredAt;
+
+    /// <summary>False during a change of location.</summary>
+    public bool IsReady => _currentTransition == null;
+
+    public LocationController? CurrentLocation { get; private set; }
+    public string CurrentLocationName => CurrentLocation?.Name ?? "";
+    public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
+    public string PreviousLocationName { get; private set; } = "";
+
+    /// <summary>
+    /// Goes to a location. During another change this waits for its end; only while the old location is still being left, the
+    /// running change gets the new destination instead.
+    /// </summary>
+    public void GoTo(
+        string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false, string destinationDetails = "")
+    {
+        if (CurrentLocation != null)
+            PreviousLocationName = CurrentLocationName;
+        var request = new TransitionRequest(location, endAction)
+        {
+            TravelingBack = goingBack,
+            HideLoadingScreen = hideLoadingScreen,
+            DestinationDetails = destinationDetails,
+        };
+
+        if (_isUnloading)
+            _currentTransition!.Retarget(request);
+        else
+            Enqueue(request);
+    }
+
+    public void GoToTitleSplash(LocationChangeCallback? onComplete = null) => GoTo(TitleLocation, onComplete);
+
+    /// <summary>Goes where the current location's way back leads.</summary>
+    public void GoBack(LocationChangeCallback? endAction = null)
+    {
+        if (CurrentLocation is not { } location)
+        {
+            Log.Warning("[LocationMgr] Request to GoBack failed. Current Locaiton is not set.");
+            return;
+        }
+
+        if (location.GoBackOverride())
+        {
+            endAction?.Invoke(false);
+            return;
+        }
+
+        switch (location.Parent)
+        {
+            case "":
+                Log.Warning("[LocationMgr] Request to GoBack failed. Current Locaiton PARENT is not set.");
+                break;
+            case LocationController.Root:
+                Log.Warning("[LocationMgr] The current Scene is the Root Location. You cannot travel Back from here.");
+                break;
+            default:
+                GoTo(WayBackFrom(location), endAction, goingBack: true);
+                break;
+        }
+    }
+
+    /// <summary>Leaves the current location without going to another.</summary>
+    public void UnloadCurrentScene(LocationChangeCallback? onComplete = null)
+    {
+        if (CurrentLocation != null)
+            GoTo("", onComplete);
+    }
+
+    /// <summary>Leaves a value for the location that comes next.</summary>
+    public void SetDestinationData(string key, string? value) => DestinationField(key, field => field.String = value ?? "");
+    public void SetDestinationData(string key, int value) => DestinationField(key, field => field.Integer = value);
+    public void SetDestinationData(string key, float value) => DestinationField(key, field => field.Float = value);
+    public void SetDestinationData(string key, bool value) => DestinationField(key, field => field.Boolean = value);
+
+    /// <summary>What every location gets that is reached from the one of this name.</summary>
+    public SaveFile GetLocationStateSave(string name)
+    {
+        if (!_locationStateHistory.TryGetValue(name, out var save))
+            _locationStateHistory[name] = save = new();
+        return save;
+    }
+
+    public SaveFile GetCurrentLocationStateSave() => GetLocationStateSave(CurrentLocationName);
+
+    public T? GetCurrentLocation<T>() where T : class => CurrentLocation as T;
+
+    public bool SceneLoaded(string sceneName) => SceneTree.Current.Find(sceneName) != null;
+
+    protected override void OnPaused(bool isPaused)
+    {
+        if (CurrentLocation == null)
+            return;
+        if (isPaused)
+            ReportExited();
+        else
+            ReportEntered(CurrentLocationName, 0, "");
+    }
+
+    private void Enqueue(TransitionRequest request)
+    {
+        _transitionQueue.Enqueue(request);
+        if (IsReady)
+            Run(Travel());
+    }
+
+    private string WayBackFrom(LocationController location)
+    {
+        var wayBack = "";
+        var save = GetCurrentLocationStateSave();
+        if (save.GetString(SaveFile.Destination, "BackOverride", ref wayBack))
+            save.SetString(SaveFile.Destination, "BackOverride", "");
+        if (wayBack.Length == 0)
+            wayBack = location.BackLocationOverride;
+        return wayBack.Length > 0 ? wayBack : location.Parent;
+    }
+
+    private void DestinationField(string key, Action<SaveField> write)
+    {
+        if (CurrentLocation != null)
+            write(GetCurrentLocationStateSave().GetField(SaveFile.Destination, key));
+    }
+
+    private IEnumerator<Step> Travel()
+    {
+        while (_transitionQueue.TryDequeue(out var request))
+        {
+            _currentTransition = request;
+            if (CurrentLocation is { } location)
+            {
+                _isUnloading = true;
+                yield return Step.Through(Leave(location, request));
+                _isUnloading = false;
+            }
+
+            if (request.Destination.Length == 0)
+                request.End(false);
+            else
+                yield return Step.Through(Load(request));
+        }
+
+        _currentTransition = null;
+        ShowNavigation();
+    }
+
+    private IEnumerator<Step> Leave(LocationController location, TransitionRequest request)
+    {
+        request.FromLocation = location.Name;
+        Managers.DialogManager?.Hide("NavigationDialog");
+        Managers.DialogManager?.Hide("QuickNavDialog");
+        Managers.DialogManager?.Remove("RewardDialog");
+        ReportExited();
+
+        var hasLeft = false;
+        location.Do(() => location.LeaveLocation(request.TravelingBack, _ => hasLeft = true));
+        // A location that failed is switched off and will never report anything.
+        yield return Step.Until(() => hasLeft || !location.IsRunning);
+        location.Do(() => Signal.Send(SignalType.LocationLeaving, location));
+        location.Do(() => location.SaveReturnData(GetLocationStateSave(request.Destination), request.Destination));
+
+        yield return Step.Through(ShowLoadingScreen(request));
+        location.Terminated = false;
+        location.Do(location.Terminate);
+        yield return Step.Until(() => location.Terminated || !location.IsRunning);
+        SceneTree.Current.Unload(location.Node.Scene);
+        CurrentLocation = null;
+        // The old scene says goodbye at the end of this frame, before anything new comes up.
+        yield return Step.NextFrame;
+    }
+
+    private IEnumerator<Step> Load(TransitionRequest request)
+    {
+        _enteredAt = App.Current.Clock.Seconds;
+        Managers.DialogManager?.Remove("NavigationDialog");
+        yield return Step.Through(ShowLoadingScreen(request));
+        if (Managers.RewardManager is { } rewards)
+        {
+            var isFilled = false;
+            rewards.FillRewardQueue(() => isFilled = true);
+            yield return Step.Until(() => isFilled);
+        }
+
+        if (Managers.SaveManager is { } saves)
+            yield return Step.Through(saves.SavePlayerData(force: false));
+
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        var scene = SceneTree.Current.Load(request.Destination);
+        var location = scene?.Roots.Select(root => root.FindInChildren<LocationController>()).FirstOrDefault(found => found != null);
+        if (location != null)
+        {
+            CurrentLocation = location;
+            SceneTree.Current.Activate(location.Node.Scene);
+            ReportEntered(request.Destination, (float)System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
+            location.Do(() => location.Begin(request.FromLocation.Length > 0 ? GetLocationStateSave(request.FromLocation) : new()));
+            yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
+        }
+
+        if (location is { IsRunning: true })
+        {
+            _failedInARow.Clear();
+            yield return Step.Through(Finish(location, request));
+        }
+        else
+        {
+            CurrentLocation = null;
+            if (scene != null)
+                SceneTree.Current.Unload(scene);
+            yield return Step.Through(Recover(request));
+        }
+    }
+
+    private IEnumerator<Step> Finish(LocationController location, TransitionRequest request)
+    {
+        if (Managers.AssetBundleHelperManager is { } bundles)
+            yield return Step.Through(bundles.UnloadUnusedAssets());
+        location.Do(() => request.End(true));
+        yield return Step.NextFrame;
+
+        if (location.EnableAlerts)
+        {
+            if (Managers.ThemeManager is { } themes)
+                yield return Step.Through(themes.EvaluateCurrent());
+            Managers.NewsManager?.EvaluateForNewNews();
+            yield return Step.NextFrame;
+        }
+
+        ShowBars(location.ShowBars);
+        if (location.EnableAlerts && Managers.NewsManager is { } news)
+            yield return Step.Through(news.EvaluateShowAlert());
+
+        location.Do(() => Signal.Send(SignalType.LocationInitialized, location));
+        location.Do(() => Signal.Send(SignalType.LocationEnterFinishing, request.FromLocation, request.Destination));
+        location.Do(location.BeginEntering);
+        yield return Step.NextFrame;
+        yield return Step.Until(() => Managers.TutorialManager is not { TutorialInitializing: true });
+
+        var isHidden = Managers.DialogManager == null;
+        Managers.DialogManager?.Hide("LoadingScreen", _ => isHidden = true);
+        yield return Step.Until(() => isHidden);
+    }
+
+    /// <summary>Tells what went wrong, and goes back to where the player was, or else to the nearest place that still works.</summary>
+    private IEnumerator<Step> Recover(TransitionRequest request)
+    {
+        Log.Error($"[LocationMgr] Scene Load Failed: {request.Destination}");
+        _failedInARow.Add(request.Destination);
+        var isClosed = false;
+        GenericMessage_Ctrl.Show("Sorry!",
+            "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.", () => isClosed = true);
+        yield return Step.Until(() => isClosed);
+
+        request.End(false);
+        string[] places = [request.FromLocation, TitleLocation, RecoveryLocation];
+        if (_transitionQueue.Count == 0 && Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place)) is { } place)
+            _transitionQueue.Enqueue(new(place, null) { TravelingBack = true });
+    }
+
+    private static IEnumerator<Step> ShowLoadingScreen(TransitionRequest request)
+    {
+        if (Managers.DialogManager is not { } dialogs)
+            yield break;
+
+        var hasEntered = false;
+        var curtain = dialogs.Show("LoadingScreen", "ForegroundDialog", _ => hasEntered = true);
+        if (curtain != null)
+            curtain.Node.IsSwitchedOn = !request.HideLoadingScreen;
+        yield return Step.Until(() => hasEntered);
+    }
+
+    private static void ShowBars(bool areWanted)
+    {
+        if (Managers.Game is not { ScreenType: ScreenAspectType.X })
+            return;
+        if (areWanted)
+            Managers.DialogManager?.Show("PillarBoxDialog", "Dialog");
+        else
+            Managers.DialogManager?.Remove("PillarBoxDialog");
+    }
+
+    private void ShowNavigation()
+    {
+        if (CurrentLocation is not { } location || Managers.DialogManager is not { } dialogs)
+            return;
+        if (!location.DisableNavigation)
+            dialogs.Show<NavigationDialog_Ctrl>("NavigationDialog", "Standard")?.SetUp(location.Name, location.NavigationStyle);
+        if (location.ShowQuickNav)
+            dialogs.Show("QuickNavDialog", "Standard");
+    }
+
+    private void ReportExited()
+    {
+        if (Managers.AnalyticsManager is not { } analytics)
+            return;
+        var parameters = new Dictionary<string, object> { ["name"] = CurrentLocationName };
+        analytics.AddTimeParameters(parameters, (float)(App.Current.Clock.Seconds - _enteredAt));
+        analytics.AddSessionParameters(parameters);
+        analytics.LogEvent("LOCATION_EXITED", parameters);
+    }
+
+    private static void ReportEntered(string name, float loadSeconds, string details)
+    {
+        if (Managers.AnalyticsManager is not { } analytics)
+            return;
+        var parameters = new Dictionary<string, object> { ["name"] = name, ["load_time"] = loadSeconds };
+        if (details.Length > 0)
+            parameters["type"] = details;
+        analytics.AddSessionParameters(parameters);
+        analytics.LogEvent("LOCATION_ENTERED", parameters);
+    }
+}

@@ -1,0 +1,319 @@
+using Pelmora.Backend;
+using Pelmora.Content;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Texts;
+using Pelmora.Parents;
+using Pelmora.Presentation;
+
+namespace Pelmora.Frame.Startup;
+
+/// <summary>
+/// The title screen. On the first visit it brings up the rest of the game behind its animation and a loading bar; then there is
+/// a button to play.
+/// </summary>
+public sealed class TitleSplashLocation : LocationController
+{
+    private static readonly string[] MessageKeys =
+    [
+        "mixing-paint", "cooling-wax", "sorting-colors", "finding-paper",
+        "sharpening-pencils", "framing-artwork", "drying-paint", "cleaning-brushes",
+    ];
+
+    private readonly string[] _loadingMessages = [.. MessageKeys];
+    private int _messageIndex;
+    private float _loadingIntervalTime;
+    private int _itemsToLoad;
+    private int _preloadedItemCount;
+    private bool _returning;
+    private bool _downloadFailed;
+    private bool _anyButtonTapped;
+    private FrameTask? _starting;
+
+    public TitleAnimation? Splash { get; set; }
+    public Node? Characters { get; set; }
+    public Node? Loading { get; set; }
+    public Text? LoadingText { get; set; }
+
+    /// <summary>Its right anchor goes from 0 to 1.</summary>
+    public Node? LoadingBar { get; set; }
+    public Image? LoadingFill { get; set; }
+    public Image? LoadingBackground { get; set; }
+    public Gradient BarGrad { get; set; } = new([(0, Color.White)]);
+    public Gradient BackGroundGrad { get; set; } = new([(0, Color.White)]);
+    public Node? PlayButton { get; set; }
+    public Node? DownloadButton { get; set; }
+
+    /// <summary>The way to the grown-ups' pages, beside the sign-in button or alone.</summary>
+    public Node? StandardParentPortalButton { get; set; }
+    public Node? SingleParentPortalButton { get; set; }
+    public Node? LoginButton { get; set; }
+    public SoundSource? IntroSound { get; set; }
+    public SoundSource? WelcomeClip { get; set; }
+
+    public override bool ShowBars => false;
+    public override string Parent => Root;
+
+    private static bool IsSoundOn => Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
+
+    public void HandlePlay()
+    {
+        if (IsSoleButtonTap(nameof(HandlePlay)))
+            Managers.LocationManager?.GoTo(Managers.PetBuilder is { HasNonCompanionPet: true } ? "World" : "Hatchery");
+    }
+
+    public void OnParentPortalButtonClicked()
+    {
+        if (IsSoleButtonTap(nameof(OnParentPortalButtonClicked)))
+            ShowGate(() => Managers.DialogManager?.Show("ParentPageDialog", "WidthLocked"));
+    }
+
+    public void OnLoginButtonClicked()
+    {
+        if (!IsSoleButtonTap(nameof(OnLoginButtonClicked)) || Managers.AccountManager is not { } accounts)
+            return;
+        if (accounts.InMaintenanceWindow)
+            ShowMaintenance();
+        else if (accounts.IsCredentialAuthenticated)
+            ShowGate(accounts.Logout);
+        else
+            ShowGate(() => Managers.DialogManager?.Show("LoginDialog", "Dialog"));
+    }
+
+    /// <summary>Begins once more after a failed download, with the saves as the hosted copies have them now.</summary>
+    public void RestartDownload()
+    {
+        DownloadButton?.IsSwitchedOn = false;
+        _starting?.Stop();
+        _starting = Run(Restart());
+    }
+
+    /// <summary>Takes in new content while this location is shown.</summary>
+    public IEnumerator<Step> ReInitailize()
+    {
+        Managers.MusicManager?.StopMusic(0);
+        ShowLoading();
+        yield return Step.Through(StartGame());
+    }
+
+    /// <summary>The dress of the title for today.</summary>
+    public static string GetTitleAnimation(DateTime today)
+    {
+        var easter = EasterSunday(today.Year);
+        return (today.Month, today.Day) switch
+        {
+            (12, _) => "christmas",
+            (1, _) => "winter",
+            (2, >= 2 and <= 14) => "valentines",
+            (3, >= 10 and <= 23) => "stPatricks",
+            _ when today > easter.AddDays(-14) && today < easter.AddDays(7) => "easter",
+            (10, _) => "halloween",
+            (11, _) => "autumn",
+            _ => "regular",
+        };
+    }
+
+    /// <summary>By the Gregorian calendar of the western churches.</summary>
+    public static DateTime EasterSunday(int year)
+    {
+        var (century, yearOfCentury) = Math.DivRem(year, 100);
+        var moon = (19 * (year % 19) + century - century / 4 - (8 * century + 13) / 25 + 15) % 30;
+        var correction = (year % 19 + 11 * moon) / 319;
+        var weekday = (2 * (century % 4) + 2 * (yearOfCentury / 4) - yearOfCentury % 4 - moon + correction + 32) % 7;
+        var day = moon - correction + weekday + 90;
+        return new(year, day / 25, (day + day / 25 + 19) % 32);
+    }
+
+    protected override void Initialize()
+    {
+        LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
+        Managers.DialogManager?.Remove("SessionCountdownDialog");
+        Managers.PetBuilder?.BuildDefaultPets();
+        Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        foreach (var node in new[] { Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton })
+            node?.IsSwitchedOn = false;
+        if (_returning)
+            Managers.TimeManager?.CancelSessionLimit();
+        InitComplete();
+    }
+
+    protected override void Enter()
+    {
+        _anyButtonTapped = false;
+        _starting = Run(Begin());
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        Run(Leave());
+
+        IEnumerator<Step> Leave()
+        {
+            // Nobody is cut short in the middle of a welcome.
+            yield return Step.Until(() => WelcomeClip is not { IsPlaying: true });
+            Exited();
+        }
+    }
+
+    public override void Terminate()
+    {
+        Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.RemoveListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        base.Terminate();
+    }
+
+    protected override void Update()
+    {
+        if (!IsActive || Loading is not { IsActive: true })
+            return;
+
+        var director = ManagerDirector.Inst;
+        var fill = Math.Min(1, (float)((director?.ManagerAssetLoadCount ?? 0) + _preloadedItemCount) / Math.Max(1, _itemsToLoad + (director?.ManagerCount ?? 0)));
+        LoadingBar?.UseBox().AnchorMax = new(fill, 1);
+        LoadingText?.Color = BarGrad.At(fill);
+        LoadingFill?.Color = BarGrad.At(fill);
+        LoadingBackground?.Color = BackGroundGrad.At(fill);
+
+        _loadingIntervalTime += App.Current.Clock.DeltaSeconds;
+        if (_loadingIntervalTime < 2 * (_messageIndex + 1))
+            return;
+        _loadingIntervalTime = 0;
+        if (_messageIndex < _loadingMessages.Length - 1)
+            ShowNextMessage();
+    }
+
+    private IEnumerator<Step> Begin()
+    {
+        if (IsSoundOn)
+            IntroSound?.Play();
+        yield return Step.Seconds(0.25f);
+        Splash?.PlayLetters();
+        yield return Step.Seconds(1);
+        if (IsSoundOn)
+            WelcomeClip?.Play();
+
+        if (_returning)
+        {
+            Log.Message("Just Returning to SplashScreen. Everything should already be loaded.");
+            yield return Step.Seconds(0.3f);
+            ShowPlayButton();
+        }
+        else
+        {
+            ShowLoading();
+            yield return Step.Through(StartGame());
+        }
+    }
+
+    private IEnumerator<Step> Restart()
+    {
+        var isCovered = Managers.DialogManager == null;
+        Managers.DialogManager?.ShowLoading(_ => isCovered = true);
+        yield return Step.Until(() => isCovered);
+        if (Managers.SaveManager is { } saves)
+            yield return Step.Through(saves.Reset());
+        Managers.DialogManager?.Remove("LoadingScreen");
+        ShowLoading();
+        yield return Step.Through(StartGame());
+    }
+
+    /// <summary>Fetches new content and brings up all managers that are not up yet.</summary>
+    private IEnumerator<Step> StartGame()
+    {
+        _downloadFailed = false;
+        if (Managers.AssetBundleHelperManager is { } bundles)
+            yield return Step.Through(bundles.InitDownloadNewBundles());
+        if (_downloadFailed)
+            yield break;
+
+        if (ManagerDirector.Inst is { } director)
+            yield return Step.Through(director.StartManagersInit());
+        Preferences.Current.Set("FirstDownload", 1);
+        ShowPlayButton();
+    }
+
+    private void ShowLoading()
+    {
+        (_itemsToLoad, _preloadedItemCount, _messageIndex, _loadingIntervalTime) = (0, 0, 0, 0);
+        PlayButton?.IsSwitchedOn = false;
+        Loading?.IsSwitchedOn = true;
+        App.Current.Get<Chance>().Shuffle(_loadingMessages);
+        ShowNextMessage();
+    }
+
+    private void ShowNextMessage()
+    {
+        var key = _loadingMessages[_messageIndex++];
+        LoadingText?.Content = Managers.LocalizationManager?.GetText(key) ?? key;
+    }
+
+    private void ShowPlayButton()
+    {
+        if (Managers.KillSwitchManager?.Check() == true)
+            return;
+        if (Managers.AccountManager is { InMaintenanceWindow: true })
+            ShowMaintenance();
+        else if (Managers.AccountManager is { IsCredentialAuthenticated: true, IsUserVerified: false } accounts)
+            AskToVerify(accounts);
+
+        Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow));
+        Loading?.IsSwitchedOn = false;
+        Characters?.IsSwitchedOn = true;
+        PlayButton?.IsSwitchedOn = true;
+        var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
+        SingleParentPortalButton?.IsSwitchedOn = isSignedIn;
+        StandardParentPortalButton?.IsSwitchedOn = !isSignedIn;
+        LoginButton?.IsSwitchedOn = !isSignedIn;
+        if (IsSoundOn)
+            Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
+        Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street);
+    }
+
+    private void CountExpected(int bundles) => _itemsToLoad += bundles;
+
+    private void CountLoaded(string bundle, AssetUpdateStatus status)
+    {
+        _preloadedItemCount++;
+        if (_downloadFailed || status is not (AssetUpdateStatus.FailedUnrecoverable or AssetUpdateStatus.FailedTimeOut))
+            return;
+
+        _downloadFailed = true;
+        DownloadButton?.IsSwitchedOn = true;
+        Log.Error($"Asset Bundle Load Failed for: {bundle}");
+        GenericMessage_Ctrl.Show("Sorry!",
+            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload);
+    }
+
+    private void ShowMaintenance() => Managers.DialogManager?.Show<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    {
+        dialog.ShowMessagePanel("maintenance", "maintenance-message", false);
+        // The buttons work again when the message is gone.
+        dialog.OnCloseAction = () => _anyButtonTapped = false;
+    });
+
+    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager?.Show<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    {
+        dialog.ShowState(LoginDialogState.ValidationPanel);
+        dialog.OnCloseAction = accounts.Logout;
+    });
+
+    private void ShowGate(Action whenPassed)
+    {
+        Managers.DialogManager?.Show<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
+        {
+            if (hasPassed)
+                whenPassed();
+        }));
+        _anyButtonTapped = false;
+    }
+
+    /// <summary>Small hands press several buttons at once; only the first one counts.</summary>
+    private bool IsSoleButtonTap(string name)
+    {
+        if (_anyButtonTapped)
+            Log.Message($"Returning early from {name}");
+        return !_anyButtonTapped && (_anyButtonTapped = true);
+    }
+}

@@ -1,0 +1,265 @@
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.Frame.Touching;
+
+/// <summary>
+/// Turns fingers into gestures. What begins on the interface stays there. One finger at a time makes taps, drags and swipes;
+/// pinches and turns need two, and are made only while a screen has asked for them.
+/// </summary>
+public sealed class InputManager : ManagerBase
+{
+    private readonly Dictionary<int, Pointer> _pointers = [];
+    private readonly List<IDragListener> _dragListeners = [];
+    private readonly List<ISwipeListener> _swipeListeners = [];
+    private readonly List<IPinchListener> _pinchListeners = [];
+    private readonly List<IRotateListener> _rotateListeners = [];
+    private InputPosition? _downListeners;
+    private InputPosition? _updateListeners;
+    private InputPosition? _upListeners;
+    private InputPosition? _tapListeners;
+    private (Vector2 First, Vector2 Second)? _twoFingers;
+    private TouchTypes _activeTouchTypes = TouchTypes.ALL;
+    private float _inactivityTicker;
+    private float _inactivityLimit = 20;
+
+    /// <summary>A finger that rests is reported like one that moves.</summary>
+    public bool UpdateWhenStationary { get; set; } = true;
+    public float TapTimeDelta { get; set; } = 0.3f;
+    public float TapDistanceTolerance { get; set; } = 40;
+    public float DragDeltaThreshold { get; set; } = 20;
+    public float SwipeTimeDelta { get; set; } = 0.4f;
+    public float SwipeDistDelta { get; set; } = 100;
+    public float PinchDeltaThreshold { get; set; } = 4;
+
+    /// <summary>In degrees.</summary>
+    public float RotationDeltaThreshold { get; set; } = 1;
+    public bool Active { get; set; } = true;
+
+    public IReadOnlyDictionary<int, Pointer> Pointers => _pointers;
+    public int TouchCount => InputState.Current.Touches.Count;
+
+    /// <summary>The finger that makes the gestures of one finger; -1 when there is none.</summary>
+    public int ActiveTouchId { get; private set; } = -1;
+
+    /// <summary>Where the latest touch of the scene began.</summary>
+    public Vector2 LastTouch { get; private set; }
+
+    /// <summary>Pinches and turns are wanted.</summary>
+    public bool MultiActive { get; private set; }
+
+    public void AddDownListener(InputPosition listener) => _downListeners += listener;
+    public void RemoveDownListener(InputPosition listener) => _downListeners -= listener;
+    public void AddUpdateListener(InputPosition listener) => _updateListeners += listener;
+    public void RemoveUpdateListener(InputPosition listener) => _updateListeners -= listener;
+    public void AddUpListener(InputPosition listener) => _upListeners += listener;
+    public void RemoveUpListener(InputPosition listener) => _upListeners -= listener;
+    public void AddTapListener(InputPosition listener) => _tapListeners += listener;
+    public void RemoveTapListener(InputPosition listener) => _tapListeners -= listener;
+    public void AddDragListener(IDragListener listener) => _dragListeners.Add(listener);
+    public void RemoveDragListener(IDragListener listener) => _dragListeners.Remove(listener);
+    public void AddSwipeListener(ISwipeListener listener) => _swipeListeners.Add(listener);
+    public void RemoveSwipeListener(ISwipeListener listener) => _swipeListeners.Remove(listener);
+    public void AddPinchListener(IPinchListener listener) => _pinchListeners.Add(listener);
+    public void RemovePinchListener(IPinchListener listener) => _pinchListeners.Remove(listener);
+    public void AddRotationListener(IRotateListener listener) => _rotateListeners.Add(listener);
+    public void RemoveRotationListener(IRotateListener listener) => _rotateListeners.Remove(listener);
+
+    /// <summary>Chooses which gestures are told; all go on being recognised.</summary>
+    public void SetActiveTouchTypes(TouchTypes types) => _activeTouchTypes = types;
+    public void SetMultiTouchActive(bool isActive) => MultiActive = isActive;
+    public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
+
+    /// <summary>Takes a finger that slid off the interface as one that has just touched the scene.</summary>
+    public void FakeSingleInputStart(Vector2 position, int finger)
+    {
+        Signal.Send(SignalType.Touch, position, finger);
+        Begin(position, finger);
+    }
+
+    /// <summary>Takes a finger as lifted, though it still lies on the screen.</summary>
+    public void FakeSingleInputEnd(Vector2 position, int finger) => End(position, finger, isCancelled: false);
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        // It has to know each finger before this manager asks whose it is.
+        _ = PointerRouter.Current;
+        return base.RunInitialization();
+    }
+
+    protected override void Update()
+    {
+        if (!Active || !IsInitialized)
+            return;
+
+        _inactivityTicker += App.Current.Clock.UnscaledDeltaSeconds;
+        var input = InputState.Current;
+        if (input.Touches.Count > 0 || input.Pinch != null)
+            _inactivityTicker = 0;
+        Process(input);
+
+        if (_inactivityTicker <= _inactivityLimit)
+            return;
+        Signal.Send(SignalType.GameInactvity, _inactivityTicker);
+        _inactivityTicker = 0;
+    }
+
+    private void Process(InputState input)
+    {
+        if (input.Touches.Count >= 5)
+            Signal.Send(SignalType.FiveFingerTouch);
+
+        if (MultiActive && FindTwoFingers(input) is { } two)
+        {
+            EndAll();
+            MoveTwoFingers(two.First, two.Second);
+        }
+        else if (_twoFingers != null)
+        {
+            EndTwoFingers();
+        }
+        else
+        {
+            for (var i = input.Touches.Count - 1; i >= 0; i--)
+                Process(input.Touches[i]);
+        }
+    }
+
+    private static (Vector2 First, Vector2 Second)? FindTwoFingers(InputState input)
+    {
+        if (input.Pinch is { } pinch)
+            return (pinch.First, pinch.Second);
+        return input.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) } first,
+            { Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) } second, ..]
+            ? (first.Position, second.Position)
+            : null;
+    }
+
+    private void Process(in Touch touch)
+    {
+        switch (touch.Phase)
+        {
+            case TouchPhase.Began:
+                Begin(touch.Position, touch.Finger);
+                break;
+            case TouchPhase.Ended or TouchPhase.Cancelled:
+                End(touch.Position, touch.Finger, touch.Phase == TouchPhase.Cancelled);
+                break;
+            default:
+                if ((touch.Phase == TouchPhase.Moved || UpdateWhenStationary) && touch.Finger == ActiveTouchId)
+                    Move(_pointers[touch.Finger], touch.Position);
+                break;
+        }
+    }
+
+    private void Begin(Vector2 position, int finger)
+    {
+        var pointer = new Pointer(finger, position);
+        _pointers[finger] = pointer;
+        if (PointerRouter.Current.IsOverInterface(finger))
+            return;
+
+        if (ActiveTouchId != finger && _pointers.TryGetValue(ActiveTouchId, out var active))
+            End(active, isCancelled: true);
+        pointer.Down = true;
+        (LastTouch, ActiveTouchId) = (position, finger);
+        Tell(TouchTypes.DOWN, _downListeners, position);
+    }
+
+    private void Move(Pointer pointer, Vector2 position)
+    {
+        pointer.Update(position);
+        if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
+        {
+            pointer.Drag = true;
+            Tell(TouchTypes.DRAG, _dragListeners, static (listener, pointer) => listener.OnDragStart(pointer.StartPosition), pointer);
+        }
+        else if (pointer.Drag)
+        {
+            Tell(TouchTypes.DRAG, _dragListeners, static (listener, pointer) => listener.OnDragUpdate(pointer.Position, pointer.Delta), pointer);
+        }
+
+        Tell(TouchTypes.UPDATE, _updateListeners, position);
+    }
+
+    private void End(Vector2 position, int finger, bool isCancelled)
+    {
+        if (!_pointers.Remove(finger, out var pointer) || finger != ActiveTouchId)
+            return;
+        ActiveTouchId = -1;
+        pointer.Update(position);
+        End(pointer, isCancelled);
+    }
+
+    private void End(Pointer pointer, bool isCancelled)
+    {
+        if (!pointer.Down)
+            return;
+        pointer.Down = false;
+        var seconds = (float)(App.Current.Clock.Seconds - pointer.TouchTime);
+        var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
+        if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
+            Tell(TouchTypes.TAP, _tapListeners, pointer.Position);
+        if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
+            Tell(TouchTypes.SWIPE, _swipeListeners, static (listener, end) => listener.OnSwipe(end.From, end.To, end.Seconds), (From: pointer.StartPosition, To: pointer.Position, Seconds: seconds));
+        if (pointer.Drag)
+            Tell(TouchTypes.DRAG, _dragListeners, static (listener, position) => listener.OnDragEnd(position), pointer.Position);
+        Tell(TouchTypes.UP, _upListeners, pointer.Position);
+    }
+
+    private void EndAll()
+    {
+        if (_pointers.TryGetValue(ActiveTouchId, out var active))
+            End(active, isCancelled: true);
+        _pointers.Clear();
+        ActiveTouchId = -1;
+    }
+
+    private void MoveTwoFingers(Vector2 first, Vector2 second)
+    {
+        var last = _twoFingers;
+        var now = (First: first, Second: second);
+        _twoFingers = now;
+        if (last is not { } before)
+        {
+            Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchStart(two.First, two.Second), now);
+            Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateStart(two.First, two.Second), now);
+            return;
+        }
+
+        if (MathF.Abs(AngleOf(second - first) - AngleOf(before.Second - before.First)) > RotationDeltaThreshold)
+            Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateUpdate(two.First, two.Second), now);
+        if (MathF.Abs(Vector2.Distance(first, second) - Vector2.Distance(before.First, before.Second)) > PinchDeltaThreshold)
+            Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchUpdate(two.First, two.Second), now);
+    }
+
+    private void EndTwoFingers()
+    {
+        var two = _twoFingers!.Value;
+        _twoFingers = null;
+        Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchEnd(two.First, two.Second), two);
+        Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateEnd(two.First, two.Second), two);
+    }
+
+    /// <summary>From 0 for a level pair of fingers to 180.</summary>
+    private static float AngleOf(Vector2 direction) => MathF.Abs(MathF.Atan2(direction.Y, direction.X)) * 180 / MathF.PI;
+
+    private void Tell(TouchTypes type, InputPosition? listeners, Vector2 position)
+    {
+        if (_activeTouchTypes.HasFlag(type))
+            listeners?.Invoke(position);
+    }
+
+    private void Tell<T, TNews>(TouchTypes type, List<T> listeners, Action<T, TNews> tell, TNews news)
+    {
+        if (!_activeTouchTypes.HasFlag(type))
+            return;
+        // A listener that leaves while it is told must not make the next one miss it.
+        for (var i = 0; i < listeners.Count; i++)
+        {
+            var listener = listeners[i];
+            tell(listener, news);
+            if (i < listeners.Count && !ReferenceEquals(listeners[i], listener))
+                i--;
+        }
+    }
+}

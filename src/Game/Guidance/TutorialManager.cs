@@ -1,0 +1,8 @@
+namespace Pelmora.Guidance;
+
+/// <summary>Leads the child through what is new to it.</summary>
+public sealed class TutorialManager : ManagerBase
+{
+    /// <summary>True while the tutorial of a freshly loaded location is being chosen.</summary>
+    public bool TutorialInitializing { get; private set; }
+}

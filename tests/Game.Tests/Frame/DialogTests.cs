@@ -1,0 +1,110 @@
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Tests.Frame;
+
+public sealed class SlowDialog : DialogController
+{
+    public static List<string> Heard { get; } = [];
+    public string Word { get; set; } = "";
+
+    protected override void OnEnter()
+    {
+        Heard.Add($"enter {Word}");
+        KivTween.Wait(0.1f, Entered);
+    }
+
+    protected override void OnExit()
+    {
+        Heard.Add("exit");
+        KivTween.Wait(0.1f, Exited);
+    }
+
+    protected override void OnTerminate() => Heard.Add("gone");
+}
+
+public sealed class DialogTests
+{
+    private SmallGame _game = null!;
+    private DialogManager _dialogs = null!;
+
+    private static string Heard => string.Join(", ", SlowDialog.Heard);
+
+    [SetUp]
+    public void Begin()
+    {
+        SlowDialog.Heard.Clear();
+        _game = new();
+        _dialogs = _game.AddDialogs("Standard", "Dialog");
+        _game.Write("Slow.xml", "<Node><SlowDialog /></Node>");
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [TestCase(false, "enter a, exit, enter b", TestName = "What is shown again while it hides comes back with its new set-up")]
+    [TestCase(true, "enter a, exit, gone, enter b", TestName = "What is shown again while it is removed comes anew")]
+    public void ShownWhileLeaving(bool remove, string heard)
+    {
+        Show("a");
+        _game.Advance(0.2f);
+        if (remove)
+            _dialogs.Remove("Slow");
+        else
+            _dialogs.Hide("Slow");
+        Show("b");
+        _game.Advance(0.5f);
+
+        Assert.That(Heard, Is.EqualTo($"{heard}, b is here".Replace("enter a", "enter a, a is here")));
+        Assert.That(_dialogs.IsActiveUI("Slow"), Is.True);
+    }
+
+    [Test]
+    public void ClosedWhileComingItComesFirst()
+    {
+        Show("a");
+        _dialogs.Remove("Slow", _ => SlowDialog.Heard.Add("told"));
+        _game.Advance(0.5f);
+
+        Assert.That(Heard, Is.EqualTo("enter a, a is here, exit, gone, told"));
+        Assert.That((_dialogs.GetDialog("Slow"), _dialogs.ShowingDialog), Is.EqualTo((default(DialogController), false)));
+    }
+
+    [Test]
+    public void AnAnswerMayAskTheNextQuestion()
+    {
+        _game.Write("ConfirmMessageDialog.xml", """<Node><ConfirmMessage_Ctrl title="#Title" /><Node name="Title"><Text /></Node></Node>""");
+        var answers = new List<bool>();
+        void Ask(string title) => _dialogs.Show<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
+        {
+            answers.Add(answer);
+            if (answers.Count == 1)
+                Ask("really?");
+        }));
+
+        Ask("sure?");
+        Question().HandleOk();
+        Assert.That(Question().Title!.Content, Is.EqualTo("REALLY?"));
+        Question().HandleCancel();
+        Assert.That(answers, Is.EqualTo(new[] { true, false }));
+        Assert.That(_dialogs.GetDialog("ConfirmMessageDialog"), Is.Null);
+    }
+
+    [Test]
+    public void SortedCanvasKeepsTheHighestOnTop()
+    {
+        var canvas = _dialogs.GetCanvasControl("Standard")!;
+        canvas.UseDialogSortOrder = true;
+        foreach (var (name, order) in new[] { ("Five", 5), ("One", 1), ("AlsoFive", 5) })
+        {
+            _game.Write($"{name}.xml", $"""<Node><SlowDialog sortingOrder="{order}" /></Node>""");
+            _dialogs.Show(name);
+        }
+
+        Assert.That(_dialogs.GetDialog("One")!.Node.Parent!.Children.Select(node => node.Name), Is.EqualTo(new[] { "One", "Five", "AlsoFive" }));
+    }
+
+    private ConfirmMessage_Ctrl Question() => _dialogs.GetActiveDialog<ConfirmMessage_Ctrl>("ConfirmMessageDialog")!;
+
+    private void Show(string word) =>
+        _dialogs.Show<SlowDialog>("Slow", "", dialog => dialog.Word = word, _ => SlowDialog.Heard.Add($"{word} is here"));
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Frame;
+
+public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, IRotateListener
+{
+    private readonly List<string> _heard = [];
+    private SmallGame _game = null!;
+    private InputManager _input = null!;
+
+    private string Heard => string.Join(", ", _heard);
+
+    [SetUp]
+    public void Begin()
+    {
+        _heard.Clear();
+        _game = new();
+        _input = _game.Add<InputManager>();
+        _input.UpdateWhenStationary = false;
+        _input.AddDownListener(at => _heard.Add($"down {at.X}"));
+        _input.AddTapListener(at => _heard.Add($"tap {at.X}"));
+        _input.AddUpListener(at => _heard.Add($"up {at.X}"));
+        _input.AddDragListener(this);
+        _input.AddSwipeListener(this);
+        _input.AddPinchListener(this);
+        _input.AddRotationListener(this);
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [TestCase("0 +100; 6 -110", "down 100, tap 110, up 110", TestName = "A short touch taps")]
+    [TestCase("0 +100; 30 -110", "down 100, up 110", TestName = "A long one does not")]
+    [TestCase("0 +100; 5 130; 9 150; 40 -150", "down 100, drag from 100, drag 20, drop 150, up 150", TestName = "A finger that moves drags from where it went down")]
+    [TestCase("0 +100; 3 200; 6 300; 9 -400", "down 100, drag from 100, drag 100, swipe 100 to 400, drop 400, up 400", TestName = "A quick one swipes")]
+    [TestCase("0 +100; 5 200; 9 x200", "down 100, drag from 100, drop 200, up 200", TestName = "A lost finger drops what it drags")]
+    public void OneFinger(string script, string heard)
+    {
+        Play(0, script);
+        Assert.That(Heard, Is.EqualTo(heard));
+    }
+
+    [Test]
+    public void WhatBeginsOnTheInterfaceStaysThere()
+    {
+        var canvas = new Node("Canvas");
+        canvas.Add<Canvas>();
+        var panel = new Node("Panel", canvas);
+        panel.UseBox().Size = new(200, 4000);
+        panel.Add<Image>();
+        _game.Step();
+
+        var middle = _game.App.Get<Engine.Drawing.Screen>().Width / 2;
+        Play(0, $"0 +{middle}; 5 {middle + 400}; 9 -{middle + 400}");
+        Assert.That(Heard, Is.Empty);
+        Play(0, "0 +10; 3 -10");
+        Assert.That(Heard, Is.EqualTo("down 10, tap 10, up 10"));
+    }
+
+    [TestCase(false, "down 100, drag from 100, drop 200, up 200, down 500, up 500", TestName = "A second finger takes over")]
+    [TestCase(true, "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, pinch to 400, pinched, turned", TestName = "Two fingers pinch where that is wanted")]
+    public void TwoFingers(bool areWanted, string heard)
+    {
+        _input.SetMultiTouchActive(areWanted);
+        Play(0, "0 +100; 5 200");
+        Play(1, "0 +500");
+        Play(0, "5 100");
+        _game.Advance(0.5f);
+        Play(1, "0 -500");
+        Play(0, "0 -100");
+        Assert.That(Heard, Is.EqualTo(heard));
+    }
+
+    [Test]
+    public void NobodyTouchesAnything()
+    {
+        var seconds = new List<float>();
+        Signal.AddListener<float>(SignalType.GameInactvity, seconds.Add);
+        _game.Advance(15);
+        Play(0, "0 +1; 1 -1");
+        _game.Advance(19);
+        Assert.That(seconds, Is.Empty);
+        _game.Advance(22);
+        Assert.That(seconds, Has.Count.EqualTo(2).And.All.InRange(20, 20.1f));
+    }
+
+    [TestCase(false, "done", TestName = "Without a bounce a touchable acts at once")]
+    [TestCase(true, "", TestName = "With a bounce it acts when it is flattest")]
+    public void TouchablesAct(bool bounces, string atOnce)
+    {
+        var drum = new Node("Drum") { LocalScale = new(2) };
+        var touchable = drum.Add<Touchable>();
+        (touchable.Bounce, touchable.BounceObj) = (bounces, drum);
+        touchable.Action.Add(_ => _heard.Add("done"));
+        _game.Step();
+        touchable.Touch(default, default);
+        touchable.Tap(default, default);
+        Assert.That(Heard, Is.EqualTo(atOnce));
+
+        _game.Advance(1);
+        Assert.That((Heard, drum.LocalScale.X), Is.EqualTo(("done", 2)));
+    }
+
+    public void OnDragStart(Vector2 position) => _heard.Add($"drag from {position.X}");
+    public void OnDragUpdate(Vector2 position, Vector2 delta) => _heard.Add($"drag {delta.X}");
+    public void OnDragEnd(Vector2 position) => _heard.Add($"drop {position.X}");
+    public void OnSwipe(Vector2 start, Vector2 end, float seconds) => _heard.Add($"swipe {start.X} to {end.X}");
+    public void OnPinchStart(Vector2 first, Vector2 second) => _heard.Add($"pinch from {Vector2.Distance(first, second)}");
+    public void OnPinchUpdate(Vector2 first, Vector2 second) => _heard.Add($"pinch to {Vector2.Distance(first, second)}");
+    public void OnPinchEnd(Vector2 first, Vector2 second) => _heard.Add("pinched");
+    public void OnRotateStart(Vector2 first, Vector2 second) => _heard.Add($"turn from {Vector2.Distance(first, second)}");
+    public void OnRotateUpdate(Vector2 first, Vector2 second) => _heard.Add("turn");
+    public void OnRotateEnd(Vector2 first, Vector2 second) => _heard.Add("turned");
+
+    /// <summary>"Step place" pairs: "+" puts the finger down, "-" lifts it, "x" loses it.</summary>
+    private void Play(int finger, string script)
+    {
+        var step = 0;
+        foreach (var words in script.Split("; ").Select(move => move.Split(' ')))
+        {
+            _game.Step(int.Parse(words[0]) - step);
+            step = int.Parse(words[0]);
+            var phase = words[1][0] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, 'x' => TouchPhase.Cancelled, _ => TouchPhase.Moved };
+            _game.App.Get<InputState>().Feed(finger, phase, new(float.Parse(words[1].TrimStart('+', '-', 'x')), 700));
+        }
+
+        _game.Step();
+    }
+}

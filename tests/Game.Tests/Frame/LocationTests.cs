@@ -1,0 +1,143 @@
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Tests.Frame;
+
+/// <summary>Says what happens to it, and takes a moment for everything.</summary>
+public sealed class DiaryLocation : LocationController
+{
+    public static List<string> Diary { get; } = [];
+    public string BackTo { get; set; } = Root;
+    public override string Parent => BackTo;
+
+    protected override void Initialize()
+    {
+        var gift = "nothing";
+        LocationStateInfo.GetString(SaveFile.Destination, "Gift", ref gift);
+        Diary.Add($"{Name} gets {gift}");
+        KivTween.Wait(0.1f, InitComplete);
+    }
+
+    protected override void Enter()
+    {
+        Diary.Add($"{Name} enters");
+        KivTween.Wait(0.1f, () => Entered());
+    }
+
+    protected override void Exit(bool back)
+    {
+        Diary.Add($"{Name} exits{(back ? " back" : "")}");
+        KivTween.Wait(0.1f, () => Exited());
+    }
+
+    public override void SaveReturnData(SaveFile saveTo, string returnFrom) =>
+        saveTo.SetString(SaveFile.Destination, "Gift", $"what {Name} left in {returnFrom}");
+
+    protected override void OnDestroyed() => Diary.Add($"{Name} is gone");
+}
+
+public sealed class LocationTests
+{
+    private SmallGame _game = null!;
+    private LocationManager _locations = null!;
+
+    private static string Diary => string.Join(", ", DiaryLocation.Diary);
+
+    [SetUp]
+    public void Begin()
+    {
+        DiaryLocation.Diary.Clear();
+        _game = new();
+        _locations = _game.Add<LocationManager>();
+        foreach (var name in new[] { "Beach", "Cave", "Moon" })
+            _game.Write($"{name}.xml", $"""<Scene><Node><DiaryLocation backTo="{(name == "Beach" ? "Root" : "Beach")}" /></Node></Scene>""");
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [Test]
+    public void LocationsHandOverToEachOther()
+    {
+        Go("Beach");
+        _locations.SetDestinationData("Gift", "a shell");
+        Go("Cave");
+        _locations.GoBack();
+        _game.Until(() => _locations.IsReady);
+
+        Assert.That(Diary, Is.EqualTo("Beach gets nothing, Beach enters, Beach exits, Beach is gone, "
+            + "Cave gets a shell, Cave enters, Cave exits back, Cave is gone, Beach gets what Beach left in Cave, Beach enters"));
+        Assert.That((_locations.CurrentLocationName, _locations.PreviousLocationName), Is.EqualTo(("Beach", "Cave")));
+    }
+
+    [TestCase(0.05f, "Beach exits, Beach is gone, Moon gets nothing, Moon enters", TestName = "While leaving, the way is only changed")]
+    [TestCase(0.2f, "Beach exits, Beach is gone, Cave gets nothing, Cave enters, Cave exits, Cave is gone, "
+        + "Moon gets what Beach left in Cave, Moon enters", TestName = "While arriving, the next way waits")]
+    public void AnotherWishOnTheWay(float secondsLater, string diary)
+    {
+        Go("Beach");
+        DiaryLocation.Diary.Clear();
+        var ended = new List<string>();
+        _locations.GoTo("Cave", success => ended.Add($"Cave {success}"));
+        _game.Advance(secondsLater);
+        _locations.GoTo("Moon", success => ended.Add($"Moon {success}"));
+        _game.Until(() => _locations.IsReady && _locations.CurrentLocation!.IsActive);
+
+        Assert.That(Diary, Is.EqualTo(diary));
+        Assert.That(ended, Is.EqualTo(new[] { "Cave True", "Moon True" }));
+    }
+
+    [Test]
+    public void WhatCannotBeLoadedLeadsBack()
+    {
+        Go("Beach");
+        var ended = new List<bool>();
+        _locations.GoTo("Nowhere", ended.Add);
+        _game.Until(() => _locations.IsReady);
+
+        _game.ExpectError("There is no scene 'Nowhere'.");
+        _game.ExpectError("[LocationMgr] Scene Load Failed: Nowhere");
+        Assert.That((_locations.CurrentLocationName, ended), Is.EqualTo(("Beach", new[] { false })));
+    }
+
+    [TestCase("", "", "Beach")]
+    [TestCase("Moon", "", "Moon")]
+    [TestCase("Moon", "Cave", "Cave")]
+    public void TheWayBackMayBeChanged(string ofTheScene, string once, string leadsTo)
+    {
+        Go("Cave");
+        _locations.CurrentLocation!.BackLocationOverride = ofTheScene;
+        if (once.Length > 0)
+            _locations.SetDestinationData("BackOverride", once);
+        _locations.GoBack();
+        _game.Until(() => _locations.IsReady);
+
+        Assert.That(_locations.CurrentLocationName, Is.EqualTo(leadsTo));
+    }
+
+    [Test]
+    public void TheCurtainHidesTheChange()
+    {
+        var dialogs = _game.AddDialogs("Standard", "ForegroundDialog");
+        _game.Write("LoadingScreen.xml", "<Node><SlowDialog /></Node>");
+        _game.Write("NavigationDialog.xml", "<Node><NavigationDialog_Ctrl /></Node>");
+        Go("Beach");
+        Assert.That(dialogs.IsActiveUI("NavigationDialog"), Is.True);
+        _locations.GoTo("Cave");
+        var isCovered = false;
+        _game.Until(() =>
+        {
+            isCovered = dialogs.GetDialog("LoadingScreen") is { IsEntered: true };
+            return _locations.CurrentLocationName != "Beach";
+        });
+
+        Assert.That(isCovered, Is.True);
+        _game.Until(() => _locations.IsReady);
+        Assert.That((dialogs.IsActiveUI("LoadingScreen"), dialogs.IsActiveUI("NavigationDialog")), Is.EqualTo((false, true)));
+    }
+
+    private void Go(string location)
+    {
+        _locations.GoTo(location);
+        _game.Until(() => _locations.IsReady && _locations.CurrentLocation!.IsActive);
+    }
+}
