@@ -46,16 +46,11 @@ internal sealed class FontFace
             : throw new InvalidDataException("this is no TrueType font");
     }
 
-    /// <summary>A font of this computer; none when its file cannot be read.</summary>
-    public static FontFace? Of(SKTypeface typeface)
+    /// <summary>One face of a file that may hold several.</summary>
+    public static FontFace Read(byte[] file, int index)
     {
-        using var stream = typeface.OpenStream(out var index);
-        if (stream == null)
-            return null;
-        var bytes = new byte[stream.Length];
-        stream.Read(bytes, bytes.Length);
-        using var file = Blob.FromStream(new MemoryStream(bytes));
-        return new(file, index);
+        using var blob = Blob.FromStream(new MemoryStream(file));
+        return new(blob, index);
     }
 
     public static float ToShare(int fontUnits) => fontUnits / (float)Grid;

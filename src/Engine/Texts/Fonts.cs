@@ -1,6 +1,5 @@
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
-using SkiaSharp;
 
 namespace Pelmora.Engine.Texts;
 
@@ -8,7 +7,7 @@ namespace Pelmora.Engine.Texts;
 public sealed class Fonts
 {
     private readonly Dictionary<(Font? Font, int Letter, int Weight), FontFace?> _faces = [];
-    private readonly Dictionary<string, FontFace?> _systemFaces = [];
+    private readonly List<FontFace> _systemFaces = [];
     private Font? _default;
 
     public static Fonts Current => App.Current.Get<Fonts>();
@@ -35,27 +34,12 @@ public sealed class Fonts
 
     private FontFace? FindInSystem(int letter, int weight)
     {
-        foreach (var known in _systemFaces.Values)
-        {
-            if (known != null && known.Has(letter) && Math.Abs(known.Weight - weight) <= 100)
-                return known;
-        }
-
-        var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
-        var typeface = SKFontManager.Default.MatchCharacter(null, style, null, letter) ?? SearchFamilies(letter, style);
-        if (typeface == null)
-            return null;
-
-        var name = $"{typeface.FamilyName} {typeface.FontWeight}";
-        if (!_systemFaces.TryGetValue(name, out var face))
-            _systemFaces[name] = face = FontFace.Of(typeface);
-        return face;
+        var isBold = weight >= SystemFonts.BoldFrom;
+        if (_systemFaces.Find(face => face.Has(letter) && face.Weight >= SystemFonts.BoldFrom == isBold) is { } known)
+            return known;
+        var found = SystemFonts.Find(letter, isBold);
+        if (found != null)
+            _systemFaces.Add(found);
+        return found;
     }
-
-    /// <summary>Without the desktop's own font service nobody else does the search. Plain fonts suit children best.</summary>
-    private static SKTypeface? SearchFamilies(int letter, SKFontStyle style) => SKFontManager.Default.FontFamilies
-        .OrderByDescending(family => family.Contains("Sans") && !family.Contains("Mono"))
-        .ThenBy(family => family.Length)
-        .Select(family => SKFontManager.Default.MatchFamily(family, style))
-        .FirstOrDefault(typeface => typeface != null && new SKFont(typeface).ContainsGlyph(letter));
 }

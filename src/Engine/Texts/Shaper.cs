@@ -10,6 +10,7 @@ namespace Pelmora.Engine.Texts;
 internal sealed class Shaper
 {
     private const string Ellipsis = "…";
+    private const char Nothing = '\u200B';
     private const float PictureAdvance = 1.1f;
 
     private readonly HarfBuzzSharp.Buffer _buffer = new();
@@ -21,7 +22,8 @@ internal sealed class Shaper
     {
         letters.Clear();
         glyphs.Clear();
-        var (words, levels) = (text.Letters, WritingDirection.LevelsOf(text.Letters));
+        var words = text.Letters.Replace('\t', ' ').Replace('\r', Nothing);
+        var levels = WritingDirection.LevelsOf(words);
         var (run, picture) = (0, 0);
         var piece = new Piece(0, null, Script.Common, 0, text.Runs[0].Style);
         for (int place = 0, length; place < words.Length; place += length)
@@ -48,7 +50,7 @@ internal sealed class Shaper
             if (script == Script.Inherited && place > piece.Start)
                 continue;
 
-            var face = Fonts.Current.FaceFor(font, letter.Value, style.Weight);
+            var face = Fonts.Current.FaceFor(font, LeavesInk(letter) ? letter.Value : ' ', style.Weight);
             var isSameScript = script == piece.Script || script == Script.Common || piece.Script == Script.Common;
             if (place > piece.Start && (face != piece.Face || style != piece.Style || level != piece.Level || !isSameScript))
             {
@@ -112,6 +114,10 @@ internal sealed class Shaper
         }
     }
 
+    /// <summary>What does not needs no other font, even if this one has never heard of it.</summary>
+    private static bool LeavesInk(Rune letter) =>
+        !Rune.IsWhiteSpace(letter) && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.Control);
+
     private static Letter LetterAt(string text, Piece piece, int place, int length) => new()
     {
         Start = place,
@@ -130,7 +136,7 @@ internal sealed class Shaper
         var (letter, next) = (text[place], place + 1 < text.Length ? text[place + 1] : ' ');
         if (char.IsWhiteSpace(letter))
             return letter != unbreakableSpace;
-        if (letter is '-' or '\u200B' or '\u2013' or '\u2014')
+        if (letter is '-' or Nothing or '\u2013' or '\u2014')
             return char.IsLetter(next);
         if (!IsSign(letter) && !IsSign(next))
             return false;
