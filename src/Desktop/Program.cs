@@ -32,6 +32,9 @@ try
     app.Get<SoundDevice>().Open();
     Lifecycle.Current.LaunchLink = line.Link;
     Launch.Begin(line.Location);
+#if DEBUG
+    using var reload = HotReload.Begin();
+#endif
     new FrameLoop(window, only).Run();
     return 0;
 }

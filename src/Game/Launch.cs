@@ -26,6 +26,16 @@ public static class Launch
             SceneTree.Current.Load(location);
     }
 
+    /// <summary>Builds up what the child sees anew, as after a change of the content.</summary>
+    public static void ShowAgain()
+    {
+        foreach (var scene in SceneTree.Current.Scenes.Skip(1).ToArray())
+        {
+            SceneTree.Current.Unload(scene);
+            SceneTree.Current.Load(scene.Name);
+        }
+    }
+
     /// <summary>Whether the child is at a location, or sees a dialog, by its name.</summary>
     public static bool IsShowing(string name) => SceneTree.Current.Find(name) != null;
 }
