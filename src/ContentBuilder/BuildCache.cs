@@ -41,6 +41,16 @@ public static class BuildCache
         return BuiltSource.Of(key, assets);
     }
 
+    /// <summary>What has been made of several results, and stays the same as long as these and the maker's code do.</summary>
+    public static BuiltSource Keep(Type maker, string madeOf, Func<IEnumerable<AssetFile>> make)
+    {
+        var key = HashOf(Encoding.UTF8.GetBytes($"{CodeOf(maker)}\n{madeOf}"));
+        var path = PathOf(key, "bundle");
+        if (!File.Exists(path))
+            Fill(path, temporary => Bundle.Write(temporary, make()));
+        return BuiltSource.In(key, path);
+    }
+
     /// <summary>Makes a file or folder under a temporary name and then gives it its own.</summary>
     public static void Fill(string path, Action<string> make)
     {
@@ -74,11 +84,12 @@ public static class BuildCache
 
     public static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes)[..16]);
 
+    private static string CodeOf(Type builder) => CodeHashes.GetValueOrDefault(builder.Namespace!.Split('.')[^1], "");
+
     private static string HashOf(Source source, IBuilder builder)
     {
-        var code = CodeHashes.GetValueOrDefault(builder.GetType().Namespace!.Split('.')[^1]);
         var settings = builder.Settings.Append("from").Select(setting => source.Setting(setting));
-        return HashOf(Encoding.UTF8.GetBytes($"{code}\n{source.Path}\n{source.Name}\n{string.Join('\n', settings)}\n{HashOf(source.Bytes.Span)}"));
+        return HashOf(Encoding.UTF8.GetBytes($"{CodeOf(builder.GetType())}\n{source.Path}\n{source.Name}\n{string.Join('\n', settings)}\n{HashOf(source.Bytes.Span)}"));
     }
 
     private static string HashOf(string first, IEnumerable<string> files, string contentFolder)

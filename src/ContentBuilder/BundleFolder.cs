@@ -18,11 +18,10 @@ public sealed class BundleFolder(string folder)
 {
     private readonly string _manifestPath = Path.Combine(folder, BundleManifest.FileName);
 
-    public void Write(IEnumerable<BuiltBundle> bundles)
+    public void Write(IReadOnlyList<BuiltBundle> bundles)
     {
         var before = File.Exists(_manifestPath) ? BundleManifest.Read(_manifestPath) : new BundleManifest();
-        var all = bundles.ToList();
-        all.Add(AssetMap.MakeBundle(all));
+        BuiltBundle[] all = [.. bundles, AssetMap.MakeBundle(bundles)];
 
         var entries = new List<BundleManifestEntry>();
         foreach (var bundle in all.OrderBy(bundle => bundle.Name, StringComparer.Ordinal))

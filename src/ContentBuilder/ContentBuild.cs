@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text;
+using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder;
@@ -33,11 +34,10 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         Parallel.For(0, results.Length, i => results[i] = Build(folder.Sources[i]));
         var built = results.OfType<Result>().ToArray();
         CheckNames(built);
-        if (!_errors.IsEmpty)
+        if (!_errors.IsEmpty || Pack(built) is not { } bundles)
             return false;
 
-        new BundleFolder(outputFolder).Write(
-            built.GroupBy(result => result.Source.Bundle, result => result.Built, (bundle, sources) => new BuiltBundle(bundle, [.. sources])));
+        new BundleFolder(outputFolder).Write(bundles);
         File.WriteAllText(stampPath, stamp);
         return true;
     }
@@ -48,6 +48,22 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         try
         {
             return new(source, BuildCache.Get(source, builder, contentFolder));
+        }
+        catch (ContentException exception)
+        {
+            _errors.Add(exception);
+            return null;
+        }
+    }
+
+    private IReadOnlyList<BuiltBundle>? Pack(IReadOnlyList<Result> results)
+    {
+        try
+        {
+            return [.. results.GroupBy(
+                result => result.Source.Bundle,
+                result => (result.Source, result.Built),
+                (bundle, sources) => new BuiltBundle(bundle, [.. Atlas.PackAll(sources)]))];
         }
         catch (ContentException exception)
         {

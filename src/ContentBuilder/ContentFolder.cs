@@ -4,8 +4,9 @@ using System.Xml.Linq;
 namespace Pelmora.ContentBuilder;
 
 /// <summary>
-/// The sources of a content folder. A file "folder.xml" names the bundle of its folder and gives settings to what lies in
-/// it and below; its entries set single files apart, or make something that has no file of its own:
+/// The sources of a content folder. A file "folder.xml" names the bundle of its folder, and the atlas that its pictures
+/// share, and gives settings to what lies in it and below; its entries set single files apart, or make something that has no
+/// file of its own:
 /// <code><![CDATA[
 /// <Folder bundle="stickers" size="256">
 ///   <Picture name="Frame" border="40" />
@@ -92,7 +93,7 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
             var line = ((IXmlLineInfo)element).LineNumber;
             foreach (var attribute in element.Attributes().Select(attribute => attribute.Name.LocalName))
             {
-                if (attribute is not ("name" or "from" or "bundle") && !_settings.Contains(attribute))
+                if (attribute is not ("name" or "from" or "bundle" or "atlas") && !_settings.Contains(attribute))
                     _errors.Add(new(path, line, $"unknown setting '{attribute}'"));
             }
 

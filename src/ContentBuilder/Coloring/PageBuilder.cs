@@ -1,7 +1,6 @@
 using System.Text;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
-using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Coloring;
 
@@ -24,17 +23,10 @@ public sealed class PageBuilder : IBuilder
         using var thumb = Scaling.Shrink(page.Page, ThumbWidth, ThumbHeight);
         return
         [
-            source.Asset("picture", Encode(lines)),
-            source.Asset("picture", Encode(regions), "_Regions/texture"),
+            source.Asset("picture", PictureBuilder.Encode(lines)),
+            source.Asset("picture", PictureBuilder.Encode(regions), "_Regions/texture"),
             source.Asset("picture", Encoding.UTF8.GetBytes($"""<Picture texture="{source.Name}_Regions/texture" filter="Pixels" />"""), "_Regions"),
-            source.Asset("picture", Encode(thumb), "_Thumb"),
+            source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb"),
         ];
-    }
-
-    private static byte[] Encode(SKBitmap bitmap)
-    {
-        using var pixels = bitmap.PeekPixels();
-        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
-        return png.ToArray();
     }
 }

@@ -73,9 +73,7 @@ public sealed class BodyBuilder : IBuilder
             body.Draw(canvas);
         }
 
-        using var pixels = bitmap.PeekPixels();
-        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
-        var texture = source.Asset("picture", png.ToArray(), "/texture");
+        var texture = source.Asset("picture", PictureBuilder.Encode(bitmap), "/texture");
         var picture = new XElement("Picture",
             new XAttribute("texture", texture.Name),
             new XAttribute("size", Join(fullWidth, fullHeight)),

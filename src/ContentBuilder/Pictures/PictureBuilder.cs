@@ -10,7 +10,8 @@ namespace Pelmora.ContentBuilder.Pictures;
 /// Makes pictures from our own drawings, from finished PNG files and from the packs. The settings:
 /// <list type="bullet">
 /// <item>size: pixels of the longer side, or width and height of a box that the drawing is centred in</item>
-/// <item>tint: a colour to multiply with; sticker="true": a white edge and a soft shadow</item>
+/// <item>tint: a colour to multiply with; outline="#5B3A8C 8": an edge of that colour and width</item>
+/// <item>sticker="true": a white edge and a soft shadow</item>
 /// <item>border, pivot, pixelsPerUnit, wrap, filter: how the game places it</item>
 /// </list>
 /// </summary>
@@ -22,7 +23,7 @@ public sealed class PictureBuilder : IBuilder
     private static readonly string[] Placement = ["border", "pivot", "pixelsPerUnit", "wrap", "filter"];
 
     public IReadOnlyList<string> Endings => [".svg", ".png", ".jpg", ".picture"];
-    public IReadOnlyList<string> Settings => ["size", "tint", "sticker", .. Placement];
+    public IReadOnlyList<string> Settings => ["size", "tint", "outline", "sticker", .. Placement];
 
     public IEnumerable<AssetFile> Build(Source source)
     {
@@ -35,6 +36,13 @@ public sealed class PictureBuilder : IBuilder
         var texture = source.Asset("picture", pixels, "/texture");
         var picture = new XElement("Picture", new XAttribute("texture", texture.Name), placement.Select(setting => new XAttribute(setting, Placed(source, setting))));
         return [texture, source.Asset("picture", Encoding.UTF8.GetBytes(picture.ToString()))];
+    }
+
+    public static byte[] Encode(SKBitmap bitmap)
+    {
+        using var pixels = bitmap.PeekPixels();
+        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
+        return png.ToArray();
     }
 
     private static string Placed(Source source, string setting)
@@ -55,11 +63,11 @@ public sealed class PictureBuilder : IBuilder
             ? Sticker.Make(drawing, width * detail, height * detail)
             : drawing.Draw(width * detail, height * detail);
         if (source.Setting("tint") is { Length: > 0 } tint)
-            Tint(large, SKColor.TryParse(tint, out var color) ? color : throw source.Wrong($"'{tint}' is no colour"));
+            Tint(large, ReadColor(source, tint));
+        if (source.Setting("outline") is { Length: > 0 } outline)
+            Outline(large, ReadColor(source, outline.Split(' ')[0]), ReadSize(source, outline.Split(' ')[^1])[0] * detail);
         using var picture = Scaling.Shrink(large, width, height);
-        using var pixels = picture.PeekPixels();
-        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
-        return png.ToArray();
+        return Encode(picture);
     }
 
     private static (int Width, int Height) SizeOf(Source source, SvgDrawing drawing)
@@ -68,13 +76,29 @@ public sealed class PictureBuilder : IBuilder
         if (size.Length == 0)
             return ((int)MathF.Ceiling(drawing.Width), (int)MathF.Ceiling(drawing.Height));
 
-        var numbers = size.Split(' ').Select(word => int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : 0).ToArray();
-        if (numbers.Length > 2 || numbers.Any(number => number is < 1 or > 4096))
-            throw source.Wrong($"'{size}' is no size in pixels");
+        var numbers = ReadSize(source, size);
         if (numbers is [var width, var height])
             return (width, height);
         var scale = numbers[0] / MathF.Max(drawing.Width, drawing.Height);
         return (Math.Max(1, (int)MathF.Round(drawing.Width * scale)), Math.Max(1, (int)MathF.Round(drawing.Height * scale)));
+    }
+
+    private static int[] ReadSize(Source source, string text)
+    {
+        var numbers = text.Split(' ').Select(word => int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : 0).ToArray();
+        return numbers.Length <= 2 && numbers.All(number => number is > 0 and <= 4096) ? numbers : throw source.Wrong($"'{text}' is no size in pixels");
+    }
+
+    private static SKColor ReadColor(Source source, string text) =>
+        SKColor.TryParse(text, out var color) ? color : throw source.Wrong($"'{text}' is no colour");
+
+    private static void Outline(SKBitmap bitmap, SKColor color, float width)
+    {
+        using var back = new SKBitmap(bitmap.Width, bitmap.Height, SKColorType.Alpha8, SKAlphaType.Premul);
+        DistanceField.Grow(bitmap, back, width);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { Color = color, BlendMode = SKBlendMode.DstOver };
+        canvas.DrawBitmap(back, 0, 0, SKSamplingOptions.Default, paint);
     }
 
     private static void Tint(SKBitmap bitmap, SKColor color)

@@ -1,0 +1,23 @@
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>Hands out the sheets that many pictures share.</summary>
+public sealed class Atlases
+{
+    public static Atlases Current => App.Current.Get<Atlases>();
+
+    /// <summary>
+    /// Answers, before it returns, with the sheet for a tag. Who knows the machine may choose another one than that of the same
+    /// name, such as "Kit-SD" with half the detail for "Kit".
+    /// </summary>
+    public Action<string, Action<Texture?>> Request { get; set; } = (tag, answer) => answer(Assets.Current.Find<Texture>(tag));
+
+    public Texture? Find(string tag)
+    {
+        Texture? sheet = null;
+        Request(tag, answer => sheet = answer);
+        return sheet;
+    }
+}
