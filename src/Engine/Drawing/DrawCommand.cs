@@ -26,24 +26,22 @@ internal record struct DrawCommand
     /// <summary>The part of the screen that it may touch, -1 to 1.</summary>
     public Vector2 ClipMin;
     public Vector2 ClipMax;
+    public Stencil Stencil;
 
-    /// <summary>The number of masks that it lies behind.</summary>
-    public int Masks;
+    /// <summary>Only what is more opaque than this becomes part of a mask.</summary>
+    public float MaskCutoff;
 
-    /// <summary>It is drawn into a mask, not to be seen.</summary>
-    public bool IsMask;
-    public bool IsMaskStart;
-
-    /// <summary>Draws the next flat triangles in the same call, when nothing else differs.</summary>
-    public bool TryTake(in DrawCommand next)
-    {
-        if (Material != next.Material || Texture != next.Texture || First + Count != next.First || Mesh != null || IsMaskStart
-            || ClipMin != next.ClipMin || ClipMax != next.ClipMax || Masks != next.Masks || IsMask != next.IsMask)
-            return false;
-        Count += next.Count;
-        return true;
-    }
+    /// <summary>Flat triangles of both may go in the same call.</summary>
+    public readonly bool IsLike(in DrawCommand other) =>
+        Material == other.Material && Texture == other.Texture && Mesh == null && other.Mesh == null && Stencil == other.Stencil
+        && ClipMin == other.ClipMin && ClipMax == other.ClipMax && MaskCutoff == other.MaskCutoff;
 }
+
+/// <summary>Each mask has a bit of its own on the screen.</summary>
+/// <param name="Tested">The bits that count, which must be as in <paramref name="Wanted"/>.</param>
+/// <param name="Written">The bits that it sets instead of being seen.</param>
+/// <param name="IsCleared">Draws nothing, but takes these bits away everywhere.</param>
+internal readonly record struct Stencil(byte Tested, byte Wanted, byte Written, bool IsCleared = false);
 
 /// <summary>Where a layer ends: each layer covers those before, whatever their depth.</summary>
 internal readonly record struct DrawLayer(int SolidEnd, int CommandEnd);

@@ -9,27 +9,33 @@ public sealed class DrawList
 {
     private const int MostMasks = 7;
 
+    /// <summary>The eighth mask is that of sprites.</summary>
+    private const byte SpriteBit = 1 << MostMasks;
+
     private readonly List<Vertex> _vertices = [];
-    private readonly List<int> _indices = [];
     private readonly List<Matrix4x4> _places = [];
     private readonly List<DrawCommand> _commands = [];
     private readonly List<DrawCommand> _solids = [];
     private readonly List<DrawLayer> _layers = [];
+    private readonly FlatBatches _batches = new();
     private readonly Stack<Clip> _clips = new();
     private Clip _clip;
     private Matrix4x4 _lastWorld;
     private int _lastPlace;
     private int _masks;
-    private bool _isMasking;
+    private byte _written;
+    private SpriteMasking _masking;
 
     /// <summary>From the world to the screen, -1 to 1.</summary>
     public Matrix4x4 View { get; internal set; }
 
     /// <summary>Left and right change places on the screen.</summary>
     internal bool IsMirrored { get; private set; }
+    internal SpriteMasks SpriteMasks { get; } = new();
+    internal float MaskCutoff { get; set; }
 
     internal ReadOnlySpan<Vertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
-    internal ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
+    internal ReadOnlySpan<int> Indices => _batches.Indices;
     internal ReadOnlySpan<Matrix4x4> Places => CollectionsMarshal.AsSpan(_places);
     internal ReadOnlySpan<DrawLayer> Layers => CollectionsMarshal.AsSpan(_layers);
 
@@ -37,26 +43,24 @@ public sealed class DrawList
     internal ReadOnlySpan<DrawCommand> Commands => CollectionsMarshal.AsSpan(_commands);
     internal ReadOnlySpan<DrawCommand> Solids => CollectionsMarshal.AsSpan(_solids);
 
-    /// <summary>Flat triangles in the given space; neighbours with the same material and texture become one call.</summary>
+    /// <summary>Flat triangles in the given space; those with the same material and texture become one call where they can.</summary>
     public void Triangles(Material material, Texture texture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices, in Matrix4x4 world)
     {
         var first = _vertices.Count;
         CollectionsMarshal.SetCount(_vertices, first + vertices.Length);
         var placed = CollectionsMarshal.AsSpan(_vertices)[first..];
         vertices.CopyTo(placed);
-        for (var i = 0; i < placed.Length; i++)
-            placed[i].Position = Vector3.Transform(placed[i].Position, world);
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (ref var vertex in placed)
+        {
+            vertex.Position = Vector3.Transform(vertex.Position, world);
+            var onScreen = Vector4.Transform(vertex.Position, View);
+            // What reaches behind the camera may be anywhere.
+            var place = new Vector2(onScreen.X, onScreen.Y) / onScreen.W;
+            (min, max) = onScreen.W > 0 ? (Vector2.Min(min, place), Vector2.Max(max, place)) : (new(-1), new(1));
+        }
 
-        var firstIndex = _indices.Count;
-        CollectionsMarshal.SetCount(_indices, firstIndex + indices.Length);
-        var shifted = CollectionsMarshal.AsSpan(_indices)[firstIndex..];
-        for (var i = 0; i < indices.Length; i++)
-            shifted[i] = first + indices[i];
-
-        var command = Command(material) with { Texture = texture, First = firstIndex, Count = indices.Length };
-        if (_commands.Count > 0 && CollectionsMarshal.AsSpan(_commands)[^1].TryTake(command))
-            return;
-        _commands.Add(command);
+        _batches.Add(_commands, Command(material) with { Texture = texture }, indices, first, min, max);
     }
 
     /// <param name="bones">How each bone moves the mesh before it is placed in the world.</param>
@@ -65,6 +69,7 @@ public sealed class DrawList
     public void Mesh(
         Mesh mesh, int part, Material material, in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones = default, Color? color = null, bool castsShadow = true)
     {
+        var isSolid = material.Shader.Mixing == Mixing.Solid;
         var command = Command(material) with
         {
             Mesh = mesh,
@@ -74,10 +79,17 @@ public sealed class DrawList
             Bones = bones.Length,
             Color = color ?? Color.White,
             CastsShadow = castsShadow,
-            IsFading = material.Shader.Mixing == Mixing.Solid && color is { A: < 1 },
+            IsFading = isSolid && color is { A: < 1 },
         };
         // What is behind a mask waits for the mask; everything else that is solid may come first and hide what is behind it.
-        (material.Shader.Mixing == Mixing.Solid && _masks == 0 && !command.IsFading ? _solids : _commands).Add(command);
+        if (isSolid && command is { IsFading: false, Stencil: { Tested: 0, Written: 0 } })
+        {
+            _solids.Add(command);
+            return;
+        }
+
+        _commands.Add(command);
+        _batches.Separate();
     }
 
     /// <summary>Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.</summary>
@@ -123,16 +135,13 @@ public sealed class DrawList
     /// </summary>
     public void BeginMask()
     {
-        if (_isMasking)
-            throw new InvalidOperationException("A mask is being drawn already.");
-        _isMasking = true;
-        if (_masks < MostMasks)
-            _commands.Add(Command(Material.Flat) with { IsMaskStart = true });
+        MaskCutoff = 0.5f;
+        StartWriting(_masks < MostMasks ? (byte)(1 << _masks) : (byte)0);
     }
 
     public void EndMask()
     {
-        _isMasking = false;
+        _written = 0;
         _masks++;
     }
 
@@ -141,8 +150,10 @@ public sealed class DrawList
     /// <summary>What follows covers everything before it, whatever its depth; interfaces with solid things in them need it.</summary>
     public void StartLayer()
     {
-        if (_solids.Count + _commands.Count > 0)
-            _layers.Add(new(_solids.Count, _commands.Count));
+        if (_solids.Count + _commands.Count == 0)
+            return;
+        _layers.Add(new(_solids.Count, _commands.Count));
+        _batches.Separate();
     }
 
     internal void Start(Matrix4x4 view, bool isMirrored = false)
@@ -150,18 +161,47 @@ public sealed class DrawList
         (View, IsMirrored) = (view, isMirrored);
         _lastPlace = -1;
         _vertices.Clear();
-        _indices.Clear();
         _places.Clear();
         _commands.Clear();
         _solids.Clear();
         _layers.Clear();
+        _batches.Clear();
         _clips.Clear();
         _clip = Clip.None;
         _masks = 0;
-        _isMasking = false;
+        _written = 0;
+        _masking = SpriteMasking.None;
+        SpriteMasks.Restart();
     }
 
-    internal void End() => _layers.Add(new(_solids.Count, _commands.Count));
+    internal void End()
+    {
+        _layers.Add(new(_solids.Count, _commands.Count));
+        _batches.Finish(CollectionsMarshal.AsSpan(_commands));
+    }
+
+    /// <summary>Draws what follows as the masks of the scene want it, until <see cref="EndMasking"/>.</summary>
+    internal void ApplyMasks(Sprite sprite)
+    {
+        if (sprite.Masking == SpriteMasking.None)
+            return;
+        SpriteMasks.Apply(this, sprite);
+        _masking = sprite.Masking;
+    }
+
+    internal void EndMasking() => _masking = SpriteMasking.None;
+
+    internal void StartSpriteMask() => StartWriting(SpriteBit);
+    internal void EndSpriteMask() => _written = 0;
+
+    private void StartWriting(byte bit)
+    {
+        if (_written != 0)
+            throw new InvalidOperationException("A mask is being drawn already.");
+        _written = bit;
+        _commands.Add(Command(Material.Flat) with { Stencil = new(0, 0, bit, IsCleared: true) });
+        _batches.Separate();
+    }
 
     /// <summary>Where the matrices of a mesh stand in the list; its parts share them.</summary>
     private int Place(in Matrix4x4 world, ReadOnlySpan<Matrix4x4> bones)
@@ -177,14 +217,23 @@ public sealed class DrawList
         return _lastPlace;
     }
 
-    private DrawCommand Command(Material material) => new()
+    private DrawCommand Command(Material material)
     {
-        Material = material,
-        ClipMin = _clip.Min,
-        ClipMax = _clip.Max,
-        Masks = Math.Min(_masks, MostMasks),
-        IsMask = _isMasking,
-    };
+        // The masks of sprites stay for sprites in other clips, so they are whole.
+        if (_written == SpriteBit)
+            return new() { Material = material, ClipMin = Clip.None.Min, ClipMax = Clip.None.Max, Stencil = new(0, 0, SpriteBit), MaskCutoff = MaskCutoff };
+
+        var outer = (byte)((1 << Math.Min(_masks, MostMasks)) - 1);
+        var ofSprites = _masking == SpriteMasking.None ? (byte)0 : SpriteBit;
+        return new()
+        {
+            Material = material,
+            ClipMin = _clip.Min,
+            ClipMax = _clip.Max,
+            Stencil = new((byte)(outer | ofSprites), (byte)(_masking == SpriteMasking.Inside ? outer | SpriteBit : outer), _written),
+            MaskCutoff = _written == 0 ? 0 : MaskCutoff,
+        };
+    }
 
     private static bool IsUpright(ReadOnlySpan<Vector2> corners)
     {

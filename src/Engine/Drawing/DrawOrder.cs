@@ -22,6 +22,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
     public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
 
     public SceneLight Light { get; } = new();
+    public List<SpriteMask> Masks { get; } = [];
 
     /// <summary>Looks through all scenes. What changes after this is not noticed.</summary>
     public void Survey(SceneTree tree)
@@ -29,6 +30,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         _all.Clear();
         _cameras.Clear();
         Light.Clear();
+        Masks.Clear();
         _groups.Clear();
         _groups.Add(default);
         for (var scene = 0; scene < tree.Scenes.Count; scene++)
@@ -144,6 +146,9 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
                     break;
                 case Light light:
                     Light.Add(light);
+                    break;
+                case SpriteMask mask:
+                    Masks.Add(mask);
                     break;
                 case Surroundings surroundings:
                     Light.Add(surroundings);

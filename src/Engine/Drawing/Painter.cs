@@ -22,6 +22,8 @@ internal sealed unsafe class Painter
     private PixelArea _area;
     private ShaderProgram? _program;
     private int _place;
+    private Manner _manner;
+    private bool _canShow;
 
     public Painter(GraphicsDevice device)
     {
@@ -139,6 +141,7 @@ internal sealed unsafe class Painter
             {
                 _device.Gl.ColorMask(false, false, false, false);
                 PaintMesh(list, list.Commands[i], ShaderVariant.Depth);
+                _manner = default;
             }
         }
 
@@ -152,7 +155,8 @@ internal sealed unsafe class Painter
         if (!Prepare(command))
             return;
 
-        var variant = (command.IsMask ? ShaderVariant.Shape : 0) | (HasFullLight ? 0 : ShaderVariant.LightPerVertex);
+        var isMask = command.Stencil.Written != 0;
+        var variant = (isMask ? ShaderVariant.Shape : 0) | (HasFullLight ? 0 : ShaderVariant.LightPerVertex);
         if (command.Mesh != null)
         {
             var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
@@ -164,6 +168,8 @@ internal sealed unsafe class Painter
         _device.Gl.BindVertexArray(_corners);
         Use(ProgramFor(command.Material.Shader, variant));
         _program!.Apply(command.Material, command.Texture);
+        if (isMask)
+            _program.SetMaskCutoff(command.MaskCutoff);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
@@ -188,22 +194,30 @@ internal sealed unsafe class Painter
     /// <summary>Clip, masks, mixing and depth; false when nothing of it can show.</summary>
     private bool Prepare(in DrawCommand command)
     {
-        if (!Clip(command.ClipMin, command.ClipMax) || !Mask(command))
-            return false;
+        // Most commands are drawn like the one before, and each word to the card costs time.
+        var isOpaque = !command.IsFading && command.Mesh is not { Edges.Length: > 0 };
+        var manner = new Manner(command.Material.Shader, command.Stencil, command.ClipMin, command.ClipMax, command.Mesh != null, isOpaque);
+        if (manner == _manner)
+            return _canShow;
+        _manner = manner;
+        return _canShow = Clip(command.ClipMin, command.ClipMax) && Mask(command) && Mix(command, isOpaque);
+    }
 
+    private bool Mix(in DrawCommand command, bool isOpaque)
+    {
         var gl = _device.Gl;
         var shader = command.Material.Shader;
-        var mixing = command.IsMask ? Mixing.Over : shader.Mixing;
+        var isMask = command.Stencil.Written != 0;
+        var mixing = isMask ? Mixing.Over : shader.Mixing;
         gl.DepthMask(mixing == Mixing.Solid);
-        gl.DepthFunc(command.IsMask || shader.IsInFront ? DepthFunction.Always : DepthFunction.Lequal);
+        gl.DepthFunc(isMask || shader.IsInFront ? DepthFunction.Always : DepthFunction.Lequal);
         if (command.Mesh == null || shader.IsTwoSided)
             gl.Disable(EnableCap.CullFace);
         else
             gl.Enable(EnableCap.CullFace);
 
-        // The colours of a toy end in soft lines on each other.
-        var isOpaque = mixing == Mixing.Solid && !command.IsFading && command.Mesh is not { Edges.Length: > 0 };
-        if (isOpaque || mixing == Mixing.Replace)
+        // The colours of a toy end in soft lines on each other, so even solid things may mix.
+        if (mixing == Mixing.Replace || mixing == Mixing.Solid && isOpaque)
         {
             gl.Disable(EnableCap.Blend);
             return true;
@@ -228,36 +242,36 @@ internal sealed unsafe class Painter
         return true;
     }
 
-    /// <summary>Each mask has a bit of its own in the stencil; what lies behind several needs all of theirs.</summary>
     private bool Mask(in DrawCommand command)
     {
         var gl = _device.Gl;
-        var outer = (1u << command.Masks) - 1;
-        var own = 1u << command.Masks;
-        if (command.IsMaskStart)
+        var stencil = command.Stencil;
+        if (stencil.IsCleared)
         {
-            gl.StencilMask(own);
+            gl.StencilMask(stencil.Written);
             gl.ClearStencil(0);
             gl.Clear(ClearBufferMask.StencilBufferBit);
             return false;
         }
 
-        gl.ColorMask(!command.IsMask, !command.IsMask, !command.IsMask, !command.IsMask);
-        if (command is { Masks: 0, IsMask: false })
+        var isSeen = stencil.Written == 0;
+        gl.ColorMask(isSeen, isSeen, isSeen, isSeen);
+        if (stencil is { Tested: 0, Written: 0 })
         {
             gl.Disable(EnableCap.StencilTest);
             return true;
         }
 
         gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(StencilFunction.Equal, 0xFF, outer);
-        gl.StencilMask(command.IsMask ? own : 0);
+        gl.StencilFunc(StencilFunction.Equal, stencil.Wanted | stencil.Written, stencil.Tested);
+        gl.StencilMask(stencil.Written);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
         return true;
     }
 
     private void ClearDepth()
     {
+        _manner = default;
         _device.Gl.Scissor(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
         _device.Gl.DepthMask(true);
         _device.Gl.Clear(ClearBufferMask.DepthBufferBit);
@@ -286,7 +300,7 @@ internal sealed unsafe class Painter
     private void SetScene(in SceneValues scene)
     {
         // Another list has other places under the same numbers.
-        (_program, _place) = (null, -1);
+        (_program, _place, _manner) = (null, -1, default);
         _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _scene);
         fixed (SceneValues* start = &scene)
             _device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(SceneValues), start, BufferUsageARB.StreamDraw);
@@ -305,4 +319,7 @@ internal sealed unsafe class Painter
         _device.Gl.EnableVertexAttribArray(place);
         _device.Gl.VertexAttribPointer(place, count, type, isShare, (uint)sizeof(Vertex), (void*)offset);
     }
+
+    /// <summary>All that a command tells the card beside its colours and its shape.</summary>
+    private readonly record struct Manner(Shader Shader, Stencil Stencil, Vector2 ClipMin, Vector2 ClipMax, bool IsMesh, bool IsOpaque);
 }

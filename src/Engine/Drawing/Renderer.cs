@@ -36,7 +36,7 @@ public sealed class Renderer
         set
         {
             field = value;
-            Quality = value is { IsSoftware: true } ? PictureQuality.Light : PictureQuality.Full;
+            (Quality, Samples) = value is { IsSoftware: true } ? (PictureQuality.Light, 0) : (PictureQuality.Full, 4);
         }
     }
 
@@ -168,6 +168,7 @@ public sealed class Renderer
     {
         _order.LookThrough(camera);
         var view = camera.ViewMatrix * camera.ProjectionMatrix;
+        _list.SpriteMasks.Running = _order.Masks;
         _list.Start(view, camera.IsMirrored);
         foreach (var entry in _order.Seen)
         {

@@ -36,6 +36,7 @@ internal sealed unsafe class ShaderProgram
     private readonly Slot[] _slots;
     private readonly int _places;
     private readonly int _color;
+    private readonly int _cutoff;
 
     private ShaderProgram(GraphicsDevice device, uint id, Shader shader)
     {
@@ -60,6 +61,7 @@ internal sealed unsafe class ShaderProgram
         gl.Uniform1(gl.GetUniformLocation(id, "sceneShadows"), ShadowUnit);
         _places = gl.GetUniformLocation(id, "meshPlaces");
         _color = gl.GetUniformLocation(id, "meshColor");
+        _cutoff = gl.GetUniformLocation(id, "maskCutoff");
     }
 
     ~ShaderProgram() => Device.Release(new(CardResourceKind.Program, _id));
@@ -141,6 +143,8 @@ internal sealed unsafe class ShaderProgram
     }
 
     public void SetColor(Color color) => Device.Gl.Uniform4(_color, color.R, color.G, color.B, color.A);
+
+    public void SetMaskCutoff(float cutoff) => Device.Gl.Uniform1(_cutoff, cutoff);
 
     private static ShaderProgram? TryBuild(GraphicsDevice device, Shader shader, string text, ShaderVariant variant, out string problem)
     {

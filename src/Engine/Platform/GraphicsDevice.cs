@@ -80,6 +80,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
         return window == null ? throw Unavailable() : new(window, true);
     }
 
+    /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
+    public void Finish() => Gl.Finish();
+
     /// <summary>Shows what was drawn into the window.</summary>
     internal void Present() => SDL_GL_SwapWindow(_window);
 

@@ -1,5 +1,9 @@
 out vec4 pixel;
 
+#ifdef SHAPE
+uniform float maskCutoff;
+#endif
+
 void main()
 {
 #ifdef DEPTH
@@ -7,7 +11,7 @@ void main()
 #else
     vec4 painted = paint();
 #ifdef SHAPE
-    if (painted.a < 0.5)
+    if (painted.a <= maskCutoff)
         discard;
 #endif
 

@@ -1,0 +1,31 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Pelmora.Bench;
+
+/// <summary>Prints what was measured, one figure to a line.</summary>
+public sealed class Report
+{
+    public void Add(string figure, double value, string unit) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{figure,-64} {value,8:0.00} {unit}"));
+
+    /// <summary>The middle of many times, so that a busy computer spoils little.</summary>
+    /// <param name="after">Done after each time, but not measured.</param>
+    public static double MillisecondsOf(Action action, Action? after = null, int repeats = 60)
+    {
+        for (var i = 0; i < 10; i++)
+            action();
+        after?.Invoke();
+        var times = new double[repeats];
+        for (var i = 0; i < repeats; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            action();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            after?.Invoke();
+        }
+
+        Array.Sort(times);
+        return times[repeats / 2];
+    }
+}
