@@ -1,9 +1,12 @@
 using Pelmora.Bench;
+using Pelmora.Engine.Drawing;
 
-// One line for each figure. Names on the command line choose among them; without any, all are measured.
+// One line for each figure. Words on the command line choose among them; without any, all are measured.
 (string Name, Action<Report> Measure)[] figures =
 [
     ("sprites", SpriteFigures.Measure),
+    ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
+    ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
 ];
 
 var report = new Report();
