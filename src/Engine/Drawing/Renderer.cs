@@ -36,6 +36,7 @@ public sealed class Renderer
         set
         {
             field = value;
+            value?.Activate();
             (Quality, Samples) = value is { IsSoftware: true } ? (PictureQuality.Light, 0) : (PictureQuality.Full, 4);
         }
     }

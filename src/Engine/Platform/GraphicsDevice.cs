@@ -83,6 +83,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
     public void Finish() => Gl.Finish();
 
+    /// <summary>Takes the thread's drawing over from another device.</summary>
+    internal void Activate() => SDL_GL_MakeCurrent(_window, _context);
+
     /// <summary>Shows what was drawn into the window.</summary>
     internal void Present() => SDL_GL_SwapWindow(_window);
 
