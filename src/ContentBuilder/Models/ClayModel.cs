@@ -55,6 +55,9 @@ internal sealed class ClayModel
     /// <summary>Set when the model is only a part that grows out of another one.</summary>
     public ClayModel? Base { get; set; }
     public List<ClayColor> Colors { get; } = [];
+
+    /// <summary>Other shades of the same colours, as materials to choose from.</summary>
+    public List<ClayColor> Looks { get; } = [];
     public List<ClayBone> Bones { get; } = [];
     public List<Lump> Lumps { get; } = [];
     public List<Decoration> Decorations { get; } = [];

@@ -73,6 +73,9 @@ internal sealed class ClayReader
             case "colour":
                 AddColor(line);
                 break;
+            case "look":
+                AddLook(line);
+                break;
             case "bone" or "socket":
                 AddBone(line);
                 break;
@@ -115,16 +118,30 @@ internal sealed class ClayReader
     private void AddColor(ClayLine line)
     {
         var name = line.Name(0, "a name");
-        var top = line.Name(1, "a colour such as #FF8FB0");
-        var bottom = line.Names.Count > 2 ? line.Names[2] : "";
-        foreach (var color in line.Names.Skip(1))
-        {
-            if (!Engine.Values.Color.TryParse(color, out _))
-                throw new FormatException($"'{color}' is no colour");
-        }
-
+        var (top, bottom) = ReadShades(line, 1);
         _model.Colors.Add(new(name, $"{_name}-{name}", top, bottom, line.TakeName("shader") ?? "Toy", line.Number("gloss", 0)));
         line.End(3);
+    }
+
+    /// <summary>The same material in other shades.</summary>
+    private void AddLook(ClayLine line)
+    {
+        var color = _model.Colors[ColorOf(line.Name(1, "the name of a colour"))];
+        var (top, bottom) = ReadShades(line, 2);
+        _model.Looks.Add(color with { Material = $"{color.Material}-{line.Names[0]}", Top = top, Bottom = bottom });
+        line.End(4);
+    }
+
+    private static (string Top, string Bottom) ReadShades(ClayLine line, int first)
+    {
+        var shades = (line.Name(first, "a colour such as #FF8FB0"), line.Names.Count > first + 1 ? line.Names[first + 1] : "");
+        foreach (var shade in line.Names.Skip(first))
+        {
+            if (!Engine.Values.Color.TryParse(shade, out _))
+                throw new FormatException($"'{shade}' is no colour");
+        }
+
+        return shades;
     }
 
     private void AddBone(ClayLine line)

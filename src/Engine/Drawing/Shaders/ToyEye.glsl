@@ -1,29 +1,44 @@
 #pragma surface solid lit
 
-// 0 is open, 1 is closed behind the lid.
+// How far the upper lid has come down, and how far a laughing cheek pushes up the lower one. What lids cover is clear, so
+// that the skin below is seen, whatever a child has painted on it.
 uniform float _Blink;
-uniform vec4 _LidColor = vec4(1, 0.68, 0.32, 1);
+uniform float _Joy;
 
-float disc(vec2 middle, float radius, float softness)
+// The iris moves with the offset of "_MainTex", and turns by this, in degrees.
+uniform float _TexRotation;
+uniform vec4 _LashColor = vec4(0.20, 0.10, 0.19, 1);
+
+float disc(vec2 place, vec2 middle, float radius, float softness)
 {
-    return 1.0 - smoothstep(radius - softness, radius + softness, length(uv - middle));
+    return 1.0 - smoothstep(radius - softness, radius + softness, length(place - middle));
 }
 
 // A dark glossy button with a coloured glow below and two lights.
 vec4 paint()
 {
-    float fine = fwidth(uv.x) + fwidth(uv.y) + 0.01;
-    vec3 iris = _Color.rgb * 1.07;
-    vec3 painted = mix(vec3(0.10, 0.07, 0.15), iris, disc(vec2(0, -0.30), 0.52, 0.30) * 0.85 * disc(vec2(0), 0.84, 0.06));
-    painted = mix(painted, vec3(0.05, 0.03, 0.08), disc(vec2(0, 0.10), 0.40, 0.10));
-    gloss = 0.5;
+    // On the eye, from -1 to 1, and on the iris.
+    vec2 eye = (uv - _MainTexPlace.zw) / _MainTexPlace.xy;
+    float angle = radians(_TexRotation);
+    vec2 iris = mat2(cos(angle), sin(angle), -sin(angle), cos(angle)) * (eye - _MainTexPlace.zw);
+    float fine = fwidth(eye.x) + fwidth(eye.y) + 0.01;
 
-    float lights = max(disc(vec2(-0.28, 0.40), 0.25, fine), disc(vec2(0.34, -0.36), 0.115, fine) * 0.9);
-    float lid = smoothstep(-fine, fine, uv.y - (1.0 - 2.0 * _Blink - 0.25 * uv.x * uv.x)) * step(0.001, _Blink);
-    painted = mix(painted, _LidColor.rgb, lid);
-    gloss = mix(gloss, 0.02, lid);
-    glow = vec4(1) * lights * (1.0 - lid);
+    vec3 painted = mix(vec3(0.10, 0.07, 0.15), _Color.rgb * 1.07,
+        disc(iris, vec2(0, -0.30), 0.52, 0.30) * 0.85 * disc(iris, vec2(0), 0.84, 0.06));
+    painted = mix(painted, vec3(0.05, 0.03, 0.08), disc(iris, vec2(0, 0.10), 0.40, 0.10));
+    gloss = 0.5;
+    float lights = max(disc(iris, vec2(-0.28, 0.40), 0.25, fine), disc(iris, vec2(0.34, -0.36), 0.115, fine) * 0.9);
+
+    float side = eye.x * eye.x;
+    float cheek = mix(-1.5, 0.32 - 0.55 * side, _Joy);
+    float lid = mix(mix(1.5, -0.42 + 0.34 * side, _Blink), cheek, smoothstep(0.5, 1.0, _Joy));
+    float open = smoothstep(-fine, fine, lid - eye.y) * smoothstep(-fine, fine, eye.y - cheek);
+    float thickness = 0.10 * sqrt(max(1.0 - pow(abs(eye.x) / 0.92, 6.0), 0.0));
+    float lash = (1.0 - smoothstep(-fine, fine, abs(eye.y - lid) - thickness)) * step(0.001, thickness);
+
     // Eyes shine a little by themselves, so that they never look dull.
-    glow.rgb += painted * 0.25 * (1.0 - lid) * (1.0 - glow.a);
-    return vec4(painted, 1);
+    glow = vec4(vec3(lights + 0.25 * painted * (1.0 - lights)), lights) * open * (1.0 - lash);
+    painted = mix(painted, _LashColor.rgb, lash);
+    gloss = mix(gloss, 0.02, lash);
+    return vec4(painted, 1) * max(open, lash);
 }
