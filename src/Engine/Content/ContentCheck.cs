@@ -22,7 +22,7 @@ public static class ContentCheck
                 switch (assets.Find(type, name))
                 {
                     case Template template:
-                        template.Build(null).End();
+                        template.Build(null, SceneTree.Current.Active).End();
                         break;
                     case SceneContent content:
                         var scene = SceneTree.Current.Create(name);

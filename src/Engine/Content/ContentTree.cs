@@ -66,7 +66,7 @@ internal sealed class ContentTree
                     return null;
                 }
 
-                node = content.Build(parent);
+                node = content.Build(parent, scene);
                 node.Name = name ?? (string?)element.Attribute("name") ?? template;
                 if (element.Attribute("active") != null)
                     node.IsSwitchedOn = isOn;

@@ -22,7 +22,7 @@ public sealed class Template : IAsset<Template>
     /// </summary>
     public Node Spawn(Node? parent = null, Vector3? at = null)
     {
-        var node = Build(parent);
+        var node = Build(parent, SceneTree.Current.Active);
         if (at is { } place)
             node.LocalPosition = place;
         node.WakeTree();
@@ -32,7 +32,7 @@ public sealed class Template : IAsset<Template>
     /// <summary>The same for callers that want one component of the root.</summary>
     public T Spawn<T>(Node? parent = null, Vector3? at = null) where T : class => Spawn(parent, at).Get<T>();
 
-    internal Node Build(Node? parent) => _tree.Build(Name, parent, SceneTree.Current.Active);
+    internal Node Build(Node? parent, Scene scene) => _tree.Build(Name, parent, scene);
 }
 
 /// <summary>The nodes of a scene, as its file describes them.</summary>

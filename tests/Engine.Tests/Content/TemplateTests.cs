@@ -72,6 +72,17 @@ public sealed class TemplateTests
         Assert.That(top.Components, Has.Count.EqualTo(1));
     }
 
+    [Test]
+    public void TemplatesWakeWithTheirScene()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Bells.xml", Bells);
+        app.Write("Church.xml", """<Scene><Use template="Bells" name="Tower" /></Scene>""");
+        var church = SceneTree.Current.Load("Church")!;
+
+        Assert.That((church.Roots[0].Name, church.Roots[0].Get<Bell>().IsRunning), Is.EqualTo(("Tower", true)));
+    }
+
     [TestCase("""<Node><Bel /></Node>""", "x/Wrong.xml:1 Wrong/Bel: no component 'Bel'")]
     [TestCase("""<Node><Bell size="3" /></Node>""", "Bell.size: no such setting")]
     [TestCase("""<Node><Bell strokes="many" /></Node>""", "'many' is no whole number")]
