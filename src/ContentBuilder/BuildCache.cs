@@ -26,12 +26,12 @@ public static class BuildCache
             return BuiltSource.Of(first, [.. builder.Build(source)]);
 
         var listPath = PathOf(first, "reads");
-        if (Find(first, listPath, contentFolder) is { } known)
+        if (Find(first, listPath, source, contentFolder) is { } known)
             return known;
 
         // Another build may be making the same thing right now; waiting for it is cheaper than making it twice.
         using var turn = WaitForTurn(PathOf(first, "lock"));
-        if (Find(first, listPath, contentFolder) is { } madeMeanwhile)
+        if (Find(first, listPath, source, contentFolder) is { } madeMeanwhile)
             return madeMeanwhile;
 
         var assets = builder.Build(source).ToArray();
@@ -100,13 +100,17 @@ public static class BuildCache
         return HashOf(Encoding.UTF8.GetBytes(text.ToString()));
     }
 
-    private static BuiltSource? Find(string first, string listPath, string contentFolder)
+    private static BuiltSource? Find(string first, string listPath, Source source, string contentFolder)
     {
         if (!File.Exists(listPath))
             return null;
-        var key = HashOf(first, File.ReadAllLines(listPath), contentFolder);
+        var alsoRead = File.ReadAllLines(listPath);
+        var key = HashOf(first, alsoRead, contentFolder);
         var path = PathOf(key, "bundle");
-        return File.Exists(path) ? BuiltSource.In(key, path) : null;
+        if (!File.Exists(path))
+            return null;
+        source.AlsoRead.UnionWith(alsoRead);
+        return BuiltSource.In(key, path);
     }
 
     private static string PathOf(string key, string ending) => Path.Combine(Folder, "built", key[..2], $"{key}.{ending}");

@@ -3,6 +3,7 @@ using Pelmora.ContentBuilder.Coloring;
 using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
+using Pelmora.ContentBuilder.Portraits;
 
 namespace Pelmora.ContentBuilder;
 
@@ -18,6 +19,7 @@ public static class Builders
         new PageBuilder(),
         new ShapeBuilder(),
         new ModelBuilder(),
+        new PortraitBuilder(),
         new AnimationBuilder(),
     ];
 

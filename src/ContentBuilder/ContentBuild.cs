@@ -31,7 +31,10 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             _errors.Add(error);
 
         var results = new Result?[folder.Sources.Count];
-        Parallel.For(0, results.Length, i => results[i] = Build(folder.Sources[i]));
+        var places = Enumerable.Range(0, results.Length).ToLookup(i => BuilderOf(folder.Sources[i]).OneByOne);
+        Parallel.ForEach(places[false], i => results[i] = Build(folder.Sources[i]));
+        foreach (var i in places[true])
+            results[i] = Build(folder.Sources[i]);
         var built = results.OfType<Result>().ToArray();
         CheckNames(built);
         if (!_errors.IsEmpty || Pack(built) is not { } bundles)
@@ -42,12 +45,13 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         return true;
     }
 
+    private IBuilder BuilderOf(Source source) => builders.First(builder => builder.Endings.Contains(source.Ending));
+
     private Result? Build(Source source)
     {
-        var builder = builders.First(builder => builder.Endings.Contains(source.Ending));
         try
         {
-            return new(source, BuildCache.Get(source, builder, contentFolder));
+            return new(source, BuildCache.Get(source, BuilderOf(source), contentFolder));
         }
         catch (ContentException exception)
         {

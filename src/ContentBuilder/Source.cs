@@ -26,7 +26,7 @@ public sealed class Source(string contentFolder, string path, string name, strin
     public string Text => new AssetFile("", name, path, Bytes).Text;
 
     /// <summary>The other files that the builder has looked at.</summary>
-    internal IReadOnlyCollection<string> AlsoRead => _alsoRead;
+    internal ISet<string> AlsoRead => _alsoRead;
 
     public string Setting(string setting, string otherwise = "") => settings.GetValueOrDefault(setting, otherwise);
 
@@ -41,6 +41,18 @@ public sealed class Source(string contentFolder, string path, string name, strin
     }
 
     public string ReadText(string file, XObject? askedBy = null) => Encoding.UTF8.GetString(Read(file, askedBy).Span);
+
+    /// <summary>What another builder makes of another file.</summary>
+    public IReadOnlyList<AssetFile> ReadBuilt(string file, IBuilder builder)
+    {
+        if (!File.Exists(Find(file)))
+            throw Wrong($"no file '{file}'");
+        var relative = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
+        var other = new Source(contentFolder, relative, System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file), Settings);
+        var built = BuildCache.Get(other, builder, contentFolder);
+        _alsoRead.UnionWith(other._alsoRead);
+        return built.Load();
+    }
 
     /// <summary>The full path of another file, for libraries that open files themselves.</summary>
     public string Find(string file)

@@ -13,10 +13,17 @@ public static class Sticker
 
     public static SKBitmap Make(SvgDrawing drawing, int width, int height)
     {
+        using var plain = drawing.Draw(width, height);
+        return Make(BoundsOf(plain), width, height, canvas => drawing.DrawInto(canvas, new(0, 0, width, height)));
+    }
+
+    public static SKBitmap Make(SKBitmap photo, int width, int height) =>
+        Make(BoundsOf(photo), width, height, canvas => canvas.DrawBitmap(photo, 0, 0, new SKSamplingOptions(SKCubicResampler.Mitchell)));
+
+    private static SKBitmap Make(SKRect shape, int width, int height, Action<SKCanvas> draw)
+    {
         var size = Math.Max(width, height);
         var edge = size * EdgeShare;
-        using var plain = drawing.Draw(width, height);
-        var shape = BoundsOf(plain);
 
         // The subject fills what edge and shadow leave of the picture.
         var room = new SKRect(edge, edge, width - edge, height - edge);
@@ -31,7 +38,7 @@ public static class Sticker
         {
             canvas.Clear();
             canvas.SetMatrix(place);
-            drawing.DrawInto(canvas, new(0, 0, width, height));
+            draw(canvas);
         }
 
         using var back = new SKBitmap(width, height, SKColorType.Alpha8, SKAlphaType.Premul);
@@ -50,7 +57,8 @@ public static class Sticker
         return sticker;
     }
 
-    private static SKRect BoundsOf(SKBitmap bitmap)
+    /// <summary>The part that is not clear.</summary>
+    public static SKRect BoundsOf(SKBitmap bitmap)
     {
         var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, 0, 0);
         var pixels = bitmap.GetPixelSpan();

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Portraits;
+
+/// <summary>The game's own renderer, taking one picture after another without a window.</summary>
+internal static class PortraitStudio
+{
+    private const int PhotoSize = 1024;
+    private const float FieldOfView = 20;
+
+    private static readonly Lazy<GraphicsDevice> Device = new(GraphicsDevice.CreateOffscreen);
+
+    /// <summary>A toy as seen from the front, on a clear ground.</summary>
+    public static SKBitmap Take(IReadOnlyList<AssetFile> assets, string model, float turn, float tilt)
+    {
+        using var studio = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio") });
+        Renderer.Current.Device = Device.Value;
+        Renderer.Current.Quality = PictureQuality.Full;
+        var library = Assets.Current;
+        foreach (var asset in assets)
+            library.Put(asset);
+        var mesh = library.Find<Mesh>(model + "-HD") ?? library.Find<Mesh>(model) ?? throw new InvalidDataException($"no model '{model}'");
+
+        var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
+        toy.Add<Model>().Mesh = mesh;
+        var photographer = new Node("Photographer") { LocalAngles = new(tilt, 0, 0) };
+        var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(FieldOfView / 2 * MathF.PI / 180);
+        photographer.Position = mesh.Bounds.Center - photographer.Forward * distance;
+        var target = new RenderTarget(PhotoSize, PhotoSize, samples: 4);
+        var camera = photographer.Add<Camera>();
+        (camera.FieldOfView, camera.Background, camera.Target, camera.Near, camera.Far) = (FieldOfView, Color.Clear, target, distance / 10, distance * 3);
+        camera.Render();
+        return ToBitmap(target.GetPixels());
+    }
+
+    private static SKBitmap ToBitmap(byte[] pixels)
+    {
+        using var photo = new SKBitmap(new SKImageInfo(PhotoSize, PhotoSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var row = PhotoSize * 4;
+        unsafe
+        {
+            // The game counts rows from the bottom.
+            var target = new Span<byte>((void*)photo.GetPixels(), pixels.Length);
+            for (var y = 0; y < PhotoSize; y++)
+                pixels.AsSpan(y * row, row).CopyTo(target[((PhotoSize - 1 - y) * row)..]);
+        }
+
+        var premultiplied = new SKBitmap(photo.Info.WithAlphaType(SKAlphaType.Premul));
+        using var source = photo.PeekPixels();
+        source.ReadPixels(premultiplied.Info, premultiplied.GetPixels(), premultiplied.RowBytes);
+        return premultiplied;
+    }
+}
