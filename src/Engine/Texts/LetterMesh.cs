@@ -23,35 +23,41 @@ internal sealed class LetterMesh
     {
         _pages.Clear();
         if (text.ShadowColor.A > 0)
-            AddLetters(Layer.Shadow, text.ShadowOffset, text.OutlineWidth, text.ShadowSoftness);
+            AddLayer(Layer.Shadow, text.OutlineWidth, text.ShadowSoftness);
         if (text.OutlineWidth > 0)
-            AddLetters(Layer.Outline, default, text.OutlineWidth, 0);
-        AddLetters(Layer.Face, default, 0, 0);
+            AddLayer(Layer.Outline, text.OutlineWidth, 0);
+        AddLayer(Layer.Face, 0, 0);
 
-        void AddLetters(Layer layer, Vector2 shift, float edge, float softness)
+        void AddLayer(Layer layer, float edge, float softness)
         {
             foreach (var placed in layout.Placed)
             {
                 var letter = layout.Letters[placed.Letter];
-                var face = text.ColorOf(letter, color);
-                var own = layer switch { Layer.Shadow => text.ShadowColor, Layer.Outline => text.OutlineColor, _ => face };
-                var paint = (layer == Layer.Face ? own : own with { A = own.A * face.A }).ToVertex();
-                var place = placed.Place + shift;
+                var pen = placed.Place + (layer == Layer.Shadow ? text.ShadowOffset : default);
                 if (letter.Picture >= 0 && layer == Layer.Face)
-                    AddPicture(mesh, text.Pictures[letter.Picture], letter, place, layout.Size, color.A);
+                    AddPicture(mesh, text.Pictures[letter.Picture], letter, pen, layout.Size, color.A);
 
                 var size = layout.Size * letter.Style.Scale;
-                var toTexels = GlyphAtlas.Em / size;
-                var extra = new Vector4(Math.Min(edge * toTexels, GlyphAtlas.Reach - 1), softness * toTexels, layer == Layer.Face ? 1 : 0, 0);
+                var texels = GlyphAtlas.Em / size;
+                var extra = new Vector4(Math.Min(edge * texels, GlyphAtlas.Reach - 1), softness * texels, layer == Layer.Face ? 1 : 0, 0);
+                var paint = ColorOf(layer, text, text.ColorOf(letter, color)).ToVertex();
                 foreach (var glyph in layout.Glyphs.Slice(letter.FirstGlyph, letter.GlyphCount))
                 {
                     if (GlyphAtlas.Current.PictureOf(glyph.Face, glyph.Id) is { } picture)
-                        AddGlyph(mesh, picture, place + glyph.Offset * layout.Size, size, paint, extra, PageOf(mesh, layer, picture.Texture, material));
-                    place.X += glyph.Advance * layout.Size;
+                        AddGlyph(mesh, picture, pen + glyph.Offset * layout.Size, size, paint, extra, PageOf(mesh, layer, picture.Texture, material));
+                    pen.X += glyph.Advance * layout.Size;
                 }
             }
         }
     }
+
+    /// <summary>Outline and shadow fade with the letter.</summary>
+    private static Color ColorOf(Layer layer, TextBlock text, Color face) => layer switch
+    {
+        Layer.Shadow => text.ShadowColor with { A = text.ShadowColor.A * face.A },
+        Layer.Outline => text.OutlineColor with { A = text.OutlineColor.A * face.A },
+        _ => face,
+    };
 
     private static void AddGlyph(GraphicMesh mesh, GlyphPicture picture, Vector2 pen, float size, uint color, Vector4 extra, int page)
     {

@@ -43,10 +43,11 @@ internal sealed class RichText
     public List<InlinePicture> Pictures { get; } = [];
     public List<TextLink> Links { get; } = [];
 
-    public static RichText Plain(string text, int weight, float size) => new(weight, size) { Letters = text };
+    public static RichText Plain(string text, int weight, float size) => new(weight, size) { Letters = WithoutPictures(text) };
 
     public static RichText Parse(string text, int weight, float size)
     {
+        text = WithoutPictures(text);
         var rich = new RichText(weight, size);
         var place = 0;
         while (place < text.Length)
@@ -135,6 +136,9 @@ internal sealed class RichText
             Runs.RemoveAt(Runs.Count - 1);
         Runs.Add(new(_letters.Length, style));
     }
+
+    /// <summary>Whoever types or pastes the letter itself has no picture for it.</summary>
+    private static string WithoutPictures(string text) => text.Replace(PictureLetter, ' ');
 
     private float ScaleOf(string value)
     {

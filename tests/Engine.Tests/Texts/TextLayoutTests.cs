@@ -22,6 +22,7 @@ public sealed class TextLayoutTests
     [TestCase("one<br>two\nthree", 1000, 3)]
     [TestCase("<one> 1 < 2 </b> &", 1000, 1, TestName = "What is no tag is text")]
     [TestCase("", 1000, 1)]
+    [TestCase("\t\uFFFC\uD800\r", 1000, 1, TestName = "Whatever is pasted can be shown")]
     [TestCase("日本語日本語", 120, 3, TestName = "Scripts without spaces wrap between signs")]
     public void Text_is_wrapped(string content, float width, int lines)
     {
