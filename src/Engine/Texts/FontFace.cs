@@ -40,7 +40,7 @@ internal sealed class FontFace
 
     public static FontFace[] ReadAll(ReadOnlyMemory<byte> file)
     {
-        using var blob = Blob.FromStream(new MemoryStream(file.ToArray()));
+        using var blob = Copy(file.Span);
         return blob.FaceCount > 0
             ? [.. Enumerable.Range(0, blob.FaceCount).Select(index => new FontFace(blob, index))]
             : throw new InvalidDataException("this is no TrueType font");
@@ -49,7 +49,7 @@ internal sealed class FontFace
     /// <summary>One face of a file that may hold several.</summary>
     public static FontFace Read(byte[] file, int index)
     {
-        using var blob = Blob.FromStream(new MemoryStream(file));
+        using var blob = Copy(file);
         return new(blob, index);
     }
 
@@ -74,5 +74,12 @@ internal sealed class FontFace
         using var table = face.ReferenceTable(Tag.Parse("OS/2"));
         var bytes = table.AsSpan();
         return bytes.Length >= 6 ? BinaryPrimitives.ReadUInt16BigEndian(bytes[4..]) : regular;
+    }
+
+    /// <summary>The bytes stay where the font can find them; those of an array move when memory is tidied up.</summary>
+    private static unsafe Blob Copy(ReadOnlySpan<byte> file)
+    {
+        fixed (byte* bytes = file)
+            return new((nint)bytes, file.Length, MemoryMode.Duplicate);
     }
 }
