@@ -117,4 +117,101 @@ public sealed class ControlTests
         Assert.That(canvas.FindNode("Pages")!.Box!.Place.X + 300, Is.EqualTo(outer).Within(0.01f));
         Assert.That(canvas.FindNode("Items")!.Box!.Place.Y, Is.EqualTo(inner).Within(0.01f));
     }
+
+    private const string Field = """
+        <Node size="400 80"><Image /><RectMask />
+          <TextField words="#Words" placeholder="#Hint" caret="#Caret" changed="#Notebook.Add" editEnded="#Notebook.Add(ended)" SETTINGS />
+          <Node name="Words" anchor="Stretch" size="0 0"><Text anchor="Left" isRich="false" wraps="false" /><Node name="Caret" size="6 50"><Image /></Node></Node>
+          <Node name="Hint" anchor="Stretch" size="0 0"><Text /></Node>
+        </Node>
+        <Node name="Notebook"><Notebook /></Node>
+        """;
+
+    [TestCase("", "Hi!|Left,Backspace|o", "Ho!", TestName = "Letters go where the caret is")]
+    [TestCase("", "ab👍🏽|Backspace", "ab", TestName = "What looks like one letter goes as one")]
+    [TestCase("mostCharacters='4'", "12345", "1234", TestName = "No more than fits")]
+    [TestCase("", "a|Return|b", "a", TestName = "Enter ends a single line")]
+    [TestCase("hasManyLines='true'", "a|Return|b", "a\nb", TestName = "Enter begins another line")]
+    [TestCase("isPassword='true'", "secret", "secret", TestName = "Dots hide a password")]
+    public void Typing(string settings, string typed, string content)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(Field.Replace("SETTINGS", settings));
+        var field = canvas.FindInChildren<TextField>()!;
+        app.Tap(0, 0);
+        foreach (var words in typed.Split('|'))
+        {
+            var keys = words.Split(',');
+            if (keys[0] is not ("Left" or "Backspace" or "Return"))
+            {
+                InputState.Current.FeedText(words);
+                app.Step();
+                continue;
+            }
+
+            foreach (var key in keys)
+            {
+                InputState.Current.FeedKey(key, true);
+                app.Step();
+                InputState.Current.FeedKey(key, false);
+                app.Step();
+            }
+        }
+
+        Assert.That(field.Content, Is.EqualTo(content));
+        Assert.That(canvas.FindNode("Hint")!.IsActive, Is.False);
+        Assert.That(field.Words!.Content.Contains("secret"), Is.False);
+
+        app.Tap(0, 300);
+        Assert.That(Read().Split(' ')[^1], Is.EqualTo("ended"));
+        Assert.That(field.HasFocus, Is.False);
+    }
+
+    [Test]
+    public void LongLineFollowsTheCaret()
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(Field.Replace("SETTINGS", ""));
+        var (field, caret) = (canvas.FindInChildren<TextField>()!, canvas.FindNode("Caret")!);
+        float CaretPlace() => canvas.ToLocal(caret.Position).X.Round();
+        app.Tap(0, 0);
+        InputState.Current.FeedText(new string('m', 40));
+        app.Step();
+        Assert.That(CaretPlace(), Is.EqualTo(200));
+
+        InputState.Current.FeedKey("Home", true);
+        app.Step();
+        Assert.That(CaretPlace(), Is.EqualTo(-200));
+
+        field.Content = "m";
+        Assert.That(field.Words!.Node.Box!.Place.X, Is.Zero);
+    }
+
+    [Test]
+    public void ListOpensOverEverythingAndCloses()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Option.xml", """<Node size="300 100"><Image /><Toggle /><Text /></Node>""");
+        var canvas = app.ShowCanvas("""
+            <Node place="0 -600" size="300 100"><Image />
+              <DropDown options="Red, Green, Blue" label="#Label" list="#List" item="Option" changed="#Notebook.Add" />
+              <Node name="Label"><Text /></Node>
+              <Node name="List" anchor="StretchBottom" pivot="0.5 1" size="0 0"><Column /><FitContent height="true" /></Node>
+            </Node>
+            <Node name="Notebook" size="4000 4000"><Notebook /><Image /><CanvasGroup blocksPointers="false" /></Node>
+            """);
+        var list = canvas.FindNode("List")!;
+        app.Tap(0, -600);
+        app.Step();
+        // It would reach below the screen, so it moved up.
+        var bottom = canvas.ToLocal(list.ToWorld(new(0, list.Box!.Rect.Y, 0))).Y;
+        Assert.That((list.IsActive, list.Box.Size.Y, bottom.Round()), Is.EqualTo((true, 300, -738)));
+
+        app.Tap(0, bottom + 150);
+        Assert.That((Read(), canvas.FindNode("Label")!.Get<Engine.Texts.Text>().Content, list.IsActive), Is.EqualTo(("1", "Green", false)));
+
+        app.Tap(0, -600);
+        app.Tap(0, 300);
+        Assert.That((Read(), list.IsActive), Is.EqualTo(("1", false)));
+    }
 }
