@@ -1,5 +1,4 @@
 using Pelmora.Engine.Content;
-using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Content;
@@ -16,13 +15,6 @@ public sealed class ContentCheckTests
 
         app.ExpectError("toys/Bomb.xml:2 Bomb/Sleeper.name: no such setting");
         app.ExpectError("Street.xml:2 Corner/Use: no template 'Bom'");
-    }
-
-    [Test]
-    public void TheContentOfTheTestsIsSound()
-    {
-        using var app = new HeadlessApp(contentFolder: GameFolders.FindBuilt("test-content")!);
-        ContentCheck.OpenAll();
     }
 
     public sealed class Sleeper : Component

@@ -10,6 +10,9 @@ public sealed class ContentTests
     {
         using var app = new HeadlessApp(contentFolder: GameFolders.Content, assemblies: typeof(Launch).Assembly);
 
+        // Scenes of the tests are made of the game's toys.
+        Assets.Current.MountFolder(GameFolders.FindBuilt("test-content")!);
+
         Assert.That(ContentCheck.OpenAll(), Is.Positive);
     }
 }
