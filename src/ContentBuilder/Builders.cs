@@ -4,6 +4,7 @@ using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Portraits;
+using Pelmora.ContentBuilder.Videos;
 
 namespace Pelmora.ContentBuilder;
 
@@ -21,6 +22,7 @@ public static class Builders
         new ModelBuilder(),
         new PortraitBuilder(),
         new AnimationBuilder(),
+        new FilmBuilder(),
     ];
 
     public static IBuilder For(Source source) => All.First(builder => builder.Endings.Contains(source.Ending));

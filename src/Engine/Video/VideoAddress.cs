@@ -36,11 +36,7 @@ internal static class VideoAddress
     {
         using var file = File.OpenRead(path);
         Span<byte> mark = stackalloc byte[8];
-        if (file.Length < mark.Length)
-            return false;
-        file.Seek(-mark.Length, SeekOrigin.End);
-        file.ReadExactly(mark);
-        return mark.SequenceEqual(VideoFile.Mark);
+        return file.ReadAtLeast(mark, mark.Length, false) == mark.Length && mark.SequenceEqual(VideoFile.Mark);
     }
 
     private static async Task<VideoFile> Download(Uri address, CancellationToken cancel)

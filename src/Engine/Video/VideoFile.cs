@@ -5,8 +5,8 @@ using Pelmora.Engine.Content;
 namespace Pelmora.Engine.Video;
 
 /// <summary>
-/// A film: one JPEG after another, then the sound as Opus, then how long each of them is. So it can be written while it is
-/// made, and any picture is found at once.
+/// A film: a mark, one JPEG after another, the sound as Opus, and at the end how long each of them is. So it can be written
+/// while it is made, and any picture is found at once.
 /// </summary>
 public sealed class VideoFile : IAsset<VideoFile>, IDisposable
 {
@@ -33,6 +33,7 @@ public sealed class VideoFile : IAsset<VideoFile>, IDisposable
         var index = length - Ending.Size - end.FrameCount * 4L;
         var lengths = MemoryMarshal.Cast<byte, uint>(Read(index, end.FrameCount * 4).Span);
         _offsets = new long[end.FrameCount + 1];
+        _offsets[0] = Mark.Length;
         for (var i = 0; i < lengths.Length; i++)
             _offsets[i + 1] = _offsets[i] + lengths[i];
         if (_offsets[^1] + end.SoundLength != index)
@@ -70,7 +71,19 @@ public sealed class VideoFile : IAsset<VideoFile>, IDisposable
     }
 
     /// <summary>One picture as JPEG. May be called from any thread.</summary>
-    public ReadOnlyMemory<byte> ReadFrame(int frame) => Read(_offsets[frame], (int)(_offsets[frame + 1] - _offsets[frame]));
+    public ReadOnlyMemory<byte> ReadFrame(int frame)
+    {
+        frame = FirstSame(frame);
+        return Read(_offsets[frame], (int)(_offsets[frame + 1] - _offsets[frame]));
+    }
+
+    /// <summary>The frame in which a picture is first seen that stands still for a while.</summary>
+    internal int FirstSame(int frame)
+    {
+        while (frame > 0 && _offsets[frame + 1] == _offsets[frame])
+            frame--;
+        return frame;
+    }
 
     public void Dispose() => _file?.Dispose();
 

@@ -25,8 +25,11 @@ internal sealed class VideoFrames(VideoFile film)
         }
 
         (_shown, _next) = (_next, _shown);
-        if (frame + 1 < film.FrameCount)
-            Begin(frame + 1);
+        var next = frame + 1;
+        while (next < film.FrameCount && film.FirstSame(next) == frame)
+            next++;
+        if (next < film.FrameCount)
+            Begin(next);
         return _shown;
     }
 

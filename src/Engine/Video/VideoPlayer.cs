@@ -171,6 +171,7 @@ public sealed class VideoPlayer : Component
 
     private bool Show(int frame)
     {
+        frame = _film!.FirstSame(frame);
         if (frame == _shownFrame)
             return true;
         try

@@ -1,4 +1,6 @@
-using Pelmora.Engine.Content;
+using System.ComponentModel;
+using System.Diagnostics;
+using Pelmora.Engine.Audio;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Engine.Video;
@@ -64,6 +66,32 @@ public sealed class VideoPlayerTests
         player.Play();
         Assert.That(() => { app.Step(); return failure; }, Is.Not.Empty.After(5000, 1));
         Assert.That(player.IsPlaying, Is.False);
+    }
+
+    [Test]
+    public void OtherFilmsPlayWhereFfmpegIs()
+    {
+        using var app = new HeadlessApp();
+        var path = Path.Combine(app.DataFolder, "Green.mp4");
+        try
+        {
+            using var ffmpeg = Process.Start("ffmpeg", ["-v", "quiet", "-f", "lavfi", "-i", "color=c=0x00FF00:s=64x48:d=2", "-f", "lavfi", "-i", "sine=d=2", path]);
+            ffmpeg.WaitForExit();
+        }
+        catch (Win32Exception)
+        {
+            Assert.Ignore("ffmpeg is not installed.");
+        }
+
+        var player = new Node("Film").Add<VideoPlayer>();
+        player.Address = path;
+        player.Prepare();
+        Assert.That(() => { app.Step(); return player.IsPrepared; }, Is.True.After(20000, 5));
+        Assert.That((player.Length, player.Texture!.Height, Shown(player)), Is.EqualTo((2.0, 48, "green")));
+
+        player.Play();
+        app.Advance(seconds: 1);
+        Assert.That(player.Node.Get<SoundSource>().Seconds, Is.EqualTo(1).Within(0.1));
     }
 
     /// <summary>Half a second of each colour.</summary>
