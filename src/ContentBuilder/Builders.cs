@@ -4,6 +4,7 @@ using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Portraits;
+using Pelmora.ContentBuilder.Sounds;
 using Pelmora.ContentBuilder.Videos;
 
 namespace Pelmora.ContentBuilder;
@@ -22,6 +23,11 @@ public static class Builders
         new ModelBuilder(),
         new PortraitBuilder(),
         new AnimationBuilder(),
+        new SoundBuilder(),
+        new MusicBuilder(),
+        new SpeechBuilder(),
+        new RecordingBuilder(),
+        new SoundBundlesBuilder(),
         new FilmBuilder(),
     ];
 

@@ -1,0 +1,90 @@
+namespace Pelmora.ContentBuilder.Sounds;
+
+/// <summary>
+/// The recipe of a sound effect. Every line is a layer, or says something about the whole; "#" begins a comment.
+/// <code>
+/// # A bubble that bursts.
+/// sine 300>900 for 0.08
+/// noise for 0.01 band 3000 volume 0.3
+/// </code>
+/// </summary>
+public sealed record SoundPatch
+{
+    private static readonly Dictionary<string, int> WordsOfSettings = new()
+    {
+        ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["echo"] = 2, ["room"] = 2, ["heard"] = 2,
+    };
+
+    public IReadOnlyList<SoundLayer> Layers { get; init; } = [];
+
+    /// <summary>How many slightly different clips it has, and by how many half tones they may differ.</summary>
+    public int Takes { get; init; } = 1;
+    public float Loose { get; init; }
+
+    /// <summary>How loud it plays; all sounds are brought to the same loudness first.</summary>
+    public float Level { get; init; } = 1;
+
+    /// <summary>Which clip a play takes: "first", "random", "sequence", or "first-then-loop".</summary>
+    public string Pick { get; init; } = "";
+
+    /// <summary>The seconds after which it goes round; 0 for a sound that ends.</summary>
+    public float LoopSeconds { get; init; }
+    public float EchoSeconds { get; init; }
+    public float Echo { get; init; }
+    public float Room { get; init; }
+    public float RoomSize { get; init; } = 0.3f;
+
+    /// <summary>In the world it is loudest up to the first distance and gone at the second.</summary>
+    public (float Near, float Far)? Heard { get; init; }
+
+    public static SoundPatch Parse(Source source)
+    {
+        var patch = new SoundPatch();
+        var layers = new List<SoundLayer>();
+        var lines = source.Text.Split('\n');
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var words = lines[i].Split([' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0 || words[0][0] == '#')
+                continue;
+            try
+            {
+                if (WordsOfSettings.ContainsKey(words[0]))
+                    patch = Set(patch, words);
+                else
+                    layers.Add(SoundLayer.Parse(words));
+            }
+            catch (FormatException exception)
+            {
+                throw source.Wrong(exception.Message, i + 1);
+            }
+        }
+
+        return layers.Count > 0 ? patch with { Layers = layers } : throw source.Wrong("this sound has no layers");
+    }
+
+    private static SoundPatch Set(SoundPatch patch, string[] words)
+    {
+        if (words.Length < 2 || words.Length - 1 > WordsOfSettings[words[0]])
+            throw new FormatException($"'{words[0]}' takes {WordsOfSettings[words[0]]} values");
+        if (words[0] == "pick")
+        {
+            return words[1] is "first" or "random" or "sequence" or "first-then-loop"
+                ? patch with { Pick = words[1] }
+                : throw new FormatException($"'{words[1]}' is no way to pick a take");
+        }
+
+        var first = Motion.Number(words[1]);
+        var second = words.Length > 2 ? Motion.Number(words[2]) : (float?)null;
+        return words[0] switch
+        {
+            "takes" => patch with { Takes = Math.Max(1, (int)first) },
+            "loose" => patch with { Loose = first },
+            "level" => patch with { Level = first },
+            "loop" => patch with { LoopSeconds = first },
+            "echo" => patch with { EchoSeconds = first, Echo = second ?? 0.4f },
+            "room" => patch with { Room = first, RoomSize = second ?? patch.RoomSize },
+            _ => patch with { Heard = (first, second ?? first * 10) },
+        };
+    }
+}

@@ -1,0 +1,71 @@
+using Pelmora.ContentBuilder.Sounds;
+
+namespace Pelmora.ContentBuilder.Tests.Sounds;
+
+public sealed class MusicTests
+{
+    private static readonly string ContentFolder = Path.Combine(Repository.Folder, "content");
+
+    private static IEnumerable<TestCaseData> Scores => Directory
+        .EnumerateFiles(Path.Combine(ContentFolder, "music"), "*.score", SearchOption.AllDirectories)
+        .Select(path => new TestCaseData(Path.GetRelativePath(ContentFolder, path)).SetArgDisplayNames(Path.GetFileNameWithoutExtension(path)));
+
+    [TestCaseSource(nameof(Scores))]
+    public void SongIsLongEnoughAndInHarmony(string path)
+    {
+        var score = Score.Parse(new(ContentFolder, path, Path.GetFileNameWithoutExtension(path), ".score", new Dictionary<string, string>()));
+        var arranger = new Arranger(score);
+        var notes = arranger.Arrange().Where(part => part.Instrument != score.Kit).SelectMany(part => part.Notes).ToArray();
+
+        Assert.That(arranger.Seconds, Is.InRange(40, 90));
+        var clashes = new List<string>();
+        for (var eighth = 0; eighth < arranger.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
+        {
+            var chord = arranger.ChordAt(eighth);
+            var time = arranger.TimeOf(eighth) + 0.03;
+            var strange = notes.Where(note => note.Start <= time && note.Start + note.Seconds > time + 0.05).Select(note => note.Key).Distinct().ToArray();
+            clashes.AddRange(
+                from low in strange
+                from high in strange
+                where high > low && (high - low) % 12 is 1 or 11 && !(chord.Has(low) && chord.Has(high))
+                select $"bar {eighth / score.EighthsPerBar + 1}: {low} against {high}");
+        }
+
+        Assert.That(clashes, Is.Empty);
+    }
+
+    [Test]
+    public void NotationMeansWhatItSays()
+    {
+        using var workshop = new Workshop();
+        var song = workshop.Write("Song.score", """
+            tempo 60
+            key G
+            form A A2
+            voice tune Marimba
+            voice low Marimba
+            drum kick x...
+            [A]
+            chords | G | D |
+            tune | F2 =F2 c'4- | c'2 (3Bcd [GB]4 |
+            [A2 from A]
+            tune | % | d8 |
+            low follows tune
+            """);
+        Assert.That(Played(song, "Marimba"), Is.EqualTo(
+            "0.0:66 1.0:65 2.0:84 5.0:71 5.3:72 5.7:74 6.0:67 6.0:71 8.0:62 8.0:66 9.0:62 9.0:65 10.0:79 10.0:84 12.0:69 12.0:74"));
+        Assert.That(Played(song, "Standard"), Is.EqualTo("0.0:36 4.0:36 8.0:36 12.0:36"));
+
+        var ghosts = workshop.Write("Ghosts.score", "like Song\ntempo 120\nmode minor\nform A\nwithout kick");
+        Assert.That(Played(ghosts, "Marimba"), Is.EqualTo("0.0:65 0.5:65 1.0:84 2.5:70 2.7:72 2.8:74 3.0:67 3.0:70"));
+        Assert.That(Played(ghosts, "Standard"), Is.Empty);
+    }
+
+    /// <summary>Seconds and keys of all notes of an instrument.</summary>
+    private static string Played(Source score, string instrument) => string.Join(' ', new Arranger(Score.Parse(score)).Arrange()
+        .Where(part => part.Instrument == instrument)
+        .SelectMany(part => part.Notes)
+        .Select(note => FormattableString.Invariant($"{note.Start:0.0}:{note.Key}"))
+        .OrderBy(note => float.Parse(note.Split(':')[0], System.Globalization.CultureInfo.InvariantCulture))
+        .ThenBy(note => note.Split(':')[1]));
+}
