@@ -6,7 +6,7 @@ namespace Pelmora.ContentBuilder;
 /// <summary>Takes over what the game reads as it was written, once it is sure that it can be read.</summary>
 public sealed class CopyBuilder : IBuilder
 {
-    public IReadOnlyList<string> Endings => [".xml", ".json", ".txt"];
+    public IReadOnlyList<string> Endings => [".xml", ".json", ".txt", ".glsl"];
     public bool KeepsResults => false;
 
     public IEnumerable<AssetFile> Build(Source source)

@@ -7,7 +7,8 @@ namespace Pelmora;
 public static class Launch
 {
     /// <summary>True when the game waits for the child: nothing is on its way in or out.</summary>
-    public static bool IsIdle => true;
+    public static bool IsIdle =>
+        Managers.LocationManager is null or { IsReady: true } && Managers.DialogManager is null or { IsMoving: false };
 
     /// <summary>The engine's settings for this game.</summary>
     public static AppSettings Settings(string dataFolder) => new()
@@ -18,12 +19,15 @@ public static class Launch
         Assemblies = [typeof(Launch).Assembly],
     };
 
-    /// <summary>Goes to a location, or to where every play begins.</summary>
+    /// <summary>Begins with the title screen, or at once at a location.</summary>
     /// <param name="details">What the location is told, by its keys.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
-        if (location.Length > 0)
-            SceneTree.Current.Load(location);
+        GameLayers.NameAll();
+        SceneTree.Current.Load("Main");
+        ManagerDirector.Inst?.StartLocation = location;
+        foreach (var (key, value) in details ?? new Dictionary<string, string>())
+            Managers.LocationManager?.GetLocationStateSave("").SetString(SaveFile.Destination, key, value);
     }
 
     /// <summary>Builds up what the child sees anew, as after a change of the content.</summary>
@@ -37,5 +41,7 @@ public static class Launch
     }
 
     /// <summary>Whether the child is at a location, or sees a dialog, by its name.</summary>
-    public static bool IsShowing(string name) => SceneTree.Current.Find(name) != null;
+    public static bool IsShowing(string name) =>
+        Managers.LocationManager?.CurrentLocation is { IsActive: true } location && location.Name == name
+        || Managers.DialogManager?.GetDialog(name) is { IsEntered: true };
 }

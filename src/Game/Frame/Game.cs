@@ -81,7 +81,7 @@ public sealed class Game : ManagerBase
 
         Signal.Send(SignalType.CoreInitializeComplete);
         if (Managers.LocationManager is { CurrentLocation: null, IsReady: true } locations)
-            locations.GoTo(DefaultStartLocation, hideLoadingScreen: true);
+            locations.GoTo(ManagerDirector.Inst is { StartLocation: { Length: > 0 } start } ? start : DefaultStartLocation, hideLoadingScreen: true);
     }
 
     public override void ShutDown(Action? onComplete = null)

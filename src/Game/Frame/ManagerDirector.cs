@@ -37,7 +37,8 @@ public sealed class ManagerDirector : Component
         yield return Step.Through(InitLayers(ManagerPreInitLayers));
         if (StartLocation.Length > 0)
             yield return Step.Through(StartManagersInit());
-        Managers.LocationManager?.GoTo(StartLocation.Length > 0 ? StartLocation : FirstLocation, hideLoadingScreen: true);
+        else
+            Managers.LocationManager?.GoTo(FirstLocation, hideLoadingScreen: true);
     }
 
     /// <summary>The second half. It may run again, to take in new content.</summary>

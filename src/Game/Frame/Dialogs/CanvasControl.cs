@@ -20,10 +20,12 @@ public sealed class CanvasControl : Component
     /// <summary>Holds the dialogs.</summary>
     internal Node Room => _room ??= new("Dialogs", Node);
 
+    /// <summary>How wide each of the two bars is on a canvas of this size.</summary>
+    internal static float BarWidth(Vector2 size) => Math.Max(0, (size.X - size.Y * WidestBetweenBars) / 2);
+
     protected override void Update()
     {
-        var size = MyCanvas.Size;
-        var bar = StaysBetweenBars ? Math.Max(0, (size.X - size.Y * WidestBetweenBars) / 2) : 0;
+        var bar = StaysBetweenBars ? BarWidth(MyCanvas.Size) : 0;
         var box = Room.UseBox();
         if (box.AnchorMax != Vector2.One || box.ExtraSize.X != -2 * bar)
             box.Stretch(left: bar, right: bar);

@@ -11,6 +11,9 @@ public sealed class DialogManager : ManagerBase
     /// <summary>True when any dialog is up, but for the ripples under the fingers.</summary>
     public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name != "TouchPulseDialog");
 
+    /// <summary>True while any dialog comes or goes.</summary>
+    public bool IsMoving => _dialogs.Values.Any(dialog => dialog.IsEntering || dialog.IsExiting);
+
     public override IEnumerator<Step> RunInitialization()
     {
         Signal.Send(SignalType.DialogManagerInitialized, true);

@@ -17,7 +17,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
     private int _loadedItemCount;
 
     /// <summary>Its material has "_FadeAmount", which dissolves it, and the pattern "_AlphaTex".</summary>
-    public Image? Background { get; set; }
+    public Graphic? Background { get; set; }
     public Image? Spinner { get; set; }
 
     /// <summary>Shown while content is fetched.</summary>

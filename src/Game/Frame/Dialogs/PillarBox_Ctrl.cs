@@ -38,3 +38,15 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
         Managers.InputManager?.FakeSingleInputStart(pointer.Position, pointer.Finger);
     }
 }
+
+/// <summary>Is as wide as what a window has beyond 16:9 on one side.</summary>
+public sealed class Pillar : Component
+{
+    protected override void Update()
+    {
+        var size = Node.Parent?.UseBox().Size ?? default;
+        var width = CanvasControl.BarWidth(size);
+        if (Node.UseBox().ExtraSize.X != width)
+            Node.UseBox().ExtraSize = new(width, 0);
+    }
+}

@@ -31,3 +31,17 @@ public sealed class TouchPulseModule : DialogModule
             Parent.DestroyModule(this);
     }
 }
+
+/// <summary>Grows and fades, once.</summary>
+public sealed class Ripple : Component
+{
+    public float Seconds { get; set; } = 0.6f;
+
+    protected override void OnEnabled()
+    {
+        Node.LocalScale = new(0.3f, 0.3f, 1);
+        KivTween.ScaleTo(Node, new Vector3(1, 1, 1), Seconds, EaseType.EaseOutQuad);
+        if (Find<CanvasGroup>() is { } group)
+            KivTween.StepFunction(share => group.Alpha = 1 - share, Seconds, EaseType.EaseInQuad);
+    }
+}

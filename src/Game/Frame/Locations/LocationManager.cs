@@ -92,7 +92,7 @@ public sealed class LocationManager : ManagerBase
     public void SetDestinationData(string key, float value) => DestinationField(key, field => field.Float = value);
     public void SetDestinationData(string key, bool value) => DestinationField(key, field => field.Boolean = value);
 
-    /// <summary>What every location gets that is reached from the one of this name.</summary>
+    /// <summary>What every location gets that is reached from the one of this name; the first one comes from "".</summary>
     public SaveFile GetLocationStateSave(string name)
     {
         if (!_locationStateHistory.TryGetValue(name, out var save))
@@ -175,7 +175,8 @@ public sealed class LocationManager : ManagerBase
         // A location that failed is switched off and will never report anything.
         yield return Step.Until(() => hasLeft || !location.IsRunning);
         location.Do(() => Signal.Send(SignalType.LocationLeaving, location));
-        location.Do(() => location.SaveReturnData(GetLocationStateSave(request.Destination), request.Destination));
+        if (request.Destination.Length > 0)
+            location.Do(() => location.SaveReturnData(GetLocationStateSave(request.Destination), request.Destination));
 
         yield return Step.Through(ShowLoadingScreen(request));
         location.Terminated = false;
@@ -210,7 +211,7 @@ public sealed class LocationManager : ManagerBase
             CurrentLocation = location;
             SceneTree.Current.Activate(location.Node.Scene);
             ReportEntered(request.Destination, (float)System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
-            location.Do(() => location.Begin(request.FromLocation.Length > 0 ? GetLocationStateSave(request.FromLocation) : new()));
+            location.Do(() => location.Begin(GetLocationStateSave(request.FromLocation)));
             yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
         }
 
