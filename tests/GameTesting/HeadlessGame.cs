@@ -18,6 +18,7 @@ namespace Pelmora.Testing;
 public sealed class HeadlessGame : DrawingApp
 {
     private readonly Fingers _fingers;
+    private readonly HashSet<string> _locations;
     private readonly SoundRecorder _recorder;
 
     /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
@@ -28,6 +29,7 @@ public sealed class HeadlessGame : DrawingApp
         Engine.Platform.Device.Current = Device;
         Webcams.Current = new DrawnWebcams();
         JobQueue.Instance.WaitsForWorkers = true;
+        _locations = [.. Assets.Current.NamesOf<SceneContent>()];
         if (GameFolders.FindBuilt("test-content") is { } testContent)
             Assets.Current.MountFolder(testContent);
         _recorder = App.Get<SoundRecorder>();
@@ -42,6 +44,16 @@ public sealed class HeadlessGame : DrawingApp
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
 
     private static Vector2 ScreenSize => Engine.Running.App.Current.Get<Screen>().Size;
+
+    /// <summary>Starts the game as the program does. A scene of the test content comes up by itself, without the game around it.</summary>
+    public void Start(string location = "", IReadOnlyDictionary<string, string>? details = null)
+    {
+        if (location.Length == 0 || _locations.Contains(location))
+            Launch.Begin(location, details);
+        else if (SceneTree.Current.Load(location) == null)
+            throw new ArgumentException($"there is no location '{location}'");
+        Step();
+    }
 
     /// <summary>A node by its name, or by the end of its path, such as "Door/Handle"; one that is switched on comes first.</summary>
     public static Node? Find(string name)

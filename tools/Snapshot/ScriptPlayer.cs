@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Pelmora.Engine.Audio;
-using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
@@ -57,7 +56,12 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         }
     }
 
-    public void Dispose() => _game?.Dispose();
+    public void Dispose()
+    {
+        // A script that fails says why by itself.
+        _game?.TakeErrors();
+        _game?.Dispose();
+    }
 
     private void Do(string command, Words words)
     {
@@ -134,8 +138,6 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             _game.App.Clock.SetUtc(clock);
 
         var location = words.Left > 0 ? words.Take("LOCATION") : "";
-        if (location.Length > 0 && !Assets.Current.Has<SceneContent>(location))
-            throw new ScriptException($"there is no location '{location}'");
         var details = new Dictionary<string, string>();
         while (words.Left > 0)
         {
@@ -145,8 +147,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             details[key] = value;
         }
 
-        Launch.Begin(location, details);
-        _game.Step();
+        _game.Start(location, details);
     }
 
     private void SetClock(string time)
