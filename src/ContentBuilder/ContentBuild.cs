@@ -11,6 +11,10 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
     private sealed record Result(Source Source, BuiltSource Built);
 
     private readonly ConcurrentBag<ContentException> _errors = [];
+    private HashSet<string>? _templates;
+
+    /// <summary>Other content that is always there beside this one, so its templates may be used.</summary>
+    public ContentBuild? Foundation { get; init; }
 
     /// <summary>What is wrong, by file and line. With errors, the output folder stays as it was.</summary>
     public IReadOnlyList<ContentException> Errors =>
@@ -43,6 +47,18 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         new BundleFolder(outputFolder).Write(bundles);
         File.WriteAllText(stampPath, stamp);
         return true;
+    }
+
+    private bool HasTemplate(string name)
+    {
+        if (_templates == null)
+        {
+            var folder = new ContentFolder(contentFolder, builders);
+            folder.Read();
+            _templates = [.. folder.Sources.Where(source => source.Ending == ".xml").Select(source => source.Name)];
+        }
+
+        return _templates.Contains(name) || Foundation?.HasTemplate(name) == true;
     }
 
     private IBuilder BuilderOf(Source source) => builders.First(builder => builder.Endings.Contains(source.Ending));
@@ -88,7 +104,7 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             }
         }
 
-        foreach (var error in new TemplateUses(results.Select(result => result.Source)).Check(name => known.ContainsKey((Template.Kind, name))))
+        foreach (var error in new TemplateUses(results.Select(result => result.Source)).Check(name => known.ContainsKey((Template.Kind, name)) || Foundation?.HasTemplate(name) == true))
             _errors.Add(error);
     }
 

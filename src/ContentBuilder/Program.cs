@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Pelmora.ContentBuilder;
 
 const string Usage = """
-    build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders
+    build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders; each may use those before
     preview FILE.png PATTERN... draws pictures side by side: "stickers/*" of the content, "pack:*bear*" or "pack:flat/*bear*"
     """;
 
@@ -40,10 +40,11 @@ static int Build(string[] folders)
 {
     var time = Stopwatch.StartNew();
     var errorCount = 0;
+    ContentBuild? build = null;
     for (var i = 0; i < folders.Length; i += 2)
     {
         var content = Path.GetFullPath(folders[i], Repository.Folder);
-        var build = new ContentBuild(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All);
+        build = new(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All) { Foundation = build };
         build.Run();
         errorCount += build.Errors.Count;
         foreach (var error in build.Errors)
