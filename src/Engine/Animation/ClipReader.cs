@@ -157,6 +157,9 @@ internal sealed class ClipReader(string source, bool isFlat = false)
             case "lift":
                 Add("tilt", outwards);
                 break;
+            case "reach":
+                Add("turn", -outwards);
+                break;
             case "wide" or "tall" or "deep":
                 Add(property, 1, isAdded: false);
                 break;
