@@ -35,8 +35,10 @@ try
 #if DEBUG
     using var reload = HotReload.Begin();
 #endif
-    new FrameLoop(window, only).Run();
-    return 0;
+    if (new FrameLoop(window, only).Run())
+        return 0;
+    Window.Explain("Pelmora", $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "log.txt")}.");
+    return 1;
 }
 catch (Exception exception) when (exception is GraphicsUnavailableException or IOException or UnauthorizedAccessException)
 {

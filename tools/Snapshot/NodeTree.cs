@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Texts;
 
 namespace Pelmora.Snapshot;
 
@@ -30,6 +31,8 @@ public static class NodeTree
             text.Append(CultureInfo.InvariantCulture, $" {box.Rect.Width:0.#}x{box.Rect.Height:0.#}");
         foreach (var component in node.Components)
             text.Append(component.Enabled ? $" {component.GetType().Name}" : $" [{component.GetType().Name}]");
+        if (node.Find<IText>() is { } words)
+            text.Append(CultureInfo.InvariantCulture, $" \"{words.Content.ReplaceLineEndings(" ")}\"");
 
         text.AppendLine();
         foreach (var child in node.Children)

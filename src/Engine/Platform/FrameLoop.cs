@@ -1,3 +1,4 @@
+using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using static SDL.SDL3;
@@ -8,58 +9,78 @@ namespace Pelmora.Engine.Platform;
 public sealed class FrameLoop(Window window, OnlyGame only)
 {
     private const int MostFailures = 100;
+    private const double RestSeconds = 0.05;
 
     private readonly StepPacer _pacer = new();
-    private int _failures;
+    private int _failuresInARow;
 
-    public void Run()
+    /// <summary>False when the game did nothing but fail in the end.</summary>
+    public bool Run()
     {
-        var app = App.Current;
         var life = Lifecycle.Current;
-        var rate = FrameRate.Current;
         var last = SDL_GetTicksNS();
         var drawn = last;
-        while (!life.HasEnded)
+        var wasResting = false;
+        while (!life.HasEnded && _failuresInARow < MostFailures)
         {
             var now = SDL_GetTicksNS();
             var isResting = life.IsPaused && !life.IsClosing;
+            if (isResting != wasResting)
+                App.Current.Get<SoundDevice>().Pause(isResting);
+            wasResting = isResting;
             var steps = isResting ? 0 : _pacer.StepsFor((now - last) / 1e9);
             last = now;
 
-            window.ReadEvents(app.Clock.UnscaledSeconds + steps * Clock.StepLength);
-            if (only.WasCalled(out var link))
-            {
-                window.BringToFront();
-                if (link.Length > 0)
-                    life.OpenLink(link);
-            }
-
+            window.ReadEvents(App.Current.Clock.UnscaledSeconds + steps * Clock.StepLength);
+            AnswerCalls(life);
             if (steps == 0)
             {
-                SDL_DelayPrecise((ulong)((isResting ? 0.05 : _pacer.SecondsToNext) * 1e9));
+                SDL_DelayPrecise((ulong)((isResting ? RestSeconds : _pacer.SecondsToNext) * 1e9));
                 continue;
             }
 
-            for (; steps > 0; steps--)
-                Try(app.Step);
-            Try(Renderer.Current.DrawWindow);
-            rate.Add((now - drawn) / 1e9);
+            // What is still being saved needs steps but no window.
+            if (life.IsClosing)
+                window.Hide();
+            Play(steps, isSeen: !life.IsClosing);
+            FrameRate.Current.Add((now - drawn) / 1e9);
             drawn = now;
         }
+
+        return _failuresInARow < MostFailures;
     }
 
-    /// <summary>One broken thing must not end the play, but a game that does nothing but fail has to.</summary>
-    private void Try(Action action)
+    private void AnswerCalls(Lifecycle life)
+    {
+        if (!only.WasCalled(out var link))
+            return;
+        window.BringToFront();
+        if (link.Length > 0)
+            life.OpenLink(link);
+    }
+
+    private void Play(int steps, bool isSeen)
+    {
+        var isWell = true;
+        for (; steps > 0; steps--)
+            isWell &= Try(App.Current.Step);
+        if (isSeen)
+            isWell &= Try(Renderer.Current.DrawWindow);
+        _failuresInARow = isWell ? 0 : _failuresInARow + 1;
+    }
+
+    /// <summary>One broken thing must not end the play.</summary>
+    private static bool Try(Action action)
     {
         try
         {
             action();
-            _failures = 0;
+            return true;
         }
-        catch (Exception exception) when (_failures < MostFailures)
+        catch (Exception exception)
         {
-            _failures++;
             Log.Error(exception.ToString());
+            return false;
         }
     }
 }

@@ -100,6 +100,8 @@ public sealed unsafe class Window : IDisposable
         SDL_RaiseWindow(Handle);
     }
 
+    public void Hide() => SDL_HideWindow(Handle);
+
     /// <summary>Hands everything that has happened since the last call to the game.</summary>
     /// <param name="gameSeconds">What the game's unscaled clock will say when it has caught up with now.</param>
     public void ReadEvents(double gameSeconds)
