@@ -8,7 +8,7 @@ public static class Launch
 {
     /// <summary>True when the game waits for the child: nothing is on its way in or out.</summary>
     public static bool IsIdle =>
-        Managers.LocationManager is null or { IsReady: true } && Managers.DialogManager is null or { IsMoving: false };
+        Managers.LocationManager is null or { IsReady: true, CurrentLocation: not null } && Managers.DialogManager is null or { IsMoving: false };
 
     /// <summary>The engine's settings for this game.</summary>
     public static AppSettings Settings(string dataFolder) => new()
@@ -30,14 +30,11 @@ public static class Launch
             Managers.LocationManager?.GetLocationStateSave("").SetString(SaveFile.Destination, key, value);
     }
 
-    /// <summary>Builds up what the child sees anew, as after a change of the content.</summary>
+    /// <summary>Builds up the location anew, as after a change of the content.</summary>
     public static void ShowAgain()
     {
-        foreach (var scene in SceneTree.Current.Scenes.Skip(1).ToArray())
-        {
-            SceneTree.Current.Unload(scene);
-            SceneTree.Current.Load(scene.Name);
-        }
+        if (Managers.LocationManager is { IsReady: true, CurrentLocation: not null } locations)
+            locations.GoTo(locations.CurrentLocationName, hideLoadingScreen: true);
     }
 
     /// <summary>Whether the child is at a location, or sees a dialog, by its name.</summary>

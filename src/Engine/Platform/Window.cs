@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
@@ -18,6 +19,7 @@ public sealed unsafe class Window : IDisposable
 
     private readonly GraphicsDevice _graphics;
     private readonly WindowInput _input;
+    private readonly PosixSignalRegistration[] _signals;
     private Rect? _textField;
 
     private Window(SDL_Window* handle)
@@ -26,6 +28,8 @@ public sealed unsafe class Window : IDisposable
         _graphics = GraphicsDevice.Create(handle);
         Renderer.Current.Device = _graphics;
         _input = new(this);
+        // A log-out and Ctrl+C in a terminal are wishes to close, too.
+        _signals = [PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToClose), PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToClose)];
         Measure();
     }
 
@@ -125,6 +129,7 @@ public sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        Array.ForEach(_signals, signal => signal.Dispose());
         Renderer.Current.Device = null;
         _graphics.Dispose();
         SDL_DestroyWindow(Handle);
@@ -138,6 +143,15 @@ public sealed unsafe class Window : IDisposable
         Size = new(Math.Max(1, width), Math.Max(1, height));
         SDL_GetWindowSizeInPixels(Handle, &width, &height);
         App.Current.Get<Screen>().Resize(width, height);
+    }
+
+    /// <summary>Comes on a thread of its own.</summary>
+    private static void AskToClose(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        SDL_Event quit = default;
+        quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
+        SDL_PushEvent(&quit);
     }
 
     private static (int Width, int Height) ComfortableSize()
