@@ -32,9 +32,8 @@ public sealed class ModelBuilder : IBuilder
 
     private static IEnumerable<Mesh> Sculpt(ClayModel model, string name)
     {
-        var sculpture = new Sculpture(model, model.Detail);
-        yield return sculpture.MakeMesh(name, tolerance: 0.0012f, fineness: 1);
-        yield return sculpture.MakeMesh(name + "-SD", tolerance: 0.005f, fineness: 0.6f);
+        yield return new Sculpture(model, model.Detail).MakeMesh(name, tolerance: 0.0012f, fineness: 1);
+        yield return new Sculpture(model, (int)(model.Detail * 0.65f)).MakeMesh(name + "-SD", tolerance: 0.007f, fineness: 0.6f);
         if (model.PortraitDetail > 0)
             yield return new Sculpture(model, model.PortraitDetail).MakeMesh(name + "-HD", tolerance: 0.0003f, fineness: 2);
     }

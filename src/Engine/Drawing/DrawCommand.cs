@@ -9,6 +9,7 @@ internal record struct DrawCommand
     public Material Material;
     public Texture? Texture;
     public Mesh? Mesh;
+    public int Part;
 
     /// <summary>The indices that it draws.</summary>
     public int First;

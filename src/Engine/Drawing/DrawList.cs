@@ -73,6 +73,7 @@ public sealed class DrawList
         var command = Command(material) with
         {
             Mesh = mesh,
+            Part = part,
             First = mesh.Parts[part].FirstIndex,
             Count = mesh.Parts[part].IndexCount,
             Place = Place(world, bones),

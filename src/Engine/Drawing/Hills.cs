@@ -6,8 +6,8 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>A meadow: flat around its node, where one plays, and rolling away to pale hills behind.</summary>
 public sealed class Hills : Drawable
 {
-    private const int Columns = 100;
-    private const int Rows = 80;
+    private const int Columns = 80;
+    private const int Rows = 60;
 
     private readonly Mesh _mesh = new();
 

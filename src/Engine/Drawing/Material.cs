@@ -112,6 +112,18 @@ public sealed class Material : IAsset<Material>
     }
 
     internal Matrix4x4 MatrixAt(int index) => _shader.Properties[index].Global.Matrix;
+    /// <summary>The variant of the shader for the textures that it has.</summary>
+    internal ShaderVariant Variant
+    {
+        get
+        {
+            var variant = ShaderVariant.Flat;
+            for (var i = 0; i < _properties.Count; i++)
+                variant |= _properties[i].Flag != 0 && TextureAt(i) != null ? _properties[i].Flag : 0;
+            return variant;
+        }
+    }
+
     internal Texture? TextureAt(int index) => Values[index].Texture ?? _shader.Properties[index].Global.Texture;
 
     private Value[] Values

@@ -9,6 +9,7 @@ namespace Pelmora.Engine.Drawing;
 internal sealed unsafe class MeshOnCard
 {
     private readonly CardResource[] _resources;
+    private readonly bool[] _edged;
 
     public MeshOnCard(GraphicsDevice device, Mesh mesh)
     {
@@ -18,6 +19,7 @@ internal sealed unsafe class MeshOnCard
         _resources =
             [new(CardResourceKind.VertexArray, array), new(CardResourceKind.Buffer, corners), new(CardResourceKind.Buffer, indices)];
         Id = array;
+        _edged = [.. mesh.Parts.Select(part => IsEdged(mesh, part))];
         gl.BindVertexArray(array);
         Fill(BufferTargetARB.ArrayBuffer, corners, Corners(mesh));
         Fill(BufferTargetARB.ElementArrayBuffer, indices, mesh.Indices);
@@ -35,6 +37,20 @@ internal sealed unsafe class MeshOnCard
 
     public GraphicsDevice Device { get; }
     public uint Id { get; }
+
+    /// <summary>Whether the colour of a part ends in lines on other parts.</summary>
+    public bool IsEdged(int part) => _edged[part];
+
+    private static bool IsEdged(Mesh mesh, SubMesh part)
+    {
+        for (var i = part.FirstIndex; i < part.FirstIndex + part.IndexCount; i++)
+        {
+            if (At(mesh.Edges, mesh.Indices[i], 1) <= 0)
+                return true;
+        }
+
+        return false;
+    }
 
     private static Corner[] Corners(Mesh mesh)
     {

@@ -23,6 +23,7 @@ internal sealed unsafe class Painter
     private ShaderProgram? _program;
     private int _place;
     private Manner _manner;
+    private ShaderVariant _light;
     private bool _canShow;
 
     public Painter(GraphicsDevice device)
@@ -80,6 +81,8 @@ internal sealed unsafe class Painter
     public void Paint(DrawList list, in SceneValues scene, PixelArea area)
     {
         _area = area;
+        _light = (HasFullLight ? 0 : ShaderVariant.LightPerVertex)
+            | (scene.FillColor != default || scene.Spots[0].W > 0 ? ShaderVariant.Lamps : 0);
         var gl = _device.Gl;
         gl.Viewport(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
         SetScene(scene);
@@ -156,7 +159,7 @@ internal sealed unsafe class Painter
             return;
 
         var isMask = command.Stencil.Written != 0;
-        var variant = (isMask ? ShaderVariant.Shape : 0) | (HasFullLight ? 0 : ShaderVariant.LightPerVertex);
+        var variant = (isMask ? ShaderVariant.Shape : 0) | _light;
         if (command.Mesh != null)
         {
             var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
@@ -166,7 +169,7 @@ internal sealed unsafe class Painter
         }
 
         _device.Gl.BindVertexArray(_corners);
-        Use(ProgramFor(command.Material.Shader, variant));
+        Use(ProgramFor(command.Material.Shader, variant | command.Material.Variant | command.Material.Shader.Properties[0].Flag));
         _program!.Apply(command.Material, command.Texture);
         if (isMask)
             _program.SetMaskCutoff(command.MaskCutoff);
@@ -176,17 +179,21 @@ internal sealed unsafe class Painter
 
     private void PaintMesh(DrawList list, in DrawCommand command, ShaderVariant variant)
     {
+        var mesh = command.Mesh!.OnCard(_device);
         // The shape is the same for all surfaces that do not bend it.
         var isPlain = variant == ShaderVariant.Depth && !command.Material.Shader.Moves;
         var material = isPlain ? Material.Flat : command.Material;
-        Use(ProgramFor(material.Shader, variant | ShaderVariant.Mesh | (command.Bones > 0 ? ShaderVariant.Skinned : 0)));
+        variant |= ShaderVariant.Mesh | (command.Bones > 0 ? ShaderVariant.Skinned : 0);
+        if (!isPlain)
+            variant |= material.Variant | (mesh.IsEdged(command.Part) ? ShaderVariant.Edged : 0);
+        Use(ProgramFor(material.Shader, variant));
         if (!isPlain)
             _program!.Apply(material, command.Texture);
         if (_place != command.Place)
             _program!.SetPlaces(list.Places.Slice(command.Place, Math.Clamp(command.Bones, 1, MostBones)));
         _place = command.Place;
         _program!.SetColor(command.Color);
-        _device.Gl.BindVertexArray(command.Mesh!.OnCard(_device).Id);
+        _device.Gl.BindVertexArray(mesh.Id);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
@@ -195,8 +202,9 @@ internal sealed unsafe class Painter
     private bool Prepare(in DrawCommand command)
     {
         // Most commands are drawn like the one before, and each word to the card costs time.
-        var isOpaque = !command.IsFading && command.Mesh is not { Edges.Length: > 0 };
-        var manner = new Manner(command.Material.Shader, command.Stencil, command.ClipMin, command.ClipMax, command.Mesh != null, isOpaque);
+        var shader = command.Material.Shader;
+        var isOpaque = !command.IsFading && !shader.IsSoft && command.Mesh?.OnCard(_device).IsEdged(command.Part) != true;
+        var manner = new Manner(shader, command.Stencil, command.ClipMin, command.ClipMax, command.Mesh != null, isOpaque);
         if (manner == _manner)
             return _canShow;
         _manner = manner;
@@ -279,13 +287,12 @@ internal sealed unsafe class Painter
 
     private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)
     {
-        ref var program = ref shader.Programs[(int)variant];
-        if (program?.Device == _device)
+        if (shader.Programs.TryGetValue(variant, out var program) && program.Device == _device)
             return program;
         // The next game on this card has the same texts.
         if (!_programs.TryGetValue((shader.Text, variant), out program))
             _programs[(shader.Text, variant)] = program = ShaderProgram.Build(_device, shader, variant);
-        return program;
+        return shader.Programs[variant] = program;
     }
 
     private void Use(ShaderProgram program)

@@ -47,7 +47,7 @@ public sealed class Renderer
     /// <summary>For smooth edges in the window: 0, 2 or 4.</summary>
     public int Samples { get; set; } = 4;
 
-    internal Texture White => field ??= Texture.FromPixels(1, 1, [255, 255, 255, 255]);
+    internal Texture White => field ??= MakeWhite();
     internal Texture Placeholder => field ??= MakePlaceholder();
     internal Material Flat => field ??= new("Flat") { Name = "Flat" };
 
@@ -207,6 +207,14 @@ public sealed class Renderer
 
     private static SceneValues Scene(Matrix4x4 view, Vector3 eye) =>
         new() { View = view, Eye = new(eye, (float)App.Current.Clock.Seconds) };
+
+    private static Texture MakeWhite()
+    {
+        var white = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
+        // Most surfaces have it, and a processor that draws is much quicker when it need not blend pixels.
+        white.Filter = Filter.Pixels;
+        return white;
+    }
 
     /// <summary>Pink and white squares that are easy to find.</summary>
     private static Texture MakePlaceholder()

@@ -10,13 +10,14 @@ namespace Pelmora.Engine.Drawing;
 /// How a kind of surface is painted: a text in GLSL with a function <c>vec4 paint()</c> and named properties, which
 /// materials set. Colours are premultiplied, in textures, in "color" and in the result. The first line may say, after
 /// "#pragma surface", what it is: "solid" (hides what is behind), "add", "erase" or "replace" instead of lying over it,
-/// "lit" by the surroundings, "twosided", "infront" of everything whatever its depth. What stands between "#pragma vertex"
-/// and "#pragma fragment" is a function <c>vec3 move(vec3 place)</c> that bends the shape, with its properties.
+/// "soft" when parts of something solid are clear, "lit" by the surroundings, "twosided", "infront" of everything whatever its depth.
+///
+/// "HAS_MainTex" and the like are defined when the material has that texture. After "#pragma vertex" may stand functions
+/// for corners: <c>vec3 move(vec3 place)</c> bends the shape; <c>vec4 dye(vec4 color, vec4 surface)</c> changes "color", and
+/// says that paint() uses no other colours than that and textures, which makes light cheaper.
 /// </summary>
 public sealed partial class Shader : IAsset<Shader>
 {
-    internal const string VertexMark = "#pragma vertex";
-
     private Shader(string name, string source, string text) => (Name, Source, Text) = (name, source, text);
 
     public static string Kind => "shader";
@@ -26,15 +27,17 @@ public sealed partial class Shader : IAsset<Shader>
     internal string Text { get; private set; }
 
     /// <summary>What it was compiled to, by variant.</summary>
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[32];
+    internal Dictionary<ShaderVariant, ShaderProgram> Programs { get; } = [];
 
     /// <summary>Another list when the text changes.</summary>
     internal IReadOnlyList<ShaderProperty> Properties { get; private set; } = [];
     internal Mixing Mixing { get; private set; }
     internal bool IsLit { get; private set; }
+    internal bool IsSoft { get; private set; }
     internal bool IsTwoSided { get; private set; }
     internal bool IsInFront { get; private set; }
-    internal bool Moves => Text.Contains(VertexMark, StringComparison.Ordinal);
+    internal bool Moves { get; private set; }
+    internal bool Dyes { get; private set; }
 
     public static Shader Read(AssetFile file)
     {
@@ -47,7 +50,7 @@ public sealed partial class Shader : IAsset<Shader>
     internal void Replace(string text)
     {
         Text = text;
-        Array.Clear(Programs);
+        Programs.Clear();
         ReadText();
     }
 
@@ -68,28 +71,35 @@ public sealed partial class Shader : IAsset<Shader>
         Mixing = default;
         foreach (var word in words)
         {
-            if (word is not ("lit" or "twosided" or "infront"))
+            if (word is not ("lit" or "soft" or "twosided" or "infront"))
                 Mixing = Enum.TryParse<Mixing>(word, true, out var mixing) ? mixing : throw new InvalidDataException($"no surface '{word}'");
         }
 
         IsLit = words.Contains("lit");
+        IsSoft = words.Contains("soft");
         IsTwoSided = words.Contains("twosided");
         IsInFront = words.Contains("infront");
+        Moves = Text.Contains("vec3 move(", StringComparison.Ordinal);
+        Dyes = Text.Contains("vec4 dye(", StringComparison.Ordinal);
 
         var globals = App.Current.Get<GlobalProperties>();
         Properties =
         [
             // The engine's own part of every shader declares these three.
-            new("_MainTex", "sampler2D", default, globals.Find("_MainTex")),
+            new("_MainTex", "sampler2D", default, globals.Find("_MainTex")) { Flag = FlagOf("_MainTex", 0) },
             new("_MainTexPlace", "vec4", new(1, 1, 0, 0), globals.Find("_MainTexPlace")),
             new("_Color", "vec4", Vector4.One, globals.Find("_Color")),
-            .. UniformLine().Matches(Text).Select(match => new ShaderProperty(
+            .. UniformLine().Matches(Text).Select((match, i) => new ShaderProperty(
                 match.Groups["name"].Value,
                 match.Groups["type"].Value,
                 DefaultOf(match.Groups["name"].Value, match.Groups["value"].Value),
-                globals.Find(match.Groups["name"].Value))).DistinctBy(property => property.Name),
+                globals.Find(match.Groups["name"].Value)) { Flag = FlagOf(match.Groups["name"].Value, i + 1) })
+                .DistinctBy(property => property.Name),
         ];
     }
+
+    private ShaderVariant FlagOf(string texture, int number) =>
+        Text.Contains("HAS" + texture, StringComparison.Ordinal) ? (ShaderVariant)((int)ShaderVariant.FirstTexture << number) : 0;
 
     private static Vector4 DefaultOf(string name, string text)
     {
@@ -130,4 +140,7 @@ internal enum Mixing
 internal sealed record ShaderProperty(string Name, string Type, Vector4 Default, GlobalProperty Global)
 {
     public bool IsTexture => Type == "sampler2D";
+
+    /// <summary>Set in the variants for materials that have this texture, when the shader asks.</summary>
+    public ShaderVariant Flag { get; init; }
 }

@@ -24,6 +24,15 @@ internal enum ShaderVariant
 
     /// <summary>Nothing but how far away it is.</summary>
     Depth = 16,
+
+    /// <summary>There is more light than that of sun and sky.</summary>
+    Lamps = 32,
+
+    /// <summary>Its colours end on each other in lines.</summary>
+    Edged = 64,
+
+    /// <summary>It has the first of its textures; the next flags stand for the others.</summary>
+    FirstTexture = 128,
 }
 
 /// <summary>A compiled shader on the card.</summary>
@@ -153,9 +162,20 @@ internal sealed unsafe class ShaderProgram
         var names = new StringBuilder(Start);
         foreach (var flag in Enum.GetValues<ShaderVariant>())
         {
-            if (flag != ShaderVariant.Flat && variant.HasFlag(flag))
+            if (flag is not ShaderVariant.Flat and < ShaderVariant.FirstTexture && variant.HasFlag(flag))
                 names.Append("#define ").Append(flag.ToString().ToUpperInvariant()).Append('\n');
         }
+
+        foreach (var property in shader.Properties)
+        {
+            if ((variant & property.Flag) != 0)
+                names.Append("#define HAS").Append(property.Name).Append('\n');
+        }
+
+        if (shader.Moves)
+            names.Append("#define MOVES\n");
+        if (shader.Dyes)
+            names.Append("#define DYES\n");
 
         if (shader.IsLit)
             names.Append("#define LIT\n");
@@ -192,18 +212,18 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Messages of the compiler count the author's lines, as text 1.</summary>
     private static (string Vertex, string Fragment) Sections(string text)
     {
+        const string mark = "#pragma vertex";
         var vertex = new StringBuilder();
         var fragment = new StringBuilder("#line 1 1\n");
         var isInVertex = false;
         foreach (var line in text.Split('\n'))
         {
-            isInVertex = line.StartsWith(Shader.VertexMark, StringComparison.Ordinal) || isInVertex && !line.StartsWith("#pragma fragment", StringComparison.Ordinal);
+            isInVertex = line.StartsWith(mark, StringComparison.Ordinal) || isInVertex && !line.StartsWith("#pragma fragment", StringComparison.Ordinal);
             vertex.Append(isInVertex ? line : "").Append('\n');
             fragment.Append(isInVertex ? "" : line).Append('\n');
         }
 
-        var moves = text.Contains(Shader.VertexMark, StringComparison.Ordinal) ? "#define MOVES\n#line 1 1\n" : "#line 1 1\n";
-        return (moves + vertex + "#line 1 2\n", fragment.Append("#line 1 2\n").ToString());
+        return ("#line 1 1\n" + vertex + "#line 1 2\n", fragment.Append("#line 1 2\n").ToString());
     }
 
     /// <summary>The engine's own part of every shader.</summary>

@@ -1,4 +1,4 @@
-#pragma surface solid lit
+#pragma surface solid soft lit
 
 // 0 is closed lips, 1 is wide open.
 uniform float _Open;

@@ -16,8 +16,14 @@ void main()
     facing = normalize(sceneEye.xyz - world);
     edge = 1.0;
     surface = vec4(1, 1, 0, 1);
+#ifdef DYES
+    color = dye(color, surface);
+#endif
 #if defined(LIT) && defined(LIGHTPERVERTEX)
     lightCorner(world, facing, surface);
+#ifdef DYES
+    color.rgb *= cornerLight;
+#endif
 #endif
     gl_Position = sceneView * vec4(world, 1);
 }

@@ -41,8 +41,14 @@ void main()
     extra = vec4(0);
     edge = cornerEdge;
     surface = cornerSurface;
+#ifdef DYES
+    color = dye(color, surface);
+#endif
 #if defined(LIT) && defined(LIGHTPERVERTEX)
     lightCorner(world, facing, surface);
+#ifdef DYES
+    color.rgb *= cornerLight;
+#endif
 #endif
     gl_Position = sceneView * vec4(world, 1);
 }

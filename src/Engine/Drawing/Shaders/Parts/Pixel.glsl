@@ -16,7 +16,10 @@ void main()
 #endif
 
 #if defined(LIT) && defined(LIGHTPERVERTEX)
-    painted.rgb = painted.rgb * cornerLight + cornerShine.rgb * painted.a;
+#ifndef DYES
+    painted.rgb *= cornerLight;
+#endif
+    painted.rgb += cornerShine * painted.a;
 #elif defined(LIT)
     vec3 albedo = toLinear(painted.rgb / max(painted.a, 0.001));
     vec3 lit = vinyl(albedo, world, normalize(facing), surface.x, surface.y, gloss);
@@ -24,7 +27,7 @@ void main()
 #endif
     painted = painted * (1.0 - glow.a) + glow;
 
-#ifdef MESH
+#ifdef EDGED
     // Where two colours of a toy meet, the later one ends in a crisp line.
     painted *= clamp(edge / max(fwidth(edge), 0.00001) + 0.5, 0.0, 1.0);
 #endif

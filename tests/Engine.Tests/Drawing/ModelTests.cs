@@ -1,0 +1,113 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Engine.Tests.Drawing;
+
+public sealed class ModelTests
+{
+    private const string Glow = "#pragma surface solid\nvec4 paint() { return color; }";
+
+    [Test]
+    public void BonesAreNodesThatMoveTheMesh()
+    {
+        using var app = Scene();
+        var body = new Node("Body");
+        var model = body.Add<Model>();
+        model.Mesh = Board("arm");
+        model.Materials = [Plain("FF0000")];
+        Assert.That((app.ColorAt(0.5f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("FF0000", "0000FF")));
+
+        body.FindNode("arm")!.Position += new Vector3(4, 0, 0);
+        Assert.That((app.ColorAt(0.5f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("0000FF", "FF0000")));
+
+        // Clothes follow the body that wears them.
+        var shirt = new Node("Shirt").Add<Model>();
+        shirt.Mesh = Board("arm", "cape");
+        shirt.Materials = [Plain("00FF00")];
+        model.Enabled = false;
+        Assert.That(shirt.BindTo(body), Is.EqualTo(new[] { "cape" }), "what the body lacks");
+        Assert.That(app.ColorAt(0.9f, 0.5f), Is.EqualTo("00FF00"));
+    }
+
+    [Test]
+    public void SolidThingsHideWhatIsBehindThemWhateverTheOrder()
+    {
+        using var app = Scene();
+        var board = new Node("Board").Add<Model>();
+        board.Mesh = Board();
+        board.Materials = [Plain("FF0000")];
+        var sprite = new Node("Sprite") { Position = new(0, 0, 1) }.Add<Sprite>();
+        (sprite.Picture, sprite.Size, sprite.Order) = (Picture.Of(Texture.White), new(8, 1), 50);
+        Assert.That((app.ColorAt(0.5f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("FF0000", "FFFFFF")));
+
+        sprite.Node.Position = new(0, 0, -1);
+        Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo("FFFFFF"));
+
+        // A second board behind does not shine through one that fades.
+        sprite.Enabled = false;
+        board.Mesh = Boards();
+        board.Materials = [Plain("FF0000"), Plain("00FF00")];
+        board.Color = Color.White.WithAlpha(0.5f);
+        Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo("800080").Or.EqualTo("80007F").Or.EqualTo("7F0080"));
+    }
+
+    [Test]
+    public void ToysAreLitAndThrowShadows()
+    {
+        using var app = new DrawingApp();
+        Renderer.Current.Quality = PictureQuality.Full;
+        var camera = new Node("Camera") { Position = new(0, 8, -8) }.Add<Camera>();
+        camera.Node.LookAt(default);
+        (camera.IsOrthographic, camera.Size) = (true, 3);
+        new Node("Ground").Add<Hills>().Height = 0;
+        float Brightness(float x) => Color.Hex(app.ColorAt(x, 0.5f)).ToHsv().Value;
+        var sunny = Brightness(0.5f);
+
+        // The sun stands at the upper left in front, so the shadow falls to the right and away.
+        var board = new Node("Board") { Position = new(-1.1f, 2, -1.5f), WorldAngles = new(90, 0, 0) }.Add<Model>();
+        board.Mesh = Board();
+        Assert.That(Brightness(0.5f), Is.LessThan(sunny * 0.85f));
+
+        Renderer.Current.Quality = PictureQuality.Light;
+        Assert.That(Brightness(0.95f), Is.EqualTo(sunny).Within(0.12f), "both qualities are about as bright");
+    }
+
+    private static DrawingApp Scene()
+    {
+        var app = new DrawingApp();
+        var camera = new Node("Camera") { Position = new(0, 0, -10) }.Add<Camera>();
+        (camera.IsOrthographic, camera.Size, camera.Background) = (true, 3, Color.Hex("0000FF"));
+        return app;
+    }
+
+    private static Material Plain(string hex)
+    {
+        if (!Engine.Content.Assets.Current.Has<Shader>("Glow"))
+            Engine.Content.Assets.Current.Put(new("shader", "Glow", "Glow.glsl", System.Text.Encoding.UTF8.GetBytes(Glow)));
+        var material = new Material("Glow");
+        material.Set("_Color", Color.Hex(hex));
+        return material;
+    }
+
+    /// <summary>Two units wide and high, facing the viewer, hanging on its first bone.</summary>
+    private static Mesh Board(params string[] bones) => new()
+    {
+        Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)],
+        Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 4)],
+        Indices = [0, 1, 2, 0, 2, 3],
+        Parts = [new("board", 0, 6)],
+        Bones = [.. bones.Select(name => new Bone(name, -1, Matrix4x4.CreateTranslation(0.5f, 0, 0)))],
+        Bounds = new(default, new(2, 2, 0)),
+    };
+
+    private static Mesh Boards()
+    {
+        var mesh = Board();
+        mesh.Positions = [.. mesh.Positions, .. mesh.Positions.Select(place => place + Vector3.UnitZ)];
+        mesh.Indices = [.. mesh.Indices, .. mesh.Indices.Select(index => index + 4)];
+        mesh.Parts = [new("front", 0, 6), new("back", 6, 6)];
+        return mesh;
+    }
+}
