@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using Pelmora.Engine.Platform;
 
@@ -20,14 +21,14 @@ public static class Launch
     };
 
     /// <summary>Begins with the title screen, or at once at a location.</summary>
-    /// <param name="details">What the location is told, by its keys.</param>
+    /// <param name="details">What the location is told, by its keys: "true" is a yes, "3" a number, all else text.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
         GameLayers.NameAll();
         SceneTree.Current.Load("Main");
         ManagerDirector.Inst?.StartLocation = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
-            Managers.LocationManager?.GetLocationStateSave("").SetString(SaveFile.Destination, key, value);
+            Write(value, Managers.LocationManager?.GetLocationStateSave("").GetField(SaveFile.Destination, key));
     }
 
     /// <summary>Builds up the location anew, as after a change of the content.</summary>
@@ -41,4 +42,16 @@ public static class Launch
     public static bool IsShowing(string name) =>
         Managers.LocationManager?.CurrentLocation is { IsActive: true } location && location.Name == name
         || Managers.DialogManager?.GetDialog(name) is { IsEntered: true };
+
+    private static void Write(string value, SaveField? field)
+    {
+        if (bool.TryParse(value, out var isSo))
+            field?.Boolean = isSo;
+        else if (int.TryParse(value, CultureInfo.InvariantCulture, out var count))
+            field?.Integer = count;
+        else if (float.TryParse(value, CultureInfo.InvariantCulture, out var number))
+            field?.Float = number;
+        else
+            field?.String = value;
+    }
 }
