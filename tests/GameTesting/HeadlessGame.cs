@@ -1,12 +1,17 @@
 using System.Numerics;
+using System.Reflection;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Video;
+using Pelmora.Frame;
+using Pelmora.Frame.Dialogs;
 using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Testing;
@@ -23,8 +28,9 @@ public sealed class HeadlessGame : DrawingApp
 
     /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
     public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1)
-        : base(Launch.Settings(dataFolder) with { Seed = seed }, width, height)
+        : base(SettingsFor(dataFolder, seed, Assembly.GetCallingAssembly()), width, height)
     {
+        GameLayers.NameAll();
         Device = new RecordingDevice();
         Engine.Platform.Device.Current = Device;
         Webcams.Current = new DrawnWebcams();
@@ -43,7 +49,7 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>What could be heard so far.</summary>
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
 
-    private static Vector2 ScreenSize => Engine.Running.App.Current.Get<Screen>().Size;
+    private static Vector2 ScreenSize => App.Current.Get<Screen>().Size;
 
     /// <summary>Starts the game as the program does. A scene of the test content comes up by itself, without the game around it.</summary>
     public void Start(string location = "", IReadOnlyDictionary<string, string>? details = null)
@@ -98,17 +104,38 @@ public sealed class HeadlessGame : DrawingApp
         }
     }
 
-    /// <summary>Plays until something is so; false when it does not come in time.</summary>
-    public bool Until(Func<bool> isSo, float seconds = 30)
+    /// <summary>Adds a manager that is up at once, to a game that was not started as a whole.</summary>
+    public T Add<T>() where T : ManagerBase, new()
+    {
+        var manager = new Node(typeof(T).Name).Add<T>();
+        manager.InitState = InitState.Initializing;
+        manager.Run(manager.RunInitialization());
+        Until(() => manager.IsInitialized);
+        return manager;
+    }
+
+    /// <summary>Adds the dialog manager and canvases of these names.</summary>
+    public DialogManager AddDialogs(params string[] canvases)
+    {
+        foreach (var name in canvases)
+        {
+            var canvas = new Node(name);
+            canvas.Add<Canvas>();
+            canvas.Add<CanvasControl>();
+        }
+
+        return Add<DialogManager>();
+    }
+
+    /// <summary>Plays on until something is so; throws when it does not come in time.</summary>
+    public void Until(Func<bool> isSo, float seconds = 60)
     {
         for (var steps = (int)(seconds * 60); !isSo(); steps--)
         {
             if (steps <= 0)
-                return false;
+                throw new TimeoutException($"It did not come within {seconds:0.##} s.");
             Step();
         }
-
-        return true;
     }
 
     public override void Step(int count = 1)
@@ -118,5 +145,12 @@ public sealed class HeadlessGame : DrawingApp
             App.Step();
             SafeFile.WaitForAll();
         }
+    }
+
+    /// <summary>The content of a test may name what the test itself brings.</summary>
+    private static AppSettings SettingsFor(string dataFolder, int seed, Assembly test)
+    {
+        var settings = Launch.Settings(dataFolder);
+        return settings with { Seed = seed, Assemblies = [.. settings.Assemblies, test] };
     }
 }

@@ -34,7 +34,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             }
             catch (Exception exception)
             {
-                throw new ScriptException($"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException ? exception.Message : exception)}");
+                throw new ScriptException($"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException or TimeoutException ? exception.Message : exception)}");
             }
         }
     }
@@ -169,8 +169,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             "idle" => () => Launch.IsIdle,
             _ => () => Launch.IsShowing(what),
         };
-        if (!Game.Until(hasCome, seconds))
-            throw new ScriptException($"{what} {node} did not come within {seconds:0.##} s".Replace("  ", " "));
+        Game.Until(hasCome, seconds);
     }
 
     private void Drag(Words words)

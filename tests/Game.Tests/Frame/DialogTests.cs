@@ -24,7 +24,7 @@ public sealed class SlowDialog : DialogController
 
 public sealed class DialogTests
 {
-    private SmallGame _game = null!;
+    private HeadlessGame _game = null!;
     private DialogManager _dialogs = null!;
 
     private static string Heard => string.Join(", ", SlowDialog.Heard);

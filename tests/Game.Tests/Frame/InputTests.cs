@@ -8,7 +8,7 @@ namespace Pelmora.Tests.Frame;
 public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, IRotateListener
 {
     private readonly List<string> _heard = [];
-    private SmallGame _game = null!;
+    private HeadlessGame _game = null!;
     private InputManager _input = null!;
 
     private string Heard => string.Join(", ", _heard);

@@ -37,7 +37,7 @@ public sealed class DiaryLocation : LocationController
 
 public sealed class LocationTests
 {
-    private SmallGame _game = null!;
+    private HeadlessGame _game = null!;
     private LocationManager _locations = null!;
 
     private static string Diary => string.Join(", ", DiaryLocation.Diary);
