@@ -13,6 +13,7 @@ public sealed class Face : Component
     private readonly List<Material> _eyes = [];
     private readonly List<Material> _mouths = [];
     private float _untilBlink;
+    private Vector2 _lastGaze;
     private Model? _model;
     private IReadOnlyList<Material>? _known;
 
@@ -46,8 +47,12 @@ public sealed class Face : Component
         {
             eye.Set("_Blink", MathF.Max(Closed, blink * (1 - Joy)));
             eye.Set("_Joy", Joy);
-            eye.SetOffset("_MainTex", Gaze * new Vector2(0.22f, 0.16f));
+            // Others may turn the eyes too, as long as no clip does.
+            if (Gaze != _lastGaze)
+                eye.SetOffset("_MainTex", Gaze * new Vector2(0.22f, 0.16f));
         }
+
+        _lastGaze = Gaze;
 
         foreach (var mouth in _mouths)
         {
@@ -67,14 +72,19 @@ public sealed class Face : Component
         _model = Node.Components.OfType<Model>().FirstOrDefault(model => model.Materials.Any(material => material.Has("_Blink") || material.Has("_Smile")));
         if (_model == null)
             return;
-        _model.Materials = _known = [.. _model.Materials.Select(material => Take(material, "_Blink", _eyes) ?? Take(material, "_Smile", _mouths) ?? material)];
+        var areOwn = _model.HasOwnMaterials;
+        _known = [.. _model.Materials.Select(material => Take(material, "_Blink", _eyes, areOwn) ?? Take(material, "_Smile", _mouths, areOwn) ?? material)];
+        if (areOwn)
+            _known = _model.Materials;
+        else
+            _model.Materials = _known;
     }
 
-    private static Material? Take(Material material, string property, List<Material> found)
+    private static Material? Take(Material material, string property, List<Material> found, bool isOwn)
     {
         if (!material.Has(property))
             return null;
-        found.Add(material.Copy());
+        found.Add(isOwn ? material : material.Copy());
         return found[^1];
     }
 }

@@ -8,6 +8,7 @@ internal sealed class ContentScope(string source)
     private readonly Dictionary<string, Node> _nodes = [];
 
     public string Source => source;
+    public List<IMakesNodes> Makers { get; } = [];
     public List<Action> Later { get; } = [];
 
     /// <summary>The first node of a name wins.</summary>
@@ -22,4 +23,11 @@ internal sealed class ContentScope(string source)
             return null;
         return slash < 0 ? node : node.FindNode(path[(slash + 1)..]);
     }
+}
+
+/// <summary>A component that brings nodes along, such as the bones of a model, which content can refer to.</summary>
+internal interface IMakesNodes
+{
+    /// <summary>When all nodes of the content file are there, and none is awake.</summary>
+    void MakeNodes();
 }

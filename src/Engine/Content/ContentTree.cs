@@ -44,6 +44,8 @@ internal sealed class ContentTree
 
     private static void Finish(ContentScope scope)
     {
+        foreach (var maker in scope.Makers)
+            maker.MakeNodes();
         // References may point to nodes further down in the file.
         foreach (var setting in scope.Later)
             setting();
@@ -131,6 +133,8 @@ internal sealed class ContentTree
         }
 
         FillRecord(component, element, node, scope);
+        if (component is IMakesNodes maker)
+            scope.Makers.Add(maker);
     }
 
     /// <summary>Sets the properties of a component, or of a record inside one.</summary>

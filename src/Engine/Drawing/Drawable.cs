@@ -22,6 +22,9 @@ public abstract class Drawable : Component
 
     private IReadOnlyList<Material>? _ownMaterials;
 
+    /// <summary>Whether the materials are copies that only this one uses.</summary>
+    public bool HasOwnMaterials => _ownMaterials != null && _ownMaterials == Materials;
+
     /// <summary>Replaces the materials with copies that only this one uses.</summary>
     public IReadOnlyList<Material> OwnMaterials()
     {

@@ -10,7 +10,7 @@ namespace Pelmora.Engine.Drawing;
 /// Shows a mesh. When the mesh has bones, they are nodes below this one, found by their names or made in their places, so
 /// that animations can move them and things can hang on them.
 /// </summary>
-public sealed class Model : Drawable
+public sealed class Model : Drawable, IMakesNodes
 {
     private Mesh? _mesh;
     private Node?[] _bones = [];
@@ -73,6 +73,8 @@ public sealed class Model : Drawable
         Bones = [.. _mesh.Bones.Select(bone => skeleton.Name == bone.Name ? skeleton : skeleton.FindNode(bone.Name))];
         return [.. _mesh.Bones.Where((_, i) => _bones[i] == null).Select(bone => bone.Name)];
     }
+
+    void IMakesNodes.MakeNodes() => Bind();
 
     protected internal override void OnCreated() => Bind();
 
