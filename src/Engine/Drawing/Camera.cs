@@ -43,6 +43,9 @@ public sealed class Camera : Component
     /// <summary>The first running camera tagged "MainCamera", or the first that draws into the window.</summary>
     public static Camera? Main => Renderer.Current.FindMainCamera();
 
+    protected internal override void OnEnabled() => Renderer.Current.Running.Add(this);
+    protected internal override void OnDisabled() => Renderer.Current.Running.Remove(this);
+
     public Matrix4x4 ViewMatrix
     {
         get

@@ -19,6 +19,9 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
 
     /// <summary>All running cameras, in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
+    /// <summary>Everything that cameras draw one by one; what stands on a canvas is drawn with that.</summary>
+    public ReadOnlySpan<Entry> All => CollectionsMarshal.AsSpan(_all);
+    public List<Drawable> OnCanvases { get; } = [];
     public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
 
     public SceneLight Light { get; } = new();
@@ -31,6 +34,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         _cameras.Clear();
         Light.Clear();
         Masks.Clear();
+        OnCanvases.Clear();
         _groups.Clear();
         _groups.Add(default);
         for (var scene = 0; scene < tree.Scenes.Count; scene++)
@@ -56,7 +60,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         foreach (ref var entry in CollectionsMarshal.AsSpan(_all))
         {
             var thing = entry.Thing;
-            if ((camera.LayerMask >> thing.Node.Layer & 1) == 0 || !volume.Touches(thing.Bounds) || !thing.ShowsTo(camera))
+            if (!IsSeen(thing, camera, volume))
                 continue;
             entry.Depth = DepthOf(thing.Node, view);
             _seen.Add(entry);
@@ -66,6 +70,9 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
             group.Depth = DepthOf(group.Node, view);
         _seen.Sort(this);
     }
+
+    public static bool IsSeen(Drawable thing, Camera camera, in ViewVolume volume) =>
+        (camera.LayerMask >> thing.Node.Layer & 1) != 0 && volume.Touches(thing.Bounds) && thing.ShowsTo(camera);
 
     /// <summary>The box around all that the camera sees and that throws shadows; none when nothing does.</summary>
     public Bounds? ShadowCasters(Camera camera)
@@ -140,6 +147,9 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
             {
                 case Drawable thing when !isOnScreen:
                     _all.Add(new(thing, group, thing.Order, 0, _all.Count));
+                    break;
+                case Drawable thing:
+                    OnCanvases.Add(thing);
                     break;
                 case Camera camera:
                     _cameras.Add(camera);

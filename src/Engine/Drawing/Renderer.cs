@@ -21,9 +21,11 @@ public sealed class Renderer
 {
     private readonly DrawOrder _order = new();
     private readonly DrawList _list = new();
+    private readonly Sight _sight = new();
     private readonly HashSet<string> _warnings = [];
     private readonly Dictionary<string, Shader> _ownShaders = [];
     private RenderTarget? _window;
+    private int _slowFrames;
 
     public Renderer() => App.Current.During(Stage.Draw, DrawTargets);
 
@@ -46,6 +48,9 @@ public sealed class Renderer
 
     /// <summary>For smooth edges in the window: 0, 2 or 4.</summary>
     public int Samples { get; set; } = 4;
+
+    /// <summary>All cameras that are switched on, the oldest first.</summary>
+    internal List<Camera> Running { get; } = [];
 
     internal Texture White => field ??= MakeWhite();
     internal Texture Placeholder => field ??= MakePlaceholder();
@@ -81,6 +86,7 @@ public sealed class Renderer
             return;
         _window.On(Device).CopyTo(0, _window.Width, _window.Height);
         Device.Present();
+        SparePower();
     }
 
     /// <summary>What the window showed last.</summary>
@@ -117,13 +123,14 @@ public sealed class Renderer
 
     internal Camera? FindMainCamera()
     {
-        _order.Survey(SceneTree.Current);
         Camera? first = null;
-        foreach (var camera in _order.Cameras)
+        for (var i = 0; i < Running.Count; i++)
         {
+            var camera = Running[i];
             if (camera.Node.Tag == "MainCamera")
                 return camera;
-            first ??= camera.Target == null ? camera : null;
+            if (camera.Target == null && (first == null || camera.Depth < first.Depth))
+                first = camera;
         }
 
         return first;
@@ -155,9 +162,22 @@ public sealed class Renderer
             Log.Warning(line);
     }
 
+    /// <summary>Simpler pictures are better than jerky ones.</summary>
+    private void SparePower()
+    {
+        const int patienceFrames = 120;
+        _slowFrames = FrameRate.Current.PerSecond < 35 ? _slowFrames + 1 : 0;
+        if (_slowFrames < patienceFrames || Quality == PictureQuality.Light)
+            return;
+        (Quality, Samples) = (PictureQuality.Light, 0);
+        Log.Message($"{Device?.Name} is slow, so the light is simpler from now on.");
+    }
+
     private void DrawTargets()
     {
+        Device?.DeleteUnused();
         _order.Survey(SceneTree.Current);
+        _sight.Look(_order);
         for (var i = 0; i < _order.Cameras.Count; i++)
         {
             if (_order.Cameras[i] is { Target: { } target } camera && Device != null)

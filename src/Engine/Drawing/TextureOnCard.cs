@@ -18,13 +18,19 @@ internal sealed unsafe class TextureOnCard
     {
         (Device, Width, Height) = (device, width, height);
         Id = device.Gl.GenTexture();
+        // The collector only sees this small object, and would let the card fill up.
+        GC.AddMemoryPressure(Width * Height * 4L);
         device.Gl.ActiveTexture(FillingUnit);
         device.Gl.BindTexture(TextureTarget.Texture2D, Id);
         device.Gl.TexImage2D(
             TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
     }
 
-    ~TextureOnCard() => Device.Release(new(CardResourceKind.Texture, Id));
+    ~TextureOnCard()
+    {
+        GC.RemoveMemoryPressure(Width * Height * 4L);
+        Device.Release(new(CardResourceKind.Texture, Id));
+    }
 
     public GraphicsDevice Device { get; }
     public uint Id { get; }

@@ -1,5 +1,7 @@
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
+using Silk.NET.OpenGL;
+using Texture = Pelmora.Engine.Drawing.Texture;
 
 namespace Pelmora.Engine.Tests.Drawing;
 
@@ -49,5 +51,28 @@ public sealed class TextureTests
 
         Assert.That(second.GetPixels(), Is.EqualTo(noise));
         Assert.That(first.GetPixel(3, 3), Is.EqualTo(Color.Clear));
+    }
+
+    [Test]
+    public void TheCardForgetsTexturesThatNobodyUses()
+    {
+        using var app = new DrawingApp();
+        var card = GL.GetApi(static name => SDL.SDL3.SDL_GL_GetProcAddress(name));
+        int Count() => Enumerable.Range(1, 5000).Count(id => card.IsTexture((uint)id));
+        static void DrawMany()
+        {
+            var target = new RenderTarget(4, 4);
+            for (var i = 0; i < 50; i++)
+                target.Blit(Texture.Create(4, 4));
+        }
+
+        DrawMany();
+        var used = Count();
+        app.Look();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        app.Look();
+
+        Assert.That(Count(), Is.LessThan(used - 40));
     }
 }
