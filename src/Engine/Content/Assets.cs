@@ -21,6 +21,9 @@ public sealed class Assets : IDisposable
             MountFolder(folder);
     }
 
+    /// <summary>An asset, by kind and name, has become another while the game runs, because its author saved it.</summary>
+    public event Action<string, string>? Replaced;
+
     public static Assets Current => App.Current.Get<Assets>();
 
     public IReadOnlyList<Bundle> Bundles => _bundles;
@@ -52,6 +55,7 @@ public sealed class Assets : IDisposable
         {
             _places[(entry.Kind, entry.Name)] = (bundle, entry, null);
             Forget(entry.Name);
+            Replaced?.Invoke(entry.Kind, entry.Name);
         }
 
         return true;
@@ -77,6 +81,7 @@ public sealed class Assets : IDisposable
     {
         _places[(file.Kind, file.Name)] = (null, null, file);
         Forget(file.Name);
+        Replaced?.Invoke(file.Kind, file.Name);
     }
 
     public bool Has<T>(string name) where T : class, IAsset<T> => _places.ContainsKey((T.Kind, name));

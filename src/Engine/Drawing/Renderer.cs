@@ -23,11 +23,15 @@ public sealed class Renderer
     private readonly DrawList _list = new();
     private readonly Sight _sight = new();
     private readonly HashSet<string> _warnings = [];
-    private readonly Dictionary<string, Shader> _ownShaders = [];
+    private readonly Dictionary<string, Shader> _shaders = [];
     private RenderTarget? _window;
     private int _slowFrames;
 
-    public Renderer() => App.Current.During(Stage.Draw, DrawTargets);
+    public Renderer()
+    {
+        App.Current.During(Stage.Draw, DrawTargets);
+        Assets.Current.Replaced += FollowShader;
+    }
 
     public static Renderer Current => App.Current.Get<Renderer>();
 
@@ -139,11 +143,19 @@ public sealed class Renderer
     /// <summary>A shader of the content, or one that the engine brings.</summary>
     internal Shader FindShader(string name)
     {
-        if (Assets.Current.Find<Shader>(name) is { } shader)
-            return shader;
-        if (_ownShaders.TryGetValue(name, out shader))
-            return shader;
+        if (!_shaders.TryGetValue(name, out var shader))
+            _shaders[name] = shader = Assets.Current.Find<Shader>(name) ?? ReadOwnShader(name);
+        return shader;
+    }
 
+    internal void WarnOnce(string line)
+    {
+        if (_warnings.Add(line))
+            Log.Warning(line);
+    }
+
+    private Shader ReadOwnShader(string name)
+    {
         using var file = typeof(Renderer).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
         if (file == null)
         {
@@ -153,13 +165,14 @@ public sealed class Renderer
 
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
-        return _ownShaders[name] = Shader.Read(new(Shader.Kind, name, $"{name}.glsl", bytes));
+        return Shader.Read(new(Shader.Kind, name, $"{name}.glsl", bytes));
     }
 
-    internal void WarnOnce(string line)
+    /// <summary>What wears a shader changes its looks as soon as the author has saved the text.</summary>
+    private void FollowShader(string kind, string name)
     {
-        if (_warnings.Add(line))
-            Log.Warning(line);
+        if (kind == Shader.Kind && _shaders.TryGetValue(name, out var shader) && Assets.Current.Find<Shader>(name) is { } changed)
+            shader.Replace(changed.Text);
     }
 
     /// <summary>Simpler pictures are better than jerky ones.</summary>

@@ -38,6 +38,9 @@ public sealed class MaterialTests
         Assert.That(app.ColorAt(0.1f, 0.5f), Is.EqualTo("FF0000"), "from the file");
         Assert.That(app.ColorAt(0.4f, 0.5f), Is.EqualTo("FFFFFF"), "the copy alone was changed");
         Assert.That(app.ColorAt(0.6f, 0.5f), Is.EqualTo("00FF00"), "start value and shared property");
+
+        app.Write("shaders/Fade.glsl", "uniform vec4 _Other;\nuniform vec4 _GroundColor;\nvec4 paint() { return vec4(_GroundColor.rgb * 0.2, 1); }");
+        Assert.That(app.ColorAt(0.1f, 0.5f), Is.EqualTo("330000"), "the text was changed while the game runs");
     }
 
     [Test]
