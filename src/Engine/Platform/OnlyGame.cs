@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.IO.Pipes;
-using System.Security.Cryptography;
 using System.Text;
 using Pelmora.Engine.Running;
 
@@ -21,7 +20,8 @@ public sealed class OnlyGame : IDisposable
     private OnlyGame(FileStream claim, string pipe)
     {
         _claim = claim;
-        _ = Listen(pipe);
+        // Not now: the window waits for this.
+        Task.Run(() => Listen(pipe));
     }
 
     /// <summary>None when another game has the folder; that one has been called then.</summary>
@@ -29,7 +29,7 @@ public sealed class OnlyGame : IDisposable
     {
         Directory.CreateDirectory(dataFolder);
         var path = Path.GetFullPath(dataFolder);
-        var pipe = "pelmora-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(path)))[..16];
+        var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211).ToString("x16");
         try
         {
             var claim = new FileStream(Path.Combine(path, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
