@@ -16,7 +16,6 @@ public sealed class InputState
     private readonly HashSet<string> _keys = [];
     private readonly HashSet<string> _pressed = [];
     private readonly HashSet<string> _released = [];
-    private readonly HashSet<string> _typed = [];
     private readonly List<(string Key, bool IsDown)> _keyNews = [];
     private readonly PinchMaker _pinches = new();
     private string _textNews = "";
@@ -54,9 +53,6 @@ public sealed class InputState
     public bool IsDown(string key) => _keys.Contains(key);
     public bool WasPressed(string key) => _pressed.Contains(key);
     public bool WasReleased(string key) => _released.Contains(key);
-
-    /// <summary>Pressed now, or held until it repeats itself, as text fields want it.</summary>
-    public bool WasTyped(string key) => _typed.Contains(key);
 
     /// <param name="seconds">
     /// When it happened, by the clock's unscaled seconds; a step takes what happened before its end. Without it: now.
@@ -114,11 +110,8 @@ public sealed class InputState
         Pinch = _pinches.Take();
         _pressed.Clear();
         _released.Clear();
-        _typed.Clear();
         foreach (var (key, isDown) in _keyNews)
         {
-            if (isDown)
-                _typed.Add(key);
             if (isDown ? _keys.Add(key) : _keys.Remove(key))
                 (isDown ? _pressed : _released).Add(key);
         }

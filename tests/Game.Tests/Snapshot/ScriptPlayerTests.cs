@@ -31,7 +31,7 @@ public sealed class ScriptPlayerTests
 
         Assert.That((ColorOf("dark"), ColorOf("lit")), Is.EqualTo(("405060", "ffe57a")));
         Assert.That(File.ReadAllText(Path.Combine(_folder, "room.tree.txt")), Does.Contain("    Lamp 0 300 0 400x400 Image Button"));
-        Assert.That(Path.Combine(_folder, "heard.sound.txt"), Does.Exist);
+        Assert.That(File.ReadAllText(Path.Combine(_folder, "heard.sound.txt")), Does.Match(@"^ +0\.1\d LampClick\s*$"));
     }
 
     [TestCase("start LampRoom\ntap \"Lamb\"", "line 2")]
