@@ -147,10 +147,10 @@ public sealed class HeadlessGame : DrawingApp
         }
     }
 
-    /// <summary>The content of a test may name what the test itself brings.</summary>
+    /// <summary>The content of tests may name components of theirs.</summary>
     private static AppSettings SettingsFor(string dataFolder, int seed, Assembly test)
     {
         var settings = Launch.Settings(dataFolder);
-        return settings with { Seed = seed, Assemblies = [.. settings.Assemblies, test] };
+        return settings with { Seed = seed, Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test] };
     }
 }

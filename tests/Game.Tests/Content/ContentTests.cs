@@ -1,5 +1,4 @@
 using Pelmora.Engine.Content;
-using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Content;
 
@@ -8,11 +7,7 @@ public sealed class ContentTests
     [Test]
     public void EveryNameInTheContentMeansSomething()
     {
-        using var app = new HeadlessApp(contentFolder: GameFolders.Content, assemblies: typeof(Launch).Assembly);
-
-        // Scenes of the tests are made of the game's toys.
-        Assets.Current.MountFolder(GameFolders.FindBuilt("test-content")!);
-
+        using var game = new HeadlessGame();
         Assert.That(ContentCheck.OpenAll(), Is.Positive);
     }
 }
