@@ -23,12 +23,20 @@ public sealed class TextLayoutTests
     [TestCase("<one> 1 < 2 </b> &", 1000, 1, TestName = "What is no tag is text")]
     [TestCase("", 1000, 1)]
     [TestCase("\t\uFFFC\uD800\r", 1000, 1, TestName = "Whatever is pasted can be shown")]
-    [TestCase("日本語日本語", 120, 3, TestName = "Scripts without spaces wrap between signs")]
     public void Text_is_wrapped(string content, float width, int lines)
     {
         var text = Make(content, width);
 
         Assert.That(text.LineCount, Is.EqualTo(lines));
+    }
+
+    [Test]
+    public void Scripts_without_spaces_wrap_between_signs()
+    {
+        // How wide a sign is depends on the fonts of the machine.
+        var sign = Make("日", 1000).WordArea.Width;
+
+        Assert.That(Make("日本語日本語", sign * 2.5f).LineCount, Is.EqualTo(3));
     }
 
     [Test]
