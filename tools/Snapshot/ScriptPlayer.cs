@@ -113,7 +113,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Game.Type(words.TakeRest());
                 break;
             case "shot":
-                File.WriteAllBytes(PathOf(words, ".png"), Game.Look().EncodePng());
+                File.WriteAllBytes(PathOf(words, ".png"), Game.App.Get<Renderer>().TakePicture().EncodePng());
                 break;
             case "sound":
                 KeepSound(words.Take("NAME"));

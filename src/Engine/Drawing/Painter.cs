@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Silk.NET.OpenGL;
 
@@ -15,11 +16,15 @@ internal sealed unsafe class Painter
     private readonly GraphicsDevice _device;
     private readonly ShadowMap _shadows;
     private readonly uint _corners;
+    private readonly uint _whole;
     private readonly uint _vertices;
     private readonly uint _indices;
-    private readonly uint _scene;
+    private readonly uint _sceneBuffer;
     private readonly Dictionary<(string Text, ShaderVariant Variant), ShaderProgram> _programs = [];
+    private Background? _background;
+    private RenderTarget? _target;
     private PixelArea _area;
+    private SceneValues _scene;
     private ShaderProgram? _program;
     private int _place;
     private Manner _manner;
@@ -31,18 +36,15 @@ internal sealed unsafe class Painter
         _device = device;
         var gl = device.Gl;
         _shadows = new(device);
-        _corners = gl.GenVertexArray();
-        _vertices = gl.GenBuffer();
-        _indices = gl.GenBuffer();
-        gl.BindVertexArray(_corners);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
-        Describe(0, 3, VertexAttribPointerType.Float, false, nameof(Vertex.Position));
-        Describe(1, 2, VertexAttribPointerType.Float, false, nameof(Vertex.Uv));
-        Describe(2, 4, VertexAttribPointerType.UnsignedByte, true, nameof(Vertex.Color));
-        Describe(3, 4, VertexAttribPointerType.Float, false, nameof(Vertex.Extra));
-        _scene = gl.GenBuffer();
-        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _scene);
+        (_whole, var whole, _) = MakeCorners();
+        Fill<Vertex>(BufferTargetARB.ArrayBuffer, whole,
+        [
+            new(new(-1, -1, 0), new(0, 0), uint.MaxValue), new(new(-1, 1, 0), new(0, 1), uint.MaxValue),
+            new(new(1, -1, 0), new(1, 0), uint.MaxValue), new(new(1, 1, 0), new(1, 1), uint.MaxValue),
+        ]);
+        (_corners, _vertices, _indices) = MakeCorners();
+        _sceneBuffer = gl.GenBuffer();
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _sceneBuffer);
     }
 
     /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
@@ -77,22 +79,42 @@ internal sealed unsafe class Painter
         }
     }
 
-    /// <summary>Draws into a part of the target that is bound, over what is there.</summary>
-    public void Paint(DrawList list, in SceneValues scene, PixelArea area)
+    /// <summary>Draws a picture over a whole target through a material.</summary>
+    public void PaintWhole(RenderTarget target, Material material, Texture picture)
     {
-        _area = area;
+        var gl = _device.Gl;
+        var card = target.On(_device);
+        card.Bind();
+        gl.Disable(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.StencilTest);
+        gl.Disable(EnableCap.DepthTest);
+        gl.ColorMask(true, true, true, true);
+        SetScene(new()
+        {
+            View = Matrix4x4.Identity,
+            Eye = new(0, 0, 0, (float)App.Current.Clock.Seconds),
+            Pixel = new(1f / target.Width, 1f / target.Height, 0, 0),
+        });
+        gl.BindVertexArray(_whole);
+        Mix(material.Shader.Mixing);
+        Use(ProgramFor(material.Shader, material.Variant | material.Shader.Properties[0].Flag));
+        _program!.Apply(material, picture);
+        gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
+        card.Resolve();
+    }
+
+    /// <summary>Draws into a part of a target, over what is there.</summary>
+    public void Paint(DrawList list, in SceneValues scene, RenderTarget target, PixelArea area)
+    {
+        (_area, _target) = (area, target);
+        _scene = scene with { Pixel = new(1f / target.Width, 1f / target.Height, 0, 0) };
         _light = (HasFullLight ? 0 : ShaderVariant.LightPerVertex)
             | (scene.FillColor != default || scene.Spots[0].W > 0 ? ShaderVariant.Lamps : 0);
-        var gl = _device.Gl;
-        gl.Viewport(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
-        SetScene(scene);
-        gl.BindVertexArray(_corners);
+        _device.Gl.BindVertexArray(_corners);
         Fill(BufferTargetARB.ArrayBuffer, _vertices, list.Vertices);
         Fill(BufferTargetARB.ElementArrayBuffer, _indices, list.Indices);
         _shadows.Bind();
-
-        gl.Enable(EnableCap.ScissorTest);
-        gl.Enable(EnableCap.DepthTest);
+        Resume();
         var (solid, command) = (0, 0);
         foreach (var layer in list.Layers)
         {
@@ -104,10 +126,22 @@ internal sealed unsafe class Painter
             solid = layer.SolidEnd;
         }
 
-        gl.Disable(EnableCap.ScissorTest);
-        gl.Disable(EnableCap.StencilTest);
-        gl.DepthMask(true);
-        gl.ColorMask(true, true, true, true);
+        _device.Gl.Disable(EnableCap.ScissorTest);
+        _device.Gl.Disable(EnableCap.StencilTest);
+        _device.Gl.DepthMask(true);
+        _device.Gl.ColorMask(true, true, true, true);
+        target.On(_device).Resolve();
+    }
+
+    /// <summary>Turns to the target, also after another one was drawn on meanwhile.</summary>
+    private void Resume()
+    {
+        var gl = _device.Gl;
+        _target!.On(_device).Bind();
+        gl.Viewport(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
+        gl.Enable(EnableCap.ScissorTest);
+        gl.Enable(EnableCap.DepthTest);
+        SetScene(_scene);
     }
 
     /// <summary>The nearest things come last in the list and first onto the card: what they hide costs nothing then.</summary>
@@ -155,6 +189,12 @@ internal sealed unsafe class Painter
 
     private void Paint(DrawList list, in DrawCommand command)
     {
+        if (command.Material.Shader.SeesBehind)
+        {
+            (_background ??= new(this)).Take(_target!);
+            Resume();
+        }
+
         if (!Prepare(command))
             return;
 
@@ -208,10 +248,10 @@ internal sealed unsafe class Painter
         if (manner == _manner)
             return _canShow;
         _manner = manner;
-        return _canShow = Clip(command.ClipMin, command.ClipMax) && Mask(command) && Mix(command, isOpaque);
+        return _canShow = Clip(command.ClipMin, command.ClipMax) && Mask(command) && SetDepth(command, isOpaque);
     }
 
-    private bool Mix(in DrawCommand command, bool isOpaque)
+    private bool SetDepth(in DrawCommand command, bool isOpaque)
     {
         var gl = _device.Gl;
         var shader = command.Material.Shader;
@@ -225,17 +265,23 @@ internal sealed unsafe class Painter
             gl.Enable(EnableCap.CullFace);
 
         // The colours of a toy end in soft lines on each other, so even solid things may mix.
-        if (mixing == Mixing.Replace || mixing == Mixing.Solid && isOpaque)
+        Mix(mixing == Mixing.Solid && !isOpaque ? Mixing.Over : mixing);
+        return true;
+    }
+
+    private void Mix(Mixing mixing)
+    {
+        var gl = _device.Gl;
+        if (mixing is Mixing.Replace or Mixing.Solid)
         {
             gl.Disable(EnableCap.Blend);
-            return true;
+            return;
         }
 
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(
             mixing == Mixing.Erase ? BlendingFactor.Zero : BlendingFactor.One,
             mixing == Mixing.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
-        return true;
     }
 
     private bool Clip(Vector2 min, Vector2 max)
@@ -308,7 +354,7 @@ internal sealed unsafe class Painter
     {
         // Another list has other places under the same numbers.
         (_program, _place, _manner) = (null, -1, default);
-        _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _scene);
+        _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _sceneBuffer);
         fixed (SceneValues* start = &scene)
             _device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(SceneValues), start, BufferUsageARB.StreamDraw);
     }
@@ -318,6 +364,20 @@ internal sealed unsafe class Painter
         _device.Gl.BindBuffer(target, buffer);
         fixed (T* start = values)
             _device.Gl.BufferData(target, (nuint)(values.Length * sizeof(T)), start, BufferUsageARB.StreamDraw);
+    }
+
+    private (uint Corners, uint Vertices, uint Indices) MakeCorners()
+    {
+        var gl = _device.Gl;
+        var (corners, vertices, indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        gl.BindVertexArray(corners);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        Describe(0, 3, VertexAttribPointerType.Float, false, nameof(Vertex.Position));
+        Describe(1, 2, VertexAttribPointerType.Float, false, nameof(Vertex.Uv));
+        Describe(2, 4, VertexAttribPointerType.UnsignedByte, true, nameof(Vertex.Color));
+        Describe(3, 4, VertexAttribPointerType.Float, false, nameof(Vertex.Extra));
+        return (corners, vertices, indices);
     }
 
     private void Describe(uint place, int count, VertexAttribPointerType type, bool isShare, string field)

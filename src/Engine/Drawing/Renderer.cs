@@ -93,6 +93,16 @@ public sealed class Renderer
         SparePower();
     }
 
+    /// <summary>Draws the window as a good machine shows it, however simple the pictures are here.</summary>
+    public Texture TakePicture()
+    {
+        var (quality, samples) = (Quality, Samples);
+        (Quality, Samples) = (PictureQuality.Full, 4);
+        DrawWindow();
+        (Quality, Samples) = (quality, samples);
+        return ReadWindow();
+    }
+
     /// <summary>What the window showed last.</summary>
     public Texture ReadWindow() => _window ?? throw new InvalidOperationException("Nothing was drawn into the window yet.");
 
@@ -104,26 +114,8 @@ public sealed class Renderer
         Draw(camera, camera.Target ?? throw new InvalidOperationException($"{camera} has no target to draw into."), Device);
     }
 
-    internal void Blit(Texture source, RenderTarget target, Material? through)
-    {
-        if (Device == null)
-            return;
-
-        var isSameSize = (source.Width, source.Height) == (target.Width, target.Height);
-        var extra = through == null && isSameSize ? Vector4.One : default;
-        ReadOnlySpan<Vertex> corners =
-        [
-            new(new(-1, -1, 0), new(0, 0), uint.MaxValue, extra), new(new(-1, 1, 0), new(0, 1), uint.MaxValue, extra),
-            new(new(1, 1, 0), new(1, 1), uint.MaxValue, extra), new(new(1, -1, 0), new(1, 0), uint.MaxValue, extra),
-        ];
-        _list.Start(Matrix4x4.Identity);
-        _list.Triangles(through ?? Copy, source, corners, [0, 1, 2, 0, 2, 3], Matrix4x4.Identity);
-        _list.End();
-        var card = target.On(Device);
-        card.Bind();
-        Device.Painter.Paint(_list, Scene(Matrix4x4.Identity, default), new(0, 0, target.Width, target.Height));
-        card.Resolve();
-    }
+    internal void Blit(Texture source, RenderTarget target, Material? through) =>
+        Device?.Painter.PaintWhole(target, through ?? Copy, source);
 
     internal Camera? FindMainCamera()
     {
@@ -217,7 +209,7 @@ public sealed class Renderer
         }
 
         _list.End();
-        var scene = Scene(view, camera.Node.Position);
+        var scene = new SceneValues { View = view, Eye = new(camera.Node.Position, (float)App.Current.Clock.Seconds) };
         _order.Light.Fill(ref scene);
         device.Painter.HasFullLight = Quality == PictureQuality.Full;
         if (Quality == PictureQuality.Full && _order.ShadowCasters(camera) is { } casters)
@@ -227,19 +219,14 @@ public sealed class Renderer
             device.Painter.PaintShadows(_list, scene);
         }
 
-        var card = target.On(device);
-        card.Bind();
         var (min, max) = (camera.Viewport.Min, camera.Viewport.Max);
         var (left, bottom) = ((int)MathF.Round(min.X * target.Width), (int)MathF.Round(min.Y * target.Height));
         var area = new PixelArea(
             left, bottom, (int)MathF.Round(max.X * target.Width) - left, (int)MathF.Round(max.Y * target.Height) - bottom);
+        target.On(device).Bind();
         device.Painter.Clear(area, camera.Background);
-        device.Painter.Paint(_list, scene, area);
-        card.Resolve();
+        device.Painter.Paint(_list, scene, target, area);
     }
-
-    private static SceneValues Scene(Matrix4x4 view, Vector3 eye) =>
-        new() { View = view, Eye = new(eye, (float)App.Current.Clock.Seconds) };
 
     private static Texture MakeWhite()
     {

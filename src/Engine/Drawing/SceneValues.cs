@@ -11,6 +11,7 @@ internal struct SceneValues
     public Matrix4x4 View;
     public Matrix4x4 ShadowView;
     public Vector4 Eye;
+    public Vector4 Pixel;
     public Vector4 Sun;
     public Vector4 SunColor;
     public Vector4 Fill;

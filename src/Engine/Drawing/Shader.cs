@@ -12,6 +12,7 @@ namespace Pelmora.Engine.Drawing;
 /// "#pragma surface", what it is: "solid" (hides what is behind), "add", "erase" or "replace" instead of lying over it,
 /// "soft" when parts of something solid are clear, "lit" by the surroundings, "twosided", "infront" of everything whatever its depth.
 ///
+/// The texture "_Behind" is what was drawn so far, blurred; "scenePixel" leads from gl_FragCoord to its place there.
 /// "HAS_MainTex" and the like are defined when the material has that texture. After "#pragma vertex" may stand functions
 /// for corners: <c>vec3 move(vec3 place)</c> bends the shape; <c>vec4 dye(vec4 color, vec4 surface)</c> changes "color", and
 /// says that paint() uses no other colours than that and textures, which makes light cheaper.
@@ -36,6 +37,7 @@ public sealed partial class Shader : IAsset<Shader>
     internal bool IsSoft { get; private set; }
     internal bool IsTwoSided { get; private set; }
     internal bool IsInFront { get; private set; }
+    internal bool SeesBehind { get; private set; }
     internal bool Moves { get; private set; }
     internal bool Dyes { get; private set; }
 
@@ -79,6 +81,7 @@ public sealed partial class Shader : IAsset<Shader>
         IsSoft = words.Contains("soft");
         IsTwoSided = words.Contains("twosided");
         IsInFront = words.Contains("infront");
+        SeesBehind = Text.Contains(Background.Property, StringComparison.Ordinal);
         Moves = Text.Contains("vec3 move(", StringComparison.Ordinal);
         Dyes = Text.Contains("vec4 dye(", StringComparison.Ordinal);
 

@@ -57,4 +57,22 @@ public sealed class MaterialTests
         Assert.That(app.ExpectError("shaders/Broken.glsl"), Does.Contain("1:3("), "the line of the mistake");
         app.ExpectError("materials/Odd.xml: shader 'Flat' has no property '_Colour'");
     }
+
+    [Test]
+    public void ADialogBlursTheSceneBehindIt()
+    {
+        using var app = new DrawingApp();
+        var dimmed = new Material("Dimmed");
+        Painting.Before(Color.Black, list =>
+        {
+            Painting.Rectangle(list, new(0, 0, 80, 100), Color.White);
+            Painting.Rectangle(list, new(0, 0, 160, 50), Color.Hex("0000FF").WithAlpha(0.5f), material: dimmed);
+            Painting.Rectangle(list, new(40, 0, 10, 100), Color.Hex("FF0000"));
+        });
+
+        Assert.That(app.ColorAt(0.05f, 0.25f), Is.EqualTo("8080FF").Or.EqualTo("7F7FFF").Or.EqualTo("7F7FFE"), "white under half blue");
+        Assert.That(Color.Hex(app.ColorAt(0.505f, 0.25f)).R, Is.InRange(0.1f, 0.4f), "black next to white");
+        Assert.That(app.ColorAt(0.505f, 0.75f), Is.EqualTo("000000"), "not covered");
+        Assert.That(app.ColorAt(0.28f, 0.25f), Is.EqualTo("FF0000"), "in front of it");
+    }
 }

@@ -1,7 +1,8 @@
 #pragma surface replace infront
 
-// "extra" holds the size of the target when the picture has the same, so that every value stays exact.
+// A picture of the same size is copied pixel by pixel, so that every value stays exact.
 vec4 paint()
 {
-    return extra.x > 0.0 ? texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0) : texture(_MainTex, uv);
+    vec2 ratio = vec2(textureSize(_MainTex, 0)) * scenePixel.xy;
+    return distance(ratio, vec2(1)) < 0.0001 ? texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0) : texture(_MainTex, uv);
 }

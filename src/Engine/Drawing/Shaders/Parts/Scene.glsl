@@ -7,6 +7,9 @@ layout(std140) uniform Scene
     // The place of the camera, and the game's seconds.
     vec4 sceneEye;
 
+    // The width and height of a pixel in shares of the target.
+    vec4 scenePixel;
+
     // Towards the sun, and the softness of its shadows; 0 for none.
     vec4 sceneSun;
     vec4 sceneSunColor;
