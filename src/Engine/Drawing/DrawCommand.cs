@@ -28,13 +28,14 @@ internal record struct DrawCommand
     public Vector2 ClipMin;
     public Vector2 ClipMax;
     public Stencil Stencil;
+    public SoftMask? SoftMask;
 
     /// <summary>Only what is more opaque than this becomes part of a mask.</summary>
     public float MaskCutoff;
 
     /// <summary>Flat triangles of both may go in the same call.</summary>
     public readonly bool IsLike(in DrawCommand other) =>
-        Material == other.Material && Texture == other.Texture && Mesh == null && other.Mesh == null && Stencil == other.Stencil
+        Material == other.Material && Texture == other.Texture && Mesh == null && other.Mesh == null && Stencil == other.Stencil && SoftMask == other.SoftMask
         && ClipMin == other.ClipMin && ClipMax == other.ClipMax && MaskCutoff == other.MaskCutoff;
 }
 

@@ -25,6 +25,7 @@ public sealed class DrawList
     private int _masks;
     private byte _written;
     private SpriteMasking _masking;
+    private SoftMask? _softMask;
 
     /// <summary>From the world to the screen, -1 to 1.</summary>
     public Matrix4x4 View { get; internal set; }
@@ -83,7 +84,7 @@ public sealed class DrawList
             IsFading = isSolid && color is { A: < 1 },
         };
         // What is behind a mask waits for the mask; everything else that is solid may come first and hide what is behind it.
-        if (isSolid && command is { IsFading: false, Stencil: { Tested: 0, Written: 0 } })
+        if (isSolid && command is { IsFading: false, SoftMask: null, Stencil: { Tested: 0, Written: 0 } })
         {
             _solids.Add(command);
             return;
@@ -148,6 +149,17 @@ public sealed class DrawList
 
     public void PopMask() => _masks--;
 
+    /// <summary>Softens what follows until <see cref="PopSoftMask"/>. There can be one at a time; false when there is.</summary>
+    internal bool PushSoftMask(SoftMask mask)
+    {
+        if (_softMask != null)
+            return false;
+        _softMask = mask;
+        return true;
+    }
+
+    internal void PopSoftMask() => _softMask = null;
+
     /// <summary>What follows covers everything before it, whatever its depth; interfaces with solid things in them need it.</summary>
     public void StartLayer()
     {
@@ -172,6 +184,7 @@ public sealed class DrawList
         _masks = 0;
         _written = 0;
         _masking = SpriteMasking.None;
+        _softMask = null;
         SpriteMasks.Restart();
     }
 
@@ -232,6 +245,7 @@ public sealed class DrawList
             ClipMin = _clip.Min,
             ClipMax = _clip.Max,
             Stencil = new((byte)(outer | ofSprites), (byte)(_masking == SpriteMasking.Inside ? outer | SpriteBit : outer), _written),
+            SoftMask = _softMask,
             MaskCutoff = _written == 0 ? 0 : MaskCutoff,
         };
     }

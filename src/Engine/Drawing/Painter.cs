@@ -199,7 +199,7 @@ internal sealed unsafe class Painter
             return;
 
         var isMask = command.Stencil.Written != 0;
-        var variant = (isMask ? ShaderVariant.Shape : 0) | _light;
+        var variant = (isMask ? ShaderVariant.Shape : 0) | (command.SoftMask != null ? ShaderVariant.SoftMasked : 0) | _light;
         if (command.Mesh != null)
         {
             var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
@@ -213,6 +213,8 @@ internal sealed unsafe class Painter
         _program!.Apply(command.Material, command.Texture);
         if (isMask)
             _program.SetMaskCutoff(command.MaskCutoff);
+        if (command.SoftMask != null)
+            _program.SetSoftMask(command.SoftMask);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
@@ -233,6 +235,8 @@ internal sealed unsafe class Painter
             _program!.SetPlaces(list.Places.Slice(command.Place, Math.Clamp(command.Bones, 1, MostBones)));
         _place = command.Place;
         _program!.SetColor(command.Color);
+        if (variant.HasFlag(ShaderVariant.SoftMasked))
+            _program.SetSoftMask(command.SoftMask!);
         _device.Gl.BindVertexArray(mesh.Id);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
@@ -243,7 +247,7 @@ internal sealed unsafe class Painter
     {
         // Most commands are drawn like the one before, and each word to the card costs time.
         var shader = command.Material.Shader;
-        var isOpaque = !command.IsFading && !shader.IsSoft && command.Mesh?.OnCard(_device).IsEdged(command.Part) != true;
+        var isOpaque = command is { IsFading: false, SoftMask: null } && !shader.IsSoft && command.Mesh?.OnCard(_device).IsEdged(command.Part) != true;
         var manner = new Manner(shader, command.Stencil, command.ClipMin, command.ClipMax, command.Mesh != null, isOpaque);
         if (manner == _manner)
             return _canShow;

@@ -31,14 +31,18 @@ internal enum ShaderVariant
     /// <summary>Its colours end on each other in lines.</summary>
     Edged = 64,
 
+    /// <summary>A picture lets it through.</summary>
+    SoftMasked = 128,
+
     /// <summary>It has the first of its textures; the next flags stand for the others.</summary>
-    FirstTexture = 128,
+    FirstTexture = 256,
 }
 
 /// <summary>A compiled shader on the card.</summary>
 internal sealed unsafe class ShaderProgram
 {
     public const int ShadowUnit = 15;
+    private const int SoftMaskUnit = 14;
     private const string Start = "#version 330 core\n";
 
     private readonly uint _id;
@@ -46,6 +50,8 @@ internal sealed unsafe class ShaderProgram
     private readonly int _places;
     private readonly int _color;
     private readonly int _cutoff;
+    private readonly int _softMaskPlace;
+    private readonly int _softMaskArea;
 
     private ShaderProgram(GraphicsDevice device, uint id, Shader shader)
     {
@@ -71,6 +77,9 @@ internal sealed unsafe class ShaderProgram
         _places = gl.GetUniformLocation(id, "meshPlaces");
         _color = gl.GetUniformLocation(id, "meshColor");
         _cutoff = gl.GetUniformLocation(id, "maskCutoff");
+        gl.Uniform1(gl.GetUniformLocation(id, "softMask"), SoftMaskUnit);
+        _softMaskPlace = gl.GetUniformLocation(id, "softMaskPlace");
+        _softMaskArea = gl.GetUniformLocation(id, "softMaskArea");
     }
 
     ~ShaderProgram() => Device.Release(new(CardResourceKind.Program, _id));
@@ -133,6 +142,14 @@ internal sealed unsafe class ShaderProgram
                     break;
             }
         }
+    }
+
+    public void SetSoftMask(SoftMask mask)
+    {
+        mask.Texture.Bind(Device, SoftMaskUnit);
+        var place = mask.Place;
+        Device.Gl.UniformMatrix4(_softMaskPlace, 1, false, (float*)&place);
+        Device.Gl.Uniform4(_softMaskArea, mask.Area.X, mask.Area.Y, mask.Area.Z, mask.Area.W);
     }
 
     /// <summary>Where a mesh stands, or how its bones do.</summary>

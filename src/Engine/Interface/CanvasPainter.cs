@@ -58,7 +58,8 @@ internal ref struct CanvasPainter(DrawList list, CanvasThings things, bool stand
             DrawThings();
         if (rectMask != null)
             list.PushClip(rectMask.Rect, node.WorldMatrix);
-        if (shapeMask != null)
+        var isSoft = shapeMask != null && graphic is Image image && image.TryMask(list, shapeMask.SoftMask);
+        if (shapeMask != null && !isSoft)
         {
             list.BeginMask();
             graphic?.Draw(list, 1);
@@ -73,7 +74,9 @@ internal ref struct CanvasPainter(DrawList list, CanvasThings things, bool stand
 
         if (rectMask != null || shapeMask != null)
             DrawThings();
-        if (shapeMask != null)
+        if (isSoft)
+            list.PopSoftMask();
+        else if (shapeMask != null)
             list.PopMask();
         if (rectMask != null)
             list.PopClip();

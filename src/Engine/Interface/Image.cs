@@ -71,6 +71,21 @@ public sealed class Image : Graphic, IPreferred
     public float PreferredWidth => _picture == null ? 0 : InnerSize(_picture).X;
     public float PreferredHeight => _picture == null ? 0 : InnerSize(_picture).Y;
 
+    /// <summary>Lets through what is drawn next as far as the picture is opaque; false when that cannot be done softly.</summary>
+    internal bool TryMask(DrawList list, SoftMask mask)
+    {
+        if (_picture is not { Border: var border } || border != default || _shape != ImageShape.Stretched || _fillAmount < 1 || Node.Find<GraphicModifier>() != null)
+            return false;
+        var (place, uv) = (PlaceOf(_picture, Node.UseBox().Rect), _picture.Uv);
+        mask.Texture = _picture.Texture;
+        mask.Area = new(uv.X, uv.Y, uv.Max.X, uv.Max.Y);
+        mask.Place = Node.WorldToLocal
+            * Matrix4x4.CreateTranslation(-place.X, -place.Y, 0)
+            * Matrix4x4.CreateScale(uv.Width / place.Width, uv.Height / place.Height, 1)
+            * Matrix4x4.CreateTranslation(uv.X, uv.Y, 0);
+        return list.PushSoftMask(mask);
+    }
+
     protected override void Populate(GraphicMesh mesh)
     {
         mesh.AddPage(_picture?.Texture ?? Texture.White, Material ?? Material.Flat);

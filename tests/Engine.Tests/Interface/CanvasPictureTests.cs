@@ -30,6 +30,18 @@ public sealed class CanvasPictureTests
         Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo(color));
     }
 
+    [TestCase("", "808000", TestName = "A picture that is half clear lets half through")]
+    [TestCase("<Node size='400 400'><Image /><ShapeMask showsGraphic='false' />", "808000", TestName = "Masks inside masks still cut off")]
+    public void SoftMask(string inner, string color)
+    {
+        using var app = new DrawingApp();
+        var canvas = app.ShowCanvas(Red + "<Node size='400 400'><Image /><ShapeMask showsGraphic='false' />" + inner
+            + "<Node size='400 400'><Image color='00FF00' /></Node>" + (inner.Length > 0 ? "</Node>" : "") + "</Node>");
+        canvas.Children[1].Get<Image>().Picture = Picture.Of(Texture.FromPixels(1, 1, [255, 255, 255, 128]));
+        Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo(color).Or.EqualTo("7F8000"));
+        Assert.That(app.ColorAt(0.1f, 0.5f), Is.EqualTo("000000"));
+    }
+
     [TestCase(0, "00FF00")]
     [TestCase(2, "0000FF")]
     public void CanvasInTheWorldStandsAmongSprites(int order, string color)

@@ -4,6 +4,19 @@ out vec4 pixel;
 uniform float maskCutoff;
 #endif
 
+#ifdef SOFTMASKED
+uniform sampler2D softMask;
+uniform mat4 softMaskPlace;
+uniform vec4 softMaskArea;
+
+float letThrough()
+{
+    vec2 place = (softMaskPlace * vec4(world, 1)).xy;
+    vec2 inside = step(softMaskArea.xy, place) * step(place, softMaskArea.zw);
+    return texture(softMask, place).a * inside.x * inside.y;
+}
+#endif
+
 void main()
 {
 #ifdef DEPTH
@@ -30,6 +43,9 @@ void main()
 #ifdef EDGED
     // Where two colours of a toy meet, the later one ends in a crisp line.
     painted *= clamp(edge / max(fwidth(edge), 0.00001) + 0.5, 0.0, 1.0);
+#endif
+#ifdef SOFTMASKED
+    painted *= letThrough();
 #endif
     pixel = painted;
 #endif
