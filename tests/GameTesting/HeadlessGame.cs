@@ -57,7 +57,7 @@ public sealed class HeadlessGame : DrawingApp
         if (location.Length == 0 || _locations.Contains(location))
             Launch.Begin(location, details);
         else if (SceneTree.Current.Load(location) == null)
-            throw new ArgumentException($"there is no location '{location}'");
+            throw new PlayException($"there is no location '{location}'");
         Step();
     }
 
@@ -78,7 +78,7 @@ public sealed class HeadlessGame : DrawingApp
     }
 
     public void Tap(Node node) => _fingers.Tap(Fingers.PlaceOf(node));
-    public void Tap(string node) => Tap(Find(node) ?? throw new ArgumentException($"there is no node '{node}'"));
+    public void Tap(string node) => Tap(Find(node) ?? throw new PlayException($"there is no node '{node}'"));
 
     /// <summary>Places are in shares of the window from the lower left, as everywhere below.</summary>
     public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
@@ -133,7 +133,7 @@ public sealed class HeadlessGame : DrawingApp
         for (var steps = (int)(seconds * 60); !isSo(); steps--)
         {
             if (steps <= 0)
-                throw new TimeoutException($"It did not come within {seconds:0.##} s.");
+                throw new PlayException($"it did not come within {seconds:0.##} s.");
             Step();
         }
     }

@@ -2,7 +2,9 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Testing;
 
@@ -11,16 +13,15 @@ public sealed class Fingers(HeadlessApp app)
 {
     private const int StepsOfATap = 5;
 
-    /// <summary>The middle of a node on the screen.</summary>
+    /// <summary>The middle of a node on the screen. Throws when no finger could touch it.</summary>
     public static Vector2 PlaceOf(Node node)
     {
-        if (node.Box is { } box && node.FindInParents<Canvas>() is { } canvas)
-            return canvas.ScreenPoint(node, box.Rect.Center);
-
-        var camera = Camera.Main ?? throw new InvalidOperationException($"No camera shows {node.Path}.");
-        var middle = node.FindInChildren<Drawable>() is { } drawable ? drawable.Bounds.Center : node.Position;
-        var place = camera.WorldToScreen(middle);
-        return new(place.X, place.Y);
+        if (!node.IsActive)
+            throw new PlayException($"{node.Path} is switched off");
+        var place = Project(node);
+        return new Rect(0, 0, App.Current.Get<Screen>().Width, Screen.Height).Contains(place)
+            ? place
+            : throw new PlayException($"{node.Path} is not on the screen but at {place.X:0} {place.Y:0}");
     }
 
     public void Tap(Vector2 at)
@@ -61,6 +62,17 @@ public sealed class Fingers(HeadlessApp app)
         }
 
         PutTwo(TouchPhase.Ended, center, offset);
+    }
+
+    private static Vector2 Project(Node node)
+    {
+        if (node.Box is { } box && node.FindInParents<Canvas>() is { } canvas)
+            return canvas.ScreenPoint(node, box.Rect.Center);
+
+        var camera = Camera.Main ?? throw new InvalidOperationException($"No camera shows {node.Path}.");
+        var middle = node.FindInChildren<Drawable>() is { } drawable ? drawable.Bounds.Center : node.Position;
+        var place = camera.WorldToScreen(middle);
+        return new(place.X, place.Y);
     }
 
     private static Vector2 Along(IReadOnlyList<Vector2> points, float distance)

@@ -34,7 +34,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             }
             catch (Exception exception)
             {
-                throw new ScriptException($"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException or TimeoutException ? exception.Message : exception)}");
+                throw new ScriptException($"line {i + 1}: {lines[i].Trim()}\n{(exception is ScriptException or PlayException ? exception.Message : exception)}");
             }
         }
     }
@@ -94,8 +94,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Game.Tap(words.TakeNumber("X"), words.TakeNumber("Y"));
                 break;
             case "tap":
-                var node = words.Take("the node");
-                Game.Tap(HeadlessGame.Find(node) ?? throw new ScriptException($"there is no node '{node}'"));
+                Game.Tap(words.Take("the node"));
                 break;
             case "drag":
                 Drag(words);

@@ -36,6 +36,7 @@ public sealed class ScriptPlayerTests
 
     [TestCase("start LampRoom\ntap \"Lamb\"", "line 2")]
     [TestCase("start LampRoom\n\n# never\nuntil node Light 0.5", "line 4")]
+    [TestCase("start LampRoom\ntap \"Light\"", "line 2", TestName = "What is hidden cannot be tapped")]
     [TestCase("tap 0.5 0.5", "line 1")]
     [TestCase("start LampRoom\nshot ../away", "line 2")]
     [TestCase("start Nowhere", "line 1")]
