@@ -3,7 +3,7 @@ using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Fills the view of every camera behind everything else, as a sky does. "uv" goes from 0 to 1 over the view.</summary>
+/// <summary>Fills the view of every camera that clears it, behind everything else, as a sky does. "uv" goes from 0 to 1 over the view.</summary>
 public sealed class Backdrop : Drawable
 {
     private static readonly int[] Indices = [0, 1, 2, 0, 2, 3];
@@ -15,6 +15,9 @@ public sealed class Backdrop : Drawable
     public Material? Material { get; set; }
 
     public override Bounds Bounds => new(Vector3.Zero, new(float.MaxValue));
+
+    /// <summary>A camera that draws over the others has no behind.</summary>
+    protected internal override bool ShowsTo(Camera camera) => camera.Background != null;
 
     protected internal override void Draw(DrawList list)
     {

@@ -5,15 +5,16 @@ public sealed class TitleAnimation : Component
 {
     private const float LetterSeconds = 0.1f;
 
-    public IReadOnlyList<Node> Letters { get; set; } = [];
+    /// <summary>The letters stand below it in their order.</summary>
+    public Node? Letters { get; set; }
 
     /// <summary>One for each season, by its name; only today's is shown.</summary>
     public IReadOnlyList<Node> Seasons { get; set; } = [];
 
     public void PlayLetters()
     {
-        for (var i = 0; i < Letters.Count; i++)
-            Appear(Letters[i], i * LetterSeconds);
+        Letters?.IsSwitchedOn = true;
+        PlayAll(Letters);
     }
 
     public void PlaySeason(string name)
@@ -21,22 +22,26 @@ public sealed class TitleAnimation : Component
         foreach (var season in Seasons)
         {
             season.IsSwitchedOn = season.Name == name;
-            for (var i = 0; season.IsSwitchedOn && i < season.Children.Count; i++)
-                Appear(season.Children[i], i * LetterSeconds);
+            if (season.IsSwitchedOn)
+                PlayAll(season);
         }
     }
 
     protected override void OnEnabled()
     {
-        foreach (var letter in Letters)
-            letter.IsSwitchedOn = false;
+        Letters?.IsSwitchedOn = false;
         foreach (var season in Seasons)
             season.IsSwitchedOn = false;
     }
 
+    private static void PlayAll(Node? group)
+    {
+        for (var i = 0; i < (group?.Children.Count ?? 0); i++)
+            Appear(group!.Children[i], i * LetterSeconds);
+    }
+
     private static void Appear(Node node, float delay)
     {
-        node.IsSwitchedOn = true;
         var size = node.LocalScale;
         node.LocalScale = Vector3.Zero;
         var set = KivTween.CreateSet("TitleAnimation");

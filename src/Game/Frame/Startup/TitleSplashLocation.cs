@@ -117,11 +117,10 @@ public sealed class TitleSplashLocation : LocationController
     public static DateTime EasterSunday(int year)
     {
         var (century, yearOfCentury) = Math.DivRem(year, 100);
-        var moon = (19 * (year % 19) + century - century / 4 - (8 * century + 13) / 25 + 15) % 30;
-        var correction = (year % 19 + 11 * moon) / 319;
-        var weekday = (2 * (century % 4) + 2 * (yearOfCentury / 4) - yearOfCentury % 4 - moon + correction + 32) % 7;
-        var day = moon - correction + weekday + 90;
-        return new(year, day / 25, (day + day / 25 + 19) % 32);
+        var moon = (19 * (year % 19) + century - century / 4 - (century - (century + 8) / 25 + 1) / 3 + 15) % 30;
+        var weekday = (32 + 2 * (century % 4) + 2 * (yearOfCentury / 4) - moon - yearOfCentury % 4) % 7;
+        var days = moon + weekday - 7 * ((year % 19 + 11 * moon + 22 * weekday) / 451) + 114;
+        return new(year, days / 31, days % 31 + 1);
     }
 
     protected override void Initialize()
