@@ -11,6 +11,11 @@ namespace Pelmora.ContentBuilder;
 /// </summary>
 public static class BuildCache
 {
+    private const int HeldOnWindows = unchecked((int)0x80070020);
+    private const int HeldOnLinux = 11;
+    private const int HeldOnMac = 35;
+
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
     private static readonly Dictionary<string, string> CodeHashes = typeof(BuildCache).Assembly
         .GetCustomAttributes<AssemblyMetadataAttribute>()
         .ToDictionary(attribute => attribute.Key, attribute => attribute.Value ?? "");
@@ -45,9 +50,10 @@ public static class BuildCache
     public static BuiltSource Keep(Type maker, string madeOf, Func<IEnumerable<AssetFile>> make)
     {
         var key = HashOf(Encoding.UTF8.GetBytes($"{CodeOf(maker)}\n{madeOf}"));
+        if (Open(key) is { } known)
+            return known;
         var path = PathOf(key, "bundle");
-        if (!File.Exists(path))
-            Fill(path, temporary => Bundle.Write(temporary, make()));
+        Fill(path, temporary => Bundle.Write(temporary, make()));
         return BuiltSource.In(key, path);
     }
 
@@ -75,10 +81,24 @@ public static class BuildCache
             {
                 return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
             }
-            catch (IOException)
+            catch (IOException exception) when (exception.HResult is HeldOnWindows or HeldOnLinux or HeldOnMac)
             {
                 Thread.Sleep(20);
             }
+        }
+    }
+
+    /// <summary>Forgets, once a day, what no build has used for a month.</summary>
+    public static void Prune()
+    {
+        var mark = Path.Combine(Folder, "pruned");
+        if (File.GetLastWriteTimeUtc(mark) > DateTime.UtcNow - Day)
+            return;
+        File.WriteAllText(mark, "");
+        foreach (var file in new DirectoryInfo(Path.Combine(Folder, "built")).EnumerateFiles("*", SearchOption.AllDirectories))
+        {
+            if (file.LastWriteTimeUtc < DateTime.UtcNow - 30 * Day)
+                file.Delete();
         }
     }
 
@@ -106,11 +126,34 @@ public static class BuildCache
             return null;
         var alsoRead = File.ReadAllLines(listPath);
         var key = HashOf(first, alsoRead, contentFolder);
+        if (Open(key) is not { } built)
+            return null;
+        MarkAsUsed(listPath);
+        source.AlsoRead.UnionWith(alsoRead);
+        return built;
+    }
+
+    private static BuiltSource? Open(string key)
+    {
         var path = PathOf(key, "bundle");
         if (!File.Exists(path))
             return null;
-        source.AlsoRead.UnionWith(alsoRead);
-        return BuiltSource.In(key, path);
+        try
+        {
+            MarkAsUsed(path);
+            return BuiltSource.In(key, path);
+        }
+        catch (InvalidDataException)
+        {
+            // The machine stopped while it was written; it is made again.
+            return null;
+        }
+    }
+
+    private static void MarkAsUsed(string path)
+    {
+        if (File.GetLastWriteTimeUtc(path) < DateTime.UtcNow - Day)
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
     }
 
     private static string PathOf(string key, string ending) => Path.Combine(Folder, "built", key[..2], $"{key}.{ending}");

@@ -45,6 +45,7 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             return false;
 
         new BundleFolder(outputFolder).Write(bundles);
+        BuildCache.Prune();
         File.WriteAllText(stampPath, stamp);
         return true;
     }
@@ -73,6 +74,10 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         {
             _errors.Add(exception);
             return null;
+        }
+        catch (Exception exception)
+        {
+            throw new InvalidOperationException($"The builder failed at {source.Path}.", exception);
         }
     }
 
