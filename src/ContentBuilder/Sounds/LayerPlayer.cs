@@ -9,6 +9,7 @@ public sealed class LayerPlayer(SoundLayer layer, Random chance)
     // Falls by 60 decibels.
     private const float Decay = -6.9f;
     private const float ReleaseSeconds = 0.01f;
+    private const float CrossFadeSeconds = 0.2f;
 
     /// <summary>In an endless sound a layer that fills the whole loop neither begins nor dies away.</summary>
     public void AddTo(Waveform mix, float loopSeconds, float upHalfTones)
@@ -33,8 +34,6 @@ public sealed class LayerPlayer(SoundLayer layer, Random chance)
             mix.Add(note, Waveform.FramesIn(at));
         }
     }
-
-    private const float CrossFadeSeconds = 0.2f;
 
     /// <summary>The last moment before the layer, with all its repetitions, has ended.</summary>
     public double EndSeconds

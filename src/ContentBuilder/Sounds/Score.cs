@@ -88,6 +88,19 @@ public sealed class Score
 
     public ContentException Wrong(string message, int line) => _source.Wrong(message, line);
 
+    /// <summary>Says in which line it stands when something cannot be read.</summary>
+    public T Try<T>(Func<T> read, int line)
+    {
+        try
+        {
+            return read();
+        }
+        catch (FormatException exception)
+        {
+            throw Wrong(exception.Message, line);
+        }
+    }
+
     private void Read(string text)
     {
         var lines = text.Split('\n');

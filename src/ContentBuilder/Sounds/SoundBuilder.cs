@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 

@@ -1,4 +1,5 @@
 using Pelmora.ContentBuilder.Sounds;
+using Pelmora.Engine.Audio;
 
 namespace Pelmora.ContentBuilder.Tests.Sounds;
 
@@ -19,9 +20,9 @@ public sealed class MusicTests
 
         Assert.That(arranger.Seconds, Is.InRange(40, 90));
         var clashes = new List<string>();
-        for (var eighth = 0; eighth < arranger.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
+        for (var eighth = 0; eighth < arranger.Harmony.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
         {
-            var chord = arranger.ChordAt(eighth);
+            var chord = arranger.Harmony.At(eighth);
             var time = arranger.TimeOf(eighth) + 0.03;
             var strange = notes.Where(note => note.Start <= time && note.Start + note.Seconds > time + 0.05).Select(note => note.Key).Distinct().ToArray();
             clashes.AddRange(
@@ -33,6 +34,29 @@ public sealed class MusicTests
 
         Assert.That(clashes, Is.Empty);
     }
+
+    [Test]
+    public void SongGoesRoundWithoutASeam()
+    {
+        using var workshop = new Workshop();
+        var file = workshop.Build("Song.score", """
+            tempo 60
+            voice tune Ocarina
+            [A]
+            chords | C | F | G | C |
+            tune | c8 | f8 | g8 | c8 |
+            """)[0];
+        var song = Sound.Read(file);
+        Assert.That(song.LoopEnd - song.LoopStart, Is.EqualTo(16).Within(0.001));
+
+        // Half a second up to the end, half a second after it: one long note that was already sounding when the loop began.
+        var heard = workshop.Listen(file, 1, loops: true, from: song.LoopEnd - 0.5);
+        Assert.That(StepsIn(heard, 23900, 24100), Is.LessThan(StepsIn(heard, 18000, 23900) * 1.1f));
+        Assert.That(heard[^4800..].Max(), Is.GreaterThan(0.02f), "it goes on");
+    }
+
+    private static float StepsIn(float[] samples, int from, int to) =>
+        Enumerable.Range(from, to - from).Max(i => Math.Abs(samples[i] - samples[i - 1]));
 
     [Test]
     public void NotationMeansWhatItSays()

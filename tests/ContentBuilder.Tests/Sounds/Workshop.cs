@@ -25,12 +25,12 @@ internal sealed class Workshop : HeadlessApp
     }
 
     /// <summary>The left ear's samples while a built sound plays.</summary>
-    public float[] Listen(AssetFile file, float seconds, bool loops = false)
+    public float[] Listen(AssetFile file, float seconds, bool loops = false, double from = 0)
     {
         var recorder = App.Get<SoundRecorder>();
         recorder.Clear();
         var source = new Node("Player").Add<SoundSource>();
-        (source.Sound, source.Loops) = (Sound.Read(file), loops);
+        (source.Sound, source.Loops, source.Seconds) = (Sound.Read(file), loops, from);
         source.Play();
         Advance(seconds);
         return [.. recorder.Samples.ToArray().Where((_, i) => i % 2 == 0)];
