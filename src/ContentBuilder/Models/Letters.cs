@@ -9,8 +9,13 @@ namespace Pelmora.ContentBuilder.Models;
 internal sealed class Letters : Shape
 {
     private const float StepsPerHeight = 60;
+    private const int GridSize = 240;
 
     private readonly List<(Vector2 From, Vector2 To)> _outline = [];
+
+    /// <summary>Outlines are long, so the way to them is only looked up.</summary>
+    private readonly float[] _distances = new float[GridSize * GridSize];
+    private readonly float _cell;
     private readonly float _depth;
     private readonly float _round;
 
@@ -35,15 +40,39 @@ internal sealed class Letters : Shape
         while (measure.NextContour());
         var size = new Vector2(path.TightBounds.Width, path.TightBounds.Height) * height;
         Bounds = new(Vector3.Zero, new(size, depth));
+        _cell = 1.3f * Max(size.X, size.Y) / GridSize;
+        for (var i = 0; i < _distances.Length; i++)
+            _distances[i] = ToOutline((new Vector2(i % GridSize, i / GridSize) - new Vector2((GridSize - 1) / 2f)) * _cell);
+        // In the middle of strokes the distance has a ridge, which would be seen as a crease.
+        for (var pass = 0; pass < 12; pass++)
+            Soften();
     }
 
     public override Bounds Bounds { get; }
 
     public override float Distance(Vector3 place)
     {
-        var aside = ToOutline(new(place.X, place.Y)) + _round;
+        var aside = LookUp(new(place.X, place.Y)) + _round;
         var along = Abs(place.Z) - _depth / 2 + _round;
         return Min(Max(aside, along), 0) + new Vector2(Max(aside, 0), Max(along, 0)).Length() - _round;
+    }
+
+    private void Soften()
+    {
+        var before = (float[])_distances.Clone();
+        for (var i = GridSize + 1; i < before.Length - GridSize - 1; i++)
+            _distances[i] = before[i] * 0.4f + (before[i - 1] + before[i + 1] + before[i - GridSize] + before[i + GridSize]) * 0.15f;
+    }
+
+    private float LookUp(Vector2 place)
+    {
+        var at = place / _cell + new Vector2((GridSize - 1) / 2f);
+        var near = Vector2.Clamp(at, Vector2.Zero, new(GridSize - 1.001f));
+        var (x, y) = ((int)near.X, (int)near.Y);
+        var (u, v, i) = (near.X - x, near.Y - y, y * GridSize + x);
+        var lower = _distances[i] + (_distances[i + 1] - _distances[i]) * u;
+        var upper = _distances[i + GridSize] + (_distances[i + GridSize + 1] - _distances[i + GridSize]) * u;
+        return lower + (upper - lower) * v + (at - near).Length() * _cell;
     }
 
     private float ToOutline(Vector2 place)

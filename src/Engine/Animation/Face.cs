@@ -38,7 +38,8 @@ public sealed class Face : Component
 
     protected internal override void LateUpdate()
     {
-        FindMaterials();
+        if (!_model.Exists() || _model.Materials != _known)
+            FindMaterials();
         _untilBlink -= App.Current.Clock.DeltaSeconds;
         if (_untilBlink < -BlinkSeconds)
             _untilBlink = App.Current.Get<Chance>().Range(BlinksEvery.X, BlinksEvery.Y);
@@ -65,8 +66,6 @@ public sealed class Face : Component
     /// <summary>Each toy needs its own, or all would blink together. Everything else on the model stays shared.</summary>
     private void FindMaterials()
     {
-        if (_model.Exists() && _model.Materials == _known)
-            return;
         _eyes.Clear();
         _mouths.Clear();
         _model = Node.Components.OfType<Model>().FirstOrDefault(model => model.Materials.Any(material => material.Has("_Blink") || material.Has("_Smile")));

@@ -174,8 +174,8 @@ internal sealed class LayerRun
 
     private bool Take(Transition transition, bool isFromAny)
     {
-        if (_time < transition.After || Layer.Find(StateMachine.IdOf(transition.State)) is not { } state
-            || isFromAny && state == _state && !transition.IntoItself || !_animator.Meets(transition.Conditions))
+        if (_time < transition.After || !_animator.Meets(transition.Conditions)
+            || Layer.Find(StateMachine.IdOf(transition.State)) is not { } state || isFromAny && state == _state && !transition.IntoItself)
             return false;
         _animator.UseTriggers(transition.Conditions);
         Start(state, transition.From, transition.FadeSeconds, isFromAny);

@@ -1,4 +1,4 @@
-#pragma surface solid lit
+#pragma surface solid soft lit
 
 // How far the upper lid has come down, and how far a laughing cheek pushes up the lower one. What lids cover is clear, so
 // that the skin below is seen, whatever a child has painted on it.
@@ -32,7 +32,8 @@ vec4 paint()
     float side = eye.x * eye.x;
     float cheek = mix(-1.5, 0.32 - 0.55 * side, _Joy);
     float lid = mix(mix(1.5, -0.42 + 0.34 * side, _Blink), cheek, smoothstep(0.5, 1.0, _Joy));
-    float open = smoothstep(-fine, fine, lid - eye.y) * smoothstep(-fine, fine, eye.y - cheek);
+    float below = mix(cheek, lid + 2.0 * fine, smoothstep(0.7, 1.0, _Blink));
+    float open = smoothstep(-fine, fine, lid - eye.y) * smoothstep(-fine, fine, eye.y - below);
     float thickness = 0.10 * sqrt(max(1.0 - pow(abs(eye.x) / 0.92, 6.0), 0.0));
     float lash = (1.0 - smoothstep(-fine, fine, abs(eye.y - lid) - thickness)) * step(0.001, thickness);
 
