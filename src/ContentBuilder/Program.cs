@@ -1,20 +1,26 @@
 using System.Diagnostics;
 using Pelmora.ContentBuilder;
+using Pelmora.ContentBuilder.Animation;
 
 const string Usage = """
     build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders; each may use those before
     preview FILE.png PATTERN... draws pictures side by side: "stickers/*" of the content, "pack:*bear*" or "pack:flat/*bear*"
+    moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or models with
+                                commas between them, such as: moves pet.png PetBase,PetEarsRound PetMoves wave jump
     """;
 
+string[] usual = ["content", "bin/content", "tests/content", "bin/test-content"];
 switch (args)
 {
     case []:
     case ["build"]:
-        return Build(["content", "bin/content", "tests/content", "bin/test-content"]);
+        return Build(usual);
     case ["build", .. var folders] when folders.Length % 2 == 0:
         return Build(folders);
     case ["preview", var file, _, ..]:
         return Preview(file, args[2..]);
+    case ["moves", var file, var figure, .. var clips]:
+        return Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray());
     default:
         Console.Error.WriteLine(Usage);
         return 2;

@@ -15,7 +15,7 @@ internal static class PortraitStudio
     private const int PhotoSize = 1024;
     private const float FieldOfView = 20;
 
-    private static readonly Lazy<GraphicsDevice> Device = new(GraphicsDevice.CreateOffscreen);
+    public static Lazy<GraphicsDevice> Device { get; } = new(GraphicsDevice.CreateOffscreen);
 
     /// <summary>A toy as seen from the front, on a clear ground.</summary>
     public static SKBitmap Take(IReadOnlyList<AssetFile> assets, string model, float turn, float tilt)
@@ -37,19 +37,20 @@ internal static class PortraitStudio
         var camera = photographer.Add<Camera>();
         (camera.FieldOfView, camera.Background, camera.Target, camera.Near, camera.Far) = (FieldOfView, Color.Clear, target, distance / 10, distance * 3);
         camera.Render();
-        return ToBitmap(target.GetPixels());
+        return ToBitmap(target);
     }
 
-    private static SKBitmap ToBitmap(byte[] pixels)
+    public static SKBitmap ToBitmap(Texture picture)
     {
-        using var photo = new SKBitmap(new SKImageInfo(PhotoSize, PhotoSize, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        var row = PhotoSize * 4;
+        using var photo = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var pixels = picture.GetPixels();
+        var row = picture.Width * 4;
         unsafe
         {
             // The game counts rows from the bottom.
             var target = new Span<byte>((void*)photo.GetPixels(), pixels.Length);
-            for (var y = 0; y < PhotoSize; y++)
-                pixels.AsSpan(y * row, row).CopyTo(target[((PhotoSize - 1 - y) * row)..]);
+            for (var y = 0; y < picture.Height; y++)
+                pixels.AsSpan(y * row, row).CopyTo(target[((picture.Height - 1 - y) * row)..]);
         }
 
         var premultiplied = new SKBitmap(photo.Info.WithAlphaType(SKAlphaType.Premul));

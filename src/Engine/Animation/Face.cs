@@ -36,6 +36,8 @@ public sealed class Face : Component
     /// <summary>The shortest and the longest time between two blinks, in seconds.</summary>
     public Vector2 BlinksEvery { get; set; } = new(1.5f, 5);
 
+    protected internal override void OnEnabled() => _untilBlink = App.Current.Get<Chance>().Range(0, BlinksEvery.Y);
+
     protected internal override void LateUpdate()
     {
         if (!_model.Exists() || _model.Materials != _known)
