@@ -211,6 +211,9 @@ public sealed class Renderer
         _list.End();
         var scene = new SceneValues { View = view, Eye = new(camera.Node.Position, (float)App.Current.Clock.Seconds) };
         _order.Light.Fill(ref scene);
+        // What lies over the scene is always near.
+        if (camera.Background == null)
+            scene.Haze.W = 0;
         device.Painter.HasFullLight = Quality == PictureQuality.Full;
         if (Quality == PictureQuality.Full && _order.ShadowCasters(camera) is { } casters)
         {

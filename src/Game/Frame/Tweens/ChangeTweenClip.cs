@@ -10,6 +10,8 @@ internal sealed class ChangeTweenClip(Node? node, TweenValue value, Vector3 targ
     /// <summary>For angles: never turns by more than half a circle.</summary>
     public bool GoesShortWay { get; init; }
 
+    internal override Color DebugColor => value.DebugColor;
+
     private protected override bool HasTarget => node.Exists();
 
     private protected override void OnStart()
@@ -17,7 +19,7 @@ internal sealed class ChangeTweenClip(Node? node, TweenValue value, Vector3 targ
         if (!node.Exists())
         {
             // Where a whole interface is gone, nobody is left who waits for the end.
-            if (value != TweenValue.Place)
+            if (value != TweenValue.Place && value != TweenValue.Scroll)
                 EndAtStart();
             return;
         }

@@ -113,6 +113,9 @@ public static partial class KivTween
             RunAll(_endActions);
         }
 
+        /// <summary>Shows the playing set at this height above the lower edge of the screen.</summary>
+        public void Visualize(float height) => KivTweenVisualizer.Display(this, height);
+
         internal void Update(float seconds)
         {
             if (!Active)

@@ -37,6 +37,10 @@ public static partial class KivTween
         public KivTweenClip AddUIMoveBy(Node? rect, Vector2 amount, float time, EaseType ease, Action? end = null) =>
             Append(new MoveByTweenClip(rect, TweenValue.Place, new(amount, 0), time, ease, end));
 
+        /// <summary>Scrolls to a place from 0 to 1 each way.</summary>
+        public KivTweenClip AddUIScrollTo(ScrollView view, Vector2 target, float time, EaseType ease, Action? end = null) =>
+            AddChange(view.Node, TweenValue.Scroll, new(target, 0), time, ease, end);
+
         public KivTweenClip AddUIFadeTo(Graphic graphic, float target, float time, EaseType ease, Action? end = null) =>
             AddUIFadeTo([graphic], target, time, ease, end);
 

@@ -25,6 +25,9 @@ public abstract class KivTweenClip
     /// <summary>In seconds.</summary>
     public float Length { get; }
 
+    /// <summary>Tells the kinds apart where a set is shown.</summary>
+    internal virtual Color DebugColor => Color.Black;
+
     /// <summary>False when the target was destroyed.</summary>
     private protected virtual bool HasTarget => true;
 
@@ -91,6 +94,8 @@ internal sealed class WaitTweenClip(float time, Action? end) : KivTweenClip(time
 internal sealed class FunctionClip(TweenFunction? function, float time, EaseType ease, Action? end)
     : KivTweenClip(time, ease, end, function != null)
 {
+    internal override Color DebugColor => Color.Hex("CB17BC");
+
     private protected override void OnStart() => Apply(0);
     private protected override void Apply(float progress) => function?.Invoke(progress);
 }

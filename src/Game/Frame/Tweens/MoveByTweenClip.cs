@@ -14,6 +14,8 @@ internal sealed class MoveByTweenClip(Node? node, TweenValue value, Vector3 amou
     /// <summary>Puts its whole offset on top of a place that something else has set since the last step.</summary>
     public bool RidesOnMove { get; init; }
 
+    internal override Color DebugColor => Color.Hex(RidesOnMove ? "03CEDB" : "055DE1");
+
     private protected override bool HasTarget => node.Exists();
 
     private protected override void OnStart()
