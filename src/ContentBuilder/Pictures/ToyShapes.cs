@@ -28,17 +28,19 @@ public static class ToyShapes
     /// <summary>Somebody who stands below on the left says it.</summary>
     public static SKPath Bubble(float width, float height, float corner)
     {
-        using var round = Round(width, height, corner);
+        var (tip, thickness) = (new SKPoint(corner * 0.55f, height + corner * 0.52f), corner * 0.16f);
         using var tail = new SKPathBuilder();
-        var left = corner * 0.9f;
-        tail.MoveTo(left, height - corner * 0.5f);
-        tail.CubicTo(left, height + corner * 0.2f, left - corner * 0.1f, height + corner * 0.5f, left - corner * 0.35f, height + corner * 0.72f);
-        tail.CubicTo(left + corner * 0.3f, height + corner * 0.68f, left + corner * 0.85f, height + corner * 0.4f, left + corner * 1.05f, height - corner * 0.1f);
+        tail.MoveTo(corner * 0.8f, height - corner * 0.5f);
+        tail.CubicTo(corner * 0.85f, height, corner * 0.72f, height + corner * 0.2f, tip.X - thickness * 0.75f, tip.Y - thickness * 0.66f);
+        tail.LineTo(tip.X + thickness * 0.3f, tip.Y + thickness * 0.95f);
+        tail.CubicTo(corner, height + corner * 0.56f, corner * 1.4f, height + corner * 0.4f, corner * 1.52f, height - corner * 0.12f);
         tail.Close();
+        tail.AddCircle(tip.X, tip.Y, thickness);
         using var drop = tail.Detach();
-        using var bubble = round.Op(drop, SKPathOp.Union);
-        using var soft = new SKPaint { PathEffect = SKPathEffect.CreateCorner(corner * 0.3f) };
-        return soft.GetFillPath(bubble);
+        using var round = Round(width, height, corner);
+        using var whole = drop.Op(round, SKPathOp.Union);
+        using var soft = new SKPaint { PathEffect = SKPathEffect.CreateCorner(corner * 0.12f) };
+        return soft.GetFillPath(whole);
     }
 
     /// <summary>A round seal with a wavy edge.</summary>

@@ -7,7 +7,7 @@ public sealed class CanvasGroup : Component, IFading
 {
     public float Alpha { get; set; } = 1;
 
-    /// <summary>False switches off all controls below, and shows them so.</summary>
+    /// <summary>False switches off all controls below. They look the same, so a screen may be locked for a moment.</summary>
     public bool IsInteractable { get; set; } = true;
 
     /// <summary>False lets fingers through to what lies below.</summary>

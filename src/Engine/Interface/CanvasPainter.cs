@@ -21,6 +21,7 @@ internal ref struct CanvasPainter(DrawList list, CanvasThings things, bool stand
         Graphic? graphic = null;
         RectMask? rectMask = null;
         ShapeMask? shapeMask = null;
+        var hasThings = false;
         for (var i = 0; i < node.Components.Count; i++)
         {
             if (!node.Components[i].IsRunning)
@@ -41,14 +42,20 @@ internal ref struct CanvasPainter(DrawList list, CanvasThings things, bool stand
                     break;
                 case Canvas:
                     break;
-                case Drawable thing when !standsInWorld:
-                    things.Add(thing, list);
+                case Drawable:
+                    hasThings = !standsInWorld;
                     break;
             }
         }
 
         if (alpha <= 0)
             return;
+        for (var i = 0; hasThings && i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is Drawable { IsRunning: true } thing and not Canvas)
+                things.Add(thing, alpha, list);
+        }
+
         if (graphic != null && shapeMask is not { ShowsGraphic: false })
             Draw(graphic, alpha);
         if (node.Children.Count == 0)

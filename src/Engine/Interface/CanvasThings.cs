@@ -17,10 +17,10 @@ internal sealed class CanvasThings : IComparer<CanvasThings.Entry>
     /// <summary>Whether some of them hide what is behind them.</summary>
     public bool AreSolid { get; private set; }
 
-    public void Add(Drawable thing, DrawList list)
+    public void Add(Drawable thing, float alpha, DrawList list)
     {
         var depth = Vector4.Transform(thing.Node.Position, list.View);
-        _entries.Add(new(thing, thing.Order, MathF.Round(depth.Z / depth.W * 65536), _entries.Count));
+        _entries.Add(new(thing, alpha, thing.Order, MathF.Round(depth.Z / depth.W * 65536), _entries.Count));
         for (var i = 0; i < thing.Materials.Count; i++)
             AreSolid |= thing.Materials[i].Shader.Mixing == Mixing.Solid;
     }
@@ -32,13 +32,19 @@ internal sealed class CanvasThings : IComparer<CanvasThings.Entry>
         for (var i = 0; i < _entries.Count; i++)
         {
             var thing = _entries[i].Thing;
+            var color = thing.Color;
             try
             {
+                thing.Color = color with { A = color.A * _entries[i].Alpha };
                 thing.Draw(list);
             }
             catch (Exception exception)
             {
                 App.Current.Fail(thing, exception);
+            }
+            finally
+            {
+                thing.Color = color;
             }
         }
 
@@ -50,5 +56,5 @@ internal sealed class CanvasThings : IComparer<CanvasThings.Entry>
         : one.Depth != other.Depth ? other.Depth.CompareTo(one.Depth)
         : one.Index.CompareTo(other.Index);
 
-    internal readonly record struct Entry(Drawable Thing, int Order, float Depth, int Index);
+    internal readonly record struct Entry(Drawable Thing, float Alpha, int Order, float Depth, int Index);
 }

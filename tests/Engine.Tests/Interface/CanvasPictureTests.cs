@@ -93,6 +93,16 @@ public sealed class CanvasPictureTests
     }
 
     [Test]
+    public void GroupsFadeTheThingsOfScenesToo()
+    {
+        using var app = new DrawingApp();
+        var sprite = app.ShowCanvas(Red + """<Node><CanvasGroup alpha="0.5" /><Node name="Thing" scale="40000" /></Node>""").FindNode("Thing")!.Add<Sprite>();
+        (sprite.Picture, sprite.Color) = (Picture.Of(Texture.White), Color.Hex("0000FF"));
+        Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo("800080").Or.EqualTo("7F0080").Or.EqualTo("80007F"));
+        Assert.That(sprite.Color.A, Is.EqualTo(1));
+    }
+
+    [Test]
     public void LivePictureFollowsItsCamera()
     {
         using var app = new DrawingApp();

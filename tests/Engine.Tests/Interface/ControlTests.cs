@@ -214,4 +214,23 @@ public sealed class ControlTests
         app.Tap(0, 300);
         Assert.That((Read(), list.IsActive), Is.EqualTo(("1", false)));
     }
+
+    [Test]
+    public void LongListScrollsToWhatIsChosen()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Option.xml", """<Node size="300 100"><Image /><Toggle /><Text /></Node>""");
+        var canvas = app.ShowCanvas($"""
+            <Node size="300 100"><Image /><DropDown options="{string.Join(',', Enumerable.Range(1990, 40))}" chosen="39" list="#List" items="#Items" item="Option" />
+              <Node name="List" anchor="StretchBottom" pivot="0.5 1" size="0 0"><RectMask /><ScrollView content="#Items" />
+                <Node name="Items" anchor="StretchTop" pivot="0.5 1" size="0 0"><Column /><FitContent height="true" /></Node>
+              </Node>
+            </Node>
+            """);
+        app.Tap(0, 0);
+        app.Step();
+        var last = canvas.FindNode("Items")!.Children[^1];
+        Assert.That(canvas.FindNode("List")!.Box!.Size.Y, Is.EqualTo(1536 - 60));
+        Assert.That(canvas.ToLocal(last.Position).Y, Is.EqualTo(-768 + 30 + 50).Within(0.1f));
+    }
 }

@@ -16,7 +16,7 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     private bool _isPointedAt;
     private bool _isPressed;
 
-    /// <summary>The control's own switch.</summary>
+    /// <summary>The control's own switch, which also shows.</summary>
     public bool IsInteractable { get; set; } = true;
 
     /// <summary>What the looks change; the image on the same node when there is none.</summary>
@@ -57,11 +57,11 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
 
     private ControlLook Choose()
     {
-        if (!IsUsable)
+        if (!IsInteractable)
             return Disabled ?? Plain;
-        if (_isPressed && _isPointedAt)
-            return Pressed ?? Hovered ?? Plain;
-        return _isPointedAt && Hovered != null ? Hovered : Plain;
+        if (!_isPointedAt || !IsUsable)
+            return Plain;
+        return (_isPressed ? Pressed : null) ?? Hovered ?? Plain;
     }
 
     private void Show(ControlLook look)

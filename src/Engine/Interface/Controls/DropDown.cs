@@ -45,7 +45,10 @@ public sealed class DropDown : Control, IPointerClick
     /// <summary>What opens; it lies over everything else of the canvas then.</summary>
     public Node? List { get; set; }
 
-    /// <summary>The node that the options come into, mostly with a column; the list itself when there is none.</summary>
+    /// <summary>
+    /// The node that the options come into, mostly with a column; the list itself when there is none. Otherwise the list
+    /// becomes as high as this node, or as the canvas allows, and should be a scroll view.
+    /// </summary>
     public Node? Items { get; set; }
 
     /// <summary>One option: a toggle with a text on it or below it.</summary>
@@ -157,6 +160,8 @@ public sealed class DropDown : Control, IPointerClick
         var box = list.UseBox();
         _closedPlace = (box.AnchorMin, box.AnchorMax, box.Place, box.ExtraSize);
         var (size, position) = (box.Size, list.Position);
+        if (Items?.Box is { } items)
+            size.Y = Math.Min(items.Size.Y, canvas.Size.Y - 2 * Edge);
         list.SetParent(canvas.Node);
         box.AnchorMin = box.AnchorMax = new(0.5f);
         box.ExtraSize = size;
@@ -164,5 +169,7 @@ public sealed class DropDown : Control, IPointerClick
         var missing = canvas.Node.UseBox().Rect.Y + Edge - (list.LocalPosition.Y + box.Rect.Y);
         if (missing > 0)
             box.Place += new Vector2(0, missing);
+        if (list.Find<ScrollView>() is { } scroll)
+            scroll.Position = new(0, 1 - _chosen / Math.Max(_options.Count - 1f, 1));
     }
 }

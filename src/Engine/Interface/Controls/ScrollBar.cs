@@ -5,7 +5,7 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Interface.Controls;
 
 /// <summary>Shows which part of something long is in view, and moves it.</summary>
-public sealed class ScrollBar : Control, IBeginDrag, IDrag
+public sealed class ScrollBar : Control, IDrag
 {
     private float _value;
     private float _size = 1;
@@ -62,10 +62,6 @@ public sealed class ScrollBar : Control, IBeginDrag, IDrag
         var start = _value * (1 - HandleShare);
         _grip = share >= start && share <= start + HandleShare ? share - start : HandleShare / 2;
         OnDrag(pointer);
-    }
-
-    public void OnBeginDrag(PointerEvent pointer)
-    {
     }
 
     public void OnDrag(PointerEvent pointer)
