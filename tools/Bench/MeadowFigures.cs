@@ -19,15 +19,18 @@ internal static class MeadowFigures
         Renderer.Current.Quality = quality;
         var arms = Build(18);
         var frame = 0;
-        var milliseconds = Report.MillisecondsOf(() =>
+        void Draw()
         {
             frame++;
             for (var i = 0; i < arms.Count; i++)
                 arms[i].LocalAngles = new(0, 0, 30 * MathF.Sin(frame * 0.1f + i));
             Renderer.Current.DrawWindow();
             Renderer.Current.Device!.Finish();
-        });
+        }
+
+        var milliseconds = Report.MillisecondsOf(Draw);
         report.Add($"meadow with 18 pets, {quality} quality, {Renderer.Current.Device!.Name.Split('(')[0].Trim()}", 1000 / milliseconds, "pictures a second");
+        report.Add($"meadow with 18 pets, {quality} quality, garbage of a frame", Report.BytesOf(Draw), "bytes");
         if (Environment.GetEnvironmentVariable("BENCH_PICTURES") is { Length: > 0 } folder)
             File.WriteAllBytes(Path.Combine(folder, $"meadow-{quality}.png"), app.Look().EncodePng());
     }

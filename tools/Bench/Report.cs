@@ -28,4 +28,15 @@ public sealed class Report
         Array.Sort(times);
         return times[repeats / 2];
     }
+
+    /// <summary>What an action leaves to the garbage collector when it has run for a while.</summary>
+    public static double BytesOf(Action action)
+    {
+        const int repeats = 20;
+        action();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < repeats; i++)
+            action();
+        return (double)(GC.GetAllocatedBytesForCurrentThread() - before) / repeats;
+    }
 }

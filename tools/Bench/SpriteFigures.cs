@@ -24,12 +24,15 @@ internal static class SpriteFigures
             sprites.Add(node);
         }
 
-        report.Add("2,000 moving sprites in 20 textures, processor time for a frame", Report.MillisecondsOf(() =>
+        void Draw()
         {
             for (var i = 0; i < sprites.Count; i++)
                 sprites[i].LocalPosition += new Vector3(0.001f, 0, 0);
             Renderer.Current.DrawWindow();
-        }, Renderer.Current.Device!.Finish), "ms");
+        }
+
+        report.Add("2,000 moving sprites in 20 textures, processor time for a frame", Report.MillisecondsOf(Draw, Renderer.Current.Device!.Finish), "ms");
+        report.Add("2,000 moving sprites in 20 textures, garbage of a frame", Report.BytesOf(Draw), "bytes");
     }
 
     private static Texture Spot(Color color)

@@ -10,22 +10,29 @@ namespace Pelmora.Engine.Drawing;
 /// Everything that could be drawn now, and for one camera at a time what it sees: by order, then from far to near, then by
 /// place in the tree.
 /// </summary>
-internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
+internal sealed class DrawOrder
 {
     private readonly List<Entry> _all = [];
     private readonly List<Entry> _seen = [];
     private readonly List<Group> _groups = [];
     private readonly List<Camera> _cameras = [];
+    private readonly Comparison<Entry> _compare;
+
+    public DrawOrder() => _compare = Compare;
 
     /// <summary>All running cameras, in the order in which they draw.</summary>
     public IReadOnlyList<Camera> Cameras => _cameras;
-    /// <summary>Everything that cameras draw one by one; what stands on a canvas is drawn with that.</summary>
-    public ReadOnlySpan<Entry> All => CollectionsMarshal.AsSpan(_all);
-    public List<Drawable> OnCanvases { get; } = [];
-    public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
 
-    public SceneLight Light { get; } = new();
+    /// <summary>Everything that cameras draw one by one.</summary>
+    public ReadOnlySpan<Entry> All => CollectionsMarshal.AsSpan(_all);
+
+    /// <summary>What is drawn together with the canvas that it stands on.</summary>
+    public List<Drawable> OnCanvases { get; } = [];
     public List<SpriteMask> Masks { get; } = [];
+    public SceneLight Light { get; } = new();
+
+    /// <summary>What the camera of the last <see cref="LookThrough"/> has in view.</summary>
+    public ReadOnlySpan<Entry> Seen => CollectionsMarshal.AsSpan(_seen);
 
     /// <summary>Looks through all scenes. What changes after this is not noticed.</summary>
     public void Survey(SceneTree tree)
@@ -68,7 +75,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
 
         foreach (ref var group in CollectionsMarshal.AsSpan(_groups)[1..])
             group.Depth = DepthOf(group.Node, view);
-        _seen.Sort(this);
+        CollectionsMarshal.AsSpan(_seen).Sort(_compare);
     }
 
     public static bool IsSeen(Drawable thing, Camera camera, in ViewVolume volume) =>
@@ -93,7 +100,7 @@ internal sealed class DrawOrder : IComparer<DrawOrder.Entry>
         return all;
     }
 
-    public int Compare(Entry one, Entry other)
+    private int Compare(Entry one, Entry other)
     {
         if (one.Group == other.Group)
             return Compare(one.Order, one.Depth, one.Index, other.Order, other.Depth, other.Index);

@@ -199,7 +199,8 @@ internal sealed unsafe class Painter
             return;
 
         var isMask = command.Stencil.Written != 0;
-        var variant = (isMask ? ShaderVariant.Shape : 0) | (command.SoftMask != null ? ShaderVariant.SoftMasked : 0) | _light;
+        var variant = (isMask ? ShaderVariant.Shape : 0) | (command.SoftMask != null ? ShaderVariant.SoftMasked : 0)
+            | (command.Material.Shader.IsLit ? _light : 0);
         if (command.Mesh != null)
         {
             var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;

@@ -22,10 +22,10 @@ public sealed class Renderer
     private readonly DrawOrder _order = new();
     private readonly DrawList _list = new();
     private readonly Sight _sight = new();
+    private readonly PicturePace _pace = new();
     private readonly HashSet<string> _warnings = [];
     private readonly Dictionary<string, Shader> _shaders = [];
     private RenderTarget? _window;
-    private int _slowFrames;
 
     public Renderer()
     {
@@ -50,7 +50,7 @@ public sealed class Renderer
     /// <summary>Starts as the device can bear it, and falls by itself on a machine that turns out to be slow.</summary>
     public PictureQuality Quality { get; set; }
 
-    /// <summary>For smooth edges in the window: 0, 2 or 4.</summary>
+    /// <summary>For smooth edges in the window: 0, 2 or 4. It follows what the machine can bear, too.</summary>
     public int Samples { get; set; } = 4;
 
     /// <summary>All cameras that are switched on, the oldest first.</summary>
@@ -90,7 +90,7 @@ public sealed class Renderer
             return;
         _window.On(Device).CopyTo(0, _window.Width, _window.Height);
         Device.Present();
-        SparePower();
+        _pace.Watch(this, FrameRate.Current.PerSecond);
     }
 
     /// <summary>Draws the window as a good machine shows it, however simple the pictures are here.</summary>
@@ -165,17 +165,6 @@ public sealed class Renderer
     {
         if (kind == Shader.Kind && _shaders.TryGetValue(name, out var shader) && Assets.Current.Find<Shader>(name) is { } changed)
             shader.Replace(changed.Text);
-    }
-
-    /// <summary>Simpler pictures are better than jerky ones.</summary>
-    private void SparePower()
-    {
-        const int patienceFrames = 120;
-        _slowFrames = FrameRate.Current.PerSecond < 35 ? _slowFrames + 1 : 0;
-        if (_slowFrames < patienceFrames || Quality == PictureQuality.Light)
-            return;
-        (Quality, Samples) = (PictureQuality.Light, 0);
-        Log.Message($"{Device?.Name} is slow, so the light is simpler from now on.");
     }
 
     private void DrawTargets()

@@ -57,6 +57,12 @@ public sealed class CameraTests
         app.Step();
 
         Assert.That(app.ColorAt(0.25f, 0.5f), Is.EqualTo("FF0000"), "what the other camera drew in this step");
+        inner.Enabled = false;
+        inner.Background = Color.Hex("FFFF00");
+        app.Step();
+        Assert.That(app.ColorAt(0.25f, 0.5f), Is.EqualTo("FF0000"), "it is switched off");
+        inner.Render();
+        Assert.That(app.ColorAt(0.25f, 0.5f), Is.EqualTo("FFFF00"), "on demand");
         Assert.That(app.ColorAt(0.6f, 0.5f), Is.EqualTo("0000FF"));
         Assert.That(app.ColorAt(0.9f, 0.9f), Is.EqualTo("00FF00"), "the second camera's part of the window");
         Assert.That(app.ColorAt(0.9f, 0.1f), Is.EqualTo("0000FF"));

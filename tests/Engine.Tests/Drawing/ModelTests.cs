@@ -22,6 +22,10 @@ public sealed class ModelTests
         body.FindNode("arm")!.Position += new Vector3(4, 0, 0);
         Assert.That((app.ColorAt(0.5f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("0000FF", "FF0000")));
 
+        Camera.Main!.IsMirrored = true;
+        Assert.That((app.ColorAt(0.1f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("FF0000", "0000FF")), "in a mirror");
+        Camera.Main.IsMirrored = false;
+
         // Clothes follow the body that wears them.
         var shirt = new Node("Shirt").Add<Model>();
         shirt.Mesh = Board("arm", "cape");
