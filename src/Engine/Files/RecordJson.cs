@@ -32,6 +32,11 @@ public static class RecordJson
         TypeInfoResolver = new Contract(),
     };
 
+    private static readonly JsonSerializerOptions WholeOptions = new(Options)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
     public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Options);
 
     public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);
@@ -40,10 +45,18 @@ public static class RecordJson
     public static T Read<T>(string json) where T : class => Read(() => JsonSerializer.Deserialize<T>(json, Options));
 
     /// <inheritdoc cref="Read{T}(string)"/>
-    public static T Read<T>(ReadOnlyMemory<byte> utf8) where T : class => Read(() =>
+    public static T Read<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, Options);
+
+    /// <summary>
+    /// The same, but it also throws when the text has keys that the record does not know, and that would be lost if the
+    /// record took its place.
+    /// </summary>
+    public static T ReadWhole<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, WholeOptions);
+
+    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class => Read(() =>
     {
         var text = utf8.Span;
-        return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
+        return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, options);
     });
 
     private static T Read<T>(Func<T?> read) where T : class

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Files;
@@ -6,6 +7,8 @@ namespace Pelmora.Engine.Files;
 /// Files that must never be lost. A file is replaced whole or not at all, whenever the game is killed, and its last good
 /// version is kept beside it, in the folder <see cref="KeptFolder"/>. What writes a file through this class also deletes
 /// it through this class.
+/// A single byte that changes on the disk is noticed too. A file that people put there is taken as it is, unless it has the
+/// very length of the one before: then it passes for damaged.
 /// </summary>
 public static class SafeFile
 {
@@ -37,28 +40,49 @@ public static class SafeFile
     /// The same on another thread, where the bytes are made too. Writes to one file happen in the order of these calls.
     /// Whoever asks must look whether the task has failed.
     /// </summary>
-    public static async Task WriteLater(string path, Func<byte[]> makeBytes)
+    public static Task WriteLater(string path, Func<byte[]> makeBytes)
     {
-        using var turn = FileTurns.Current.Take(path);
-        await turn.Before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
-        Replace(path, makeBytes(), Kept(path, "good"));
+        var turn = FileTurns.Current.Take(path);
+        var written = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        _ = WriteInTurn();
+        return written.Task;
+
+        async Task WriteInTurn()
+        {
+            // The result is known before the turn ends, so whoever has waited for all turns finds all results.
+            using (turn)
+            {
+                await turn.Before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
+                try
+                {
+                    Replace(path, makeBytes(), Kept(path, "good"));
+                    written.SetResult();
+                }
+                catch (Exception exception)
+                {
+                    written.SetException(exception);
+                }
+            }
+        }
     }
 
     /// <summary>
-    /// What the file holds, or nothing when there is no file. <paramref name="read"/> also says whether the file is
-    /// damaged, by throwing <see cref="InvalidDataException"/>: then it is set aside, and the version before takes its place. Throws <see cref="IOException"/> or <see cref="UnauthorizedAccessException"/> when the file cannot be
-    /// opened, since it may still be good and must not be written over.
+    /// What the file holds, or nothing when there never was one. <paramref name="read"/> also says whether the file is
+    /// damaged, by throwing <see cref="InvalidDataException"/>: then it is set aside, and the version before takes its
+    /// place, as it does when the file has gone. Throws <see cref="IOException"/> or
+    /// <see cref="UnauthorizedAccessException"/> when the file cannot be opened, since it may still be good and must not be
+    /// written over.
     /// </summary>
     public static T? Read<T>(string path, Func<byte[], T> read) where T : class
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
         if (!File.Exists(path))
-            return null;
+            return File.Exists(Kept(path, "good")) ? ReadKept(path, read, $"{path} is gone") : null;
 
         try
         {
-            return read(File.ReadAllBytes(path));
+            return read(ReadUnchanged(path));
         }
         catch (InvalidDataException damage)
         {
@@ -71,19 +95,21 @@ public static class SafeFile
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        if (File.Exists(path))
-            File.Delete(path);
+        // The file goes last: without it, the version before would take its place.
         if (Directory.Exists(Path.GetDirectoryName(Kept(path, "good"))))
         {
-            File.Delete(Kept(path, "good"));
-            File.Delete(Kept(path, "damaged"));
+            foreach (var kind in new[] { "good", "damaged", "sums" })
+                File.Delete(Kept(path, kind));
         }
+
+        if (File.Exists(path))
+            File.Delete(path);
     }
 
     /// <summary>Waits until everything that <see cref="WriteLater"/> was given so far is on the disk.</summary>
     public static void WaitForAll() => FileTurns.Current.WaitForAll();
 
-    private static T? ReadKept<T>(string path, Func<byte[], T> read, string what) where T : class
+    private static T? ReadKept<T>(string path, Func<byte[], T> read, string problem) where T : class
     {
         var (good, damaged) = (Kept(path, "good"), Kept(path, "damaged"));
         if (File.Exists(good))
@@ -92,20 +118,37 @@ public static class SafeFile
             {
                 var bytes = File.ReadAllBytes(good);
                 var content = read(bytes);
-                Replace(path, bytes, damaged);
-                Log.Error($"{what}: it is set aside as {damaged}, and the version before takes its place.");
+                Log.Error($"{problem}: the version before takes its place.");
+                PutBack(path, bytes, damaged);
                 return content;
             }
             catch (InvalidDataException damage)
             {
-                what += $", and so is the version before ({damage.Message})";
+                problem += $", and so is the version before ({damage.Message})";
             }
         }
 
-        Directory.CreateDirectory(Path.GetDirectoryName(damaged)!);
-        File.Move(path, damaged, true);
-        Log.Error($"{what}: it is set aside as {damaged}, and there is nothing to take its place.");
+        Log.Error($"{problem}, and there is nothing to take its place.");
+        if (File.Exists(path))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(damaged)!);
+            File.Move(path, damaged, true);
+        }
+
         return null;
+    }
+
+    /// <summary>What could be read is worth having, even when nothing can be written.</summary>
+    private static void PutBack(string path, byte[] bytes, string damaged)
+    {
+        try
+        {
+            Replace(path, bytes, damaged);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} stays as it is for now: {exception.Message}");
+        }
     }
 
     /// <summary>Leaves no moment in which the path holds neither the old file nor the new one.</summary>
@@ -121,6 +164,7 @@ public static class SafeFile
                 file.Flush(true);
             }
 
+            WriteSums(path, bytes);
             if (File.Exists(path))
             {
                 File.Replace(written, path, keepOldAs, true);
@@ -137,6 +181,28 @@ public static class SafeFile
             throw;
         }
     }
+
+    private static byte[] ReadUnchanged(string path)
+    {
+        var bytes = File.ReadAllBytes(path);
+        if (!File.Exists(Kept(path, "sums")))
+            return bytes;
+        var sums = File.ReadAllLines(Kept(path, "sums"));
+        var hasKnownLength = Array.Exists(sums, sum => sum.StartsWith($"{bytes.Length} ", StringComparison.Ordinal));
+        if (hasKnownLength && !sums.Contains(SumOf(bytes)))
+            throw new InvalidDataException("some of its bytes have changed");
+        return bytes;
+    }
+
+    /// <summary>Notes what a file will hold and what it holds now, since the game may be killed before it is replaced.</summary>
+    private static void WriteSums(string path, ReadOnlySpan<byte> bytes)
+    {
+        var before = File.Exists(path) ? SumOf(File.ReadAllBytes(path)) : "";
+        File.WriteAllLines(Kept(path, "newsums"), [SumOf(bytes), before]);
+        File.Move(Kept(path, "newsums"), Kept(path, "sums"), true);
+    }
+
+    private static string SumOf(ReadOnlySpan<byte> bytes) => $"{bytes.Length} {Convert.ToHexString(SHA256.HashData(bytes))}";
 
     private static string Kept(string path, string kind)
     {

@@ -17,6 +17,10 @@ public sealed class AnalyticsManager : ManagerBase
     public void LogEvent(string name, Dictionary<string, object>? parameters = null, AnalyticsFlags flags = AnalyticsFlags.ALL) =>
         Log.Message($"[ANALYTICS] {name} {string.Join(' ', (parameters ?? []).Select(pair => $"{pair.Key}={pair.Value}"))}");
 
+    /// <summary>Tells something about the player that goes with all later events.</summary>
+    public void SetUserProperty(string name, string value) =>
+        Log.Message($"[ANALYTICS] Set User Properties: PROPERTY: {name} VALUE: {value}");
+
     public void AddTimeParameters(Dictionary<string, object> parameters, float seconds) => parameters["time_spent"] = seconds;
 
     public void AddSessionParameters(Dictionary<string, object> parameters)

@@ -107,7 +107,7 @@ public sealed class Game : ManagerBase
         }
         else
         {
-            _session = last.Copy();
+            _session.SetData(last);
             var minutes = (now - new DateTime(last.LastTimestamp, DateTimeKind.Utc)).TotalMinutes;
             if (!force && last.LastTimestamp != 0 && minutes < LongestBreakMinutes)
                 return;
@@ -125,7 +125,7 @@ public sealed class Game : ManagerBase
         };
         saves.DeviceSave.SessionCount++;
         saves.DeviceSave.AddSessionTimestamp(now.Ticks);
-        save.Session = _session.Copy();
+        save.Session.SetData(_session);
         Run(saves.SavePlayerRecord(SaveRecordType.Session, force: true));
         Managers.NewsManager?.StartNewSession();
     }
@@ -195,7 +195,7 @@ public sealed class Game : ManagerBase
         if (Managers.SaveManager is not { SaveFile: { } save } saves)
             return;
         saves.DeviceSave.AddSessionTimestamp(ticks);
-        save.Session = _session.Copy();
+        save.Session.SetData(_session);
     }
 
     protected override void OnDestroyed() => Lifecycle.Current.MemoryIsLow -= FreeMemory;

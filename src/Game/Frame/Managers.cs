@@ -18,6 +18,7 @@ public static class Managers
     public static AccountManager? AccountManager => GetManager<AccountManager>();
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
     public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
+    public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
     public static DialogManager? DialogManager => GetManager<DialogManager>();
     public static Game? Game => GetManager<Game>();
     public static InputManager? InputManager => GetManager<InputManager>();
@@ -35,6 +36,7 @@ public static class Managers
     public static ThemeManager? ThemeManager => GetManager<ThemeManager>();
     public static TimeManager? TimeManager => GetManager<TimeManager>();
     public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
+    public static UnlocksManager? UnlocksManager => GetManager<UnlocksManager>();
 
     /// <summary>The manager of exactly this class.</summary>
     public static T? GetManager<T>() where T : ManagerBase => App.Current.Get<ManagerTable>().Find<T>();

@@ -26,7 +26,7 @@ public sealed class TimeManager : ManagerBase
         TimeOffset = offset;
         if (Managers.SaveManager is not { SaveFile: { } save } saveManager)
             return;
-        save.TimeOffset = offset;
+        save.TimeOffset = offset.Ticks;
         Run(saveManager.SavePlayerData(force: true));
     }
 

@@ -4,4 +4,10 @@ namespace Pelmora.Guidance;
 public sealed class OnboardingManager : ManagerBase
 {
     public void Stop() { }
+
+    /// <summary>Takes in what a merge with the cloud copy has brought.</summary>
+    public IEnumerator<Step> RefreshSaveData()
+    {
+        yield break;
+    }
 }

@@ -164,7 +164,7 @@ public abstract class LocationController : Component
 
         if (Managers.SaveManager is not { SaveFile: { } save } saveManager)
             return;
-        save.Misc.SetValue(LocationName, "seen");
+        save.Misc.DataSet.SetValue(LocationName, "seen");
         saveManager.Run(saveManager.SavePlayerRecord(SaveRecordType.Misc, force: true));
     }
 

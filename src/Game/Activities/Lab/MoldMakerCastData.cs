@@ -1,0 +1,17 @@
+namespace Pelmora.Activities.Lab;
+
+/// <summary>A figure that the child has cast in a mold.</summary>
+public sealed class MoldMakerCastData
+{
+    public string Id = Guid.NewGuid().ToString();
+    public int Index = -1;
+    public Color CastColor = Color.White;
+    public string MoldId = "";
+    public string ModifierId = "";
+
+    /// <summary>In ticks of 100 ns, UTC.</summary>
+    public long Date;
+
+    public override string ToString() =>
+        $"Mold Cast Index: {Index} - Mold Id: {MoldId} -  Modifier Id: {ModifierId} - Cast Color: {CastColor.ToHex()}";
+}

@@ -1,0 +1,17 @@
+namespace Pelmora.Backend;
+
+/// <summary>What a grown-up's account keeps outside this computer.</summary>
+public abstract class BackendManager : ManagerBase
+{
+    public enum StatusCode
+    {
+        eNone,
+        eWorking,
+        eSuccess,
+        eError,
+        eCanceled,
+        eNotSupported,
+    }
+}
+
+public delegate void ServerResponse(BackendManager.StatusCode status, string message);

@@ -1,0 +1,38 @@
+using Pelmora.Presentation;
+
+namespace Pelmora.Content;
+
+/// <summary>How the child came by an item. Saves hold the numbers.</summary>
+public enum UnlockType
+{
+    None,
+    Default,
+    Chest,
+    Theme,
+    Debug,
+    Event,
+}
+
+/// <summary>One content item that the child has.</summary>
+public sealed class UnlockItem
+{
+    public string Id = "";
+    public InvType InvType;
+    public UnlockType Unlock;
+
+    /// <summary>Not used yet, so a badge points to it.</summary>
+    public bool IsNew;
+
+    /// <summary>The day from which the child has it no more; for good when it is not valid.</summary>
+    public Date ExpirationDate = new();
+
+    public UnlockItem() { }
+
+    public UnlockItem(InventoryKey key, UnlockType unlock, bool isNew, Date? expirationDate)
+    {
+        (InvType, Id) = key;
+        (Unlock, IsNew, ExpirationDate) = (unlock, isNew, expirationDate ?? new());
+    }
+
+    public InventoryKey Key => new(InvType, Id);
+}

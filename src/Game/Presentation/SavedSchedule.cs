@@ -1,0 +1,12 @@
+namespace Pelmora.Presentation;
+
+/// <summary>Something scheduled that is on, and who has switched it on.</summary>
+public sealed class SavedSchedule
+{
+    public string Tag = "";
+    public string ScheduleId = "";
+
+    public SavedSchedule() { }
+
+    public SavedSchedule(string tag, string scheduleId) => (Tag, ScheduleId) = (tag, scheduleId);
+}

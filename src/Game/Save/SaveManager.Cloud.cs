@@ -1,0 +1,150 @@
+using System.Text;
+using Pelmora.Backend;
+using static Pelmora.Backend.BackendManager;
+
+namespace Pelmora.Save;
+
+/// <summary>
+/// Brings the player's and the admin's documents together with their copies in the cloud. A copy that could not be read is
+/// not written over either, since it may hold what this computer has lost.
+/// </summary>
+public sealed partial class SaveManager
+{
+    private const float AnswerSeconds = 5;
+
+    private bool _isPlayerCopyKnown;
+    private bool _isAdminCopyKnown;
+    private string _adminMergeLog = "";
+    private string _playerMergeLog = "";
+
+    /// <summary>Takes no longer than a few seconds for each answer, and does nothing without a backend.</summary>
+    public IEnumerator<Step> SyncAllFirebaseUserData()
+    {
+        if (Managers.BackendManager is not { FirebaseActive: true } backend)
+            yield break;
+        yield return Step.Through(SyncFirebaseAdminData(backend));
+        yield return Step.Through(SyncFirebasePlayerData(backend));
+        yield return Step.Through(SyncFirebaseRemoteConfig(backend));
+    }
+
+    private IEnumerator<Step> SyncFirebaseAdminData(FirebaseBackendManager backend)
+    {
+        _isAdminCopyKnown = false;
+        var answer = new Answer<AdminData>();
+        backend.GetAdminData(answer.Take);
+        yield return answer.Wait();
+        if (answer.Document is not { } server)
+        {
+            if (!answer.HasCome)
+                Log.Message("[Save Manager] Sync Admin Data Timed Out!");
+            Log.Message("[Save Manager] Sync Admin Data Failed");
+            _isAdminCopyKnown = answer.Message == FirebaseBackendManager.NoAdminCopy;
+            yield return Step.Through(PushAdminData());
+            yield break;
+        }
+
+        Log.Message("[Save Manager] Sync Admin Data Succeeded");
+        Admin.Merge(server, out var localChanged, out var serverChanged, out _adminMergeLog);
+        Log.Message(_adminMergeLog);
+        _isAdminCopyKnown = true;
+        if (localChanged)
+            yield return Step.Through(SaveAdminData(force: true));
+        if (serverChanged)
+            yield return Step.Through(PushAdminData());
+    }
+
+    private IEnumerator<Step> SyncFirebasePlayerData(FirebaseBackendManager backend)
+    {
+        _isPlayerCopyKnown = false;
+        var answer = new Answer<PelmoraSaveFile>();
+        backend.GetPlayerData(answer.Take);
+        yield return answer.Wait();
+        if (answer.Document is not { } server)
+        {
+            _isPlayerCopyKnown = answer.Message == FirebaseBackendManager.NoPlayerCopy;
+            yield return Step.Through(PushPlayerData());
+            yield break;
+        }
+
+        if (!TryMerge(server, out var serverChanged, out var localChanged))
+            yield break;
+        _isPlayerCopyKnown = true;
+        yield return Step.Through(RefreshSystems());
+        if (localChanged)
+            yield return Step.Through(SavePlayerData(force: true));
+        if (serverChanged)
+            yield return Step.Through(PushPlayerData());
+    }
+
+    /// <summary>The fetching goes on when it takes too long to wait for.</summary>
+    private IEnumerator<Step> SyncFirebaseRemoteConfig(FirebaseBackendManager backend)
+    {
+        var answer = new Answer<object>();
+        Run(backend.FetchRemoteConfigData((status, message) => answer.Take(null, status, message)));
+        yield return answer.Wait();
+    }
+
+    private bool TryMerge(PelmoraSaveFile server, out bool serverChanged, out bool localChanged)
+    {
+        (serverChanged, localChanged) = (false, false);
+        var log = new StringBuilder();
+        try
+        {
+            SaveFile!.Merge(server, out serverChanged, out localChanged, log);
+            return true;
+        }
+        // The copy comes from outside and may hold anything.
+        catch (Exception exception)
+        {
+            Log.Error($"[Save Manager] Error Merging Player Data: {exception.Message} The copy in the cloud stays as it is.");
+            return false;
+        }
+        finally
+        {
+            _playerMergeLog = log.ToString();
+        }
+    }
+
+    /// <summary>Lets those who keep a part of the player's document for themselves read it again.</summary>
+    private static IEnumerator<Step> RefreshSystems()
+    {
+        if (Managers.RewardManager is not { } rewards)
+            yield break;
+        yield return Step.Through(rewards.RefreshSaveData(refreshFill: true));
+        if (Managers.UnlocksManager is { } unlocks)
+            yield return Step.Through(unlocks.RefreshSaveData());
+        if (Managers.OnboardingManager is { } onboarding)
+            yield return Step.Through(onboarding.RefreshSaveData());
+    }
+
+    private IEnumerator<Step> PushPlayerData()
+    {
+        if (_isPlayerCopyKnown && Managers.BackendManager is { } backend)
+            yield return Step.Through(backend.WritePlayerData());
+    }
+
+    private IEnumerator<Step> PushAdminData()
+    {
+        if (_isAdminCopyKnown && Managers.BackendManager is { } backend)
+            yield return Step.Through(backend.WriteAdminData());
+    }
+
+    /// <summary>What the backend has answered. Nobody looks at an answer that comes too late.</summary>
+    private sealed class Answer<T> where T : class
+    {
+        private StatusCode _status;
+
+        public T? Document { get; private set; }
+        public string Message { get; private set; } = "";
+        public bool HasCome => _status is not (StatusCode.eNone or StatusCode.eWorking);
+
+        public void Take(T? document, StatusCode status, string message) =>
+            (Document, _status, Message) = (document, status, message);
+
+        public Step Wait()
+        {
+            var latest = App.Current.Clock.UnscaledSeconds + AnswerSeconds;
+            return Step.Until(() => HasCome || App.Current.Clock.UnscaledSeconds > latest);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using Pelmora.Backend;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Frame;
+using Pelmora.Save;
+
+namespace Pelmora.Testing;
+
+/// <summary>The game with nothing but its saves, in a folder that may have seen others before.</summary>
+public sealed class SavingGame : HeadlessApp
+{
+    /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
+    /// <param name="cloud">Holds the copies of somebody who is signed in.</param>
+    public SavingGame(string dataFolder = "", IHostedDatabase? cloud = null)
+        : base(new AppSettings { DataFolder = dataFolder, Assemblies = [typeof(Managers).Assembly] })
+    {
+        new Node("TimeManager").Add<TimeManager>();
+        if (cloud != null)
+            new Node("BackendManager").Add<FirebaseBackendManager>().Database = cloud;
+        Saves = new Node("SaveManager").Add<SaveManager>();
+        Play(Saves.RunInitialization());
+    }
+
+    public SaveManager Saves { get; }
+    public PelmoraSaveFile Player => Saves.SaveFile!;
+
+    /// <summary>Plays on until these steps are over.</summary>
+    public void Play(IEnumerator<Step> steps)
+    {
+        var task = Saves.Run(steps);
+        while (task.Running)
+            Step();
+    }
+
+    public override void Step(int count = 1)
+    {
+        for (; count > 0; count--)
+        {
+            App.Step();
+            SafeFile.WaitForAll();
+        }
+    }
+}
