@@ -129,11 +129,17 @@ internal sealed class Rig
         private readonly Vector3 _place = node.LocalPosition;
         private readonly Quaternion _turn = node.LocalRotation;
         private readonly Vector3 _scale = node.LocalScale;
+        private readonly Vector2 _boxPlace = node.Box?.Place ?? default;
 
         public void Pose(Vector3 offset, Vector3 turn, Vector3 scale)
         {
-            if (!node.IsDestroyed)
-                node.Place(_place + offset, turn == Vector3.Zero ? _turn : _turn * Angles.Turn(turn), _scale * scale);
+            if (node.IsDestroyed)
+                return;
+            var place = _place + offset;
+            node.Place(place, turn == Vector3.Zero ? _turn : _turn * Angles.Turn(turn), _scale * scale);
+            // Anchors may have moved with the window since.
+            if (node.Box != null)
+                node.Box.Place = _boxPlace + new Vector2(offset.X, offset.Y);
         }
     }
 }

@@ -24,6 +24,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     private Mixture? _mixture;
     private float[] _numbers = [];
     private float _scale;
+    private bool _areBonesStale = true;
 
     public SkeletonContent? Content
     {
@@ -33,7 +34,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
             _content = value;
             _tracks.Clear();
             _rig = null;
-            _bones = [.. (value?.Bones ?? []).Select(bone => new BonePose(bone))];
+            _bones = [.. (value?.Bones ?? []).Select(bone => new BonePose(bone, this))];
             _slots = [.. (value?.Slots ?? []).Select((slot, place) => new SlotPose(slot, place))];
             _order = [.. Enumerable.Range(0, _slots.Length)];
             if (IsRunning)
@@ -73,6 +74,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     {
         get
         {
+            PlaceBones();
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             foreach (var slot in _slots)
             {
@@ -129,7 +131,6 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
             slot.Reset();
         foreach (var bone in _bones)
             bone.Pose(default, default, Vector3.One);
-        PlaceBones();
     }
 
     public bool Has(string animation) => _content?.Find(animation) != null;
@@ -142,6 +143,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     {
         if (Array.Find(_bones, one => one.Content.Name == bone) is not { } found)
             return null;
+        PlaceBones();
         var place = new Matrix4x4(found.Place);
         place.Translation *= Scale;
         return place * Node.WorldMatrix;
@@ -173,7 +175,6 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
 
         if (isMoved && _rig != null)
             _rig.Apply(_numbers);
-        PlaceBones();
     }
 
     IJoint? IJointed.FindJoint(string name) => Array.Find(_bones, bone => bone.Content.Name == name);
@@ -207,6 +208,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     protected internal override void Draw(DrawList list)
     {
         var material = Materials.Count > 0 ? Materials[0] : Material.Flat;
+        PlaceBones();
         Span<Vertex> corners = stackalloc Vertex[4];
         foreach (var place in _order)
         {
@@ -237,7 +239,6 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     {
         if (Animation.Length > 0 && Current() == null)
             Play(Animation, Loops);
-        PlaceBones();
     }
 
     private SkeletonEntry NewEntry(Clip clip, bool loops, float delay)
@@ -257,11 +258,14 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     /// <summary>Parents come before what hangs on them.</summary>
     private void PlaceBones()
     {
+        if (!_areBonesStale)
+            return;
+        _areBonesStale = false;
         foreach (var bone in _bones)
             bone.Put(bone.Content.Parent < 0 ? Matrix3x2.Identity : _bones[bone.Content.Parent].Place);
     }
 
-    private sealed class BonePose(FlatBone content) : IJoint
+    private sealed class BonePose(FlatBone content, Skeleton skeleton) : IJoint
     {
         private Vector2 _offset;
         private float _turn;
@@ -272,8 +276,11 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
         /// <summary>In the skeleton, in pixels.</summary>
         public Matrix3x2 Place { get; private set; } = Matrix3x2.Identity;
 
-        public void Pose(Vector3 offset, Vector3 turn, Vector3 scale) =>
+        public void Pose(Vector3 offset, Vector3 turn, Vector3 scale)
+        {
             (_offset, _turn, _scale) = (new(offset.X, offset.Y), turn.Z, new(scale.X, scale.Y));
+            skeleton._areBonesStale = true;
+        }
 
         public void Put(Matrix3x2 parent) => Place = Matrix3x2.CreateScale(_scale)
             * Matrix3x2.CreateRotation((content.Turn + _turn) * MathF.PI / 180)

@@ -71,6 +71,20 @@ public sealed class ClipTests
         Assert.That((body.Get<Lamp>().Brightness, body.Get<Lamp>().Heard), Is.EqualTo((1f, "c3c3")));
     }
 
+    [Test]
+    public void InterfacesMoveWithTheirAnchors()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Moves.clips", "clip move 1 loop\n sign x 10");
+        app.Write("Panel.xml", """<Node size="100 100"><ClipPlayer clips="Moves" /><Node name="sign" anchor="Right" size="20 20" /></Node>""");
+        var panel = app.Spawn("Panel");
+        app.Step();
+        panel.Box!.ExtraSize = new(300, 100);
+        app.Step();
+
+        Assert.That(panel.FindNode("sign")!.LocalPosition.X, Is.EqualTo(160));
+    }
+
     [TestCase("head y 0:1 0:2", "'0:2' does not come later than the key before it")]
     [TestCase("head y sway 3 every 0.7", "a loop of 1 seconds does not end with a round of 0.7")]
     [TestCase("head y bob x", "'x' is no number")]

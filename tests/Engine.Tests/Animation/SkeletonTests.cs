@@ -72,6 +72,22 @@ public sealed class SkeletonTests
     }
 
     [Test]
+    public void AStateMachineMayMoveIt()
+    {
+        _app.Write("RadishLife.xml", """
+            <StateMachine clips="Radish"><Bool name="Happy" /><State name="Stand" clip="stand"><To state="Hop" when="Happy" fade="0" /></State><State name="Hop" clip="hop" /></StateMachine>
+            """);
+        _app.Write("Actor.xml", """<Node><Skeleton content="Radish" /><Animator machine="RadishLife" /></Node>""");
+        _skeleton = _app.Spawn("Actor").Get<Skeleton>();
+        var news = new List<string>();
+        _skeleton.Happened.Add(news.Add);
+        _skeleton.Node.Get<Animator>().SetBool("Happy", true);
+        _app.Advance(0.6f);
+
+        Assert.That((Height, news), Is.EqualTo((2f, new List<string> { "Landed" })));
+    }
+
+    [Test]
     public void UnknownNamesChangeNothing()
     {
         Assert.That(_skeleton.Play("fly"), Is.Null);
