@@ -19,9 +19,7 @@ public enum CanvasMatch
 /// </summary>
 public sealed class Canvas : Drawable
 {
-    private Vector3 _cameraPosition;
-    private Quaternion _cameraRotation;
-    private Vector2 _viewSize;
+    private (Vector3 Position, Quaternion Rotation, Vector2 ViewSize, Vector2 ReferenceSize, CanvasMatch Match) _fitted;
 
     /// <summary>None draws over the whole scene.</summary>
     public Camera? Camera { get; set; }
@@ -95,12 +93,12 @@ public sealed class Canvas : Drawable
             return;
         var projection = camera.ProjectionMatrix;
         var viewHeight = 2 / projection.M22 * (camera.IsOrthographic ? 1 : Distance);
-        var viewSize = new Vector2(viewHeight * projection.M22 / projection.M11, viewHeight);
+        var viewSize = new Vector2(viewHeight * projection.M22 / MathF.Abs(projection.M11), viewHeight);
         var (position, rotation) = (camera.Node.Position + camera.Node.Forward * Distance, camera.Node.Rotation);
-        if (viewSize == _viewSize && position == _cameraPosition && rotation == _cameraRotation)
+        if (_fitted == (position, rotation, viewSize, ReferenceSize, Match))
             return;
 
-        (_viewSize, _cameraPosition, _cameraRotation) = (viewSize, position, rotation);
+        _fitted = (position, rotation, viewSize, ReferenceSize, Match);
         var scale = Match == CanvasMatch.Height ? viewSize.Y / ReferenceSize.Y : viewSize.X / ReferenceSize.X;
         Node.UseBox().Size = viewSize / scale;
         Node.Position = position;

@@ -35,7 +35,7 @@ public sealed class Canvases
         for (var i = 0; i < _running.Count; i++)
         {
             var canvas = _running[i];
-            if (canvas.ShownBy is not { IsRunning: true } camera || top != null && IsAbove(top, canvas))
+            if (canvas.ShownBy is not { IsRunning: true, Target: null } camera || top != null && IsAbove(top, canvas))
                 continue;
             var (origin, direction) = camera.ScreenRay(screen);
             if (Find(canvas.Node, origin, direction) is not { } hit)

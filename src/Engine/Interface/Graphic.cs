@@ -37,6 +37,9 @@ public abstract class Graphic : Component
     /// <summary>Replaces the material with a copy that only this graphic uses.</summary>
     public Material OwnMaterial() => Material = (_material ?? PlainMaterial).Copy();
 
+    /// <summary>Colours the finished graphic, as controls do to show their state.</summary>
+    internal Color Tint { get; set; } = Color.White;
+
     /// <summary>How it is drawn when it brings no material.</summary>
     protected virtual Material PlainMaterial => Material.Flat;
 
@@ -57,9 +60,6 @@ public abstract class Graphic : Component
         field = value;
         Refresh();
     }
-
-    /// <summary>Colours the finished graphic, as controls do to show their state.</summary>
-    internal Color Tint { get; set; } = Color.White;
 
     internal void Draw(DrawList list, float alpha)
     {

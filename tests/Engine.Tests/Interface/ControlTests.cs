@@ -67,6 +67,21 @@ public sealed class ControlTests
         Assert.That(list.Velocity, Is.EqualTo(Vector2.Zero));
     }
 
+    [Test]
+    public void TouchStopsAGlidingList()
+    {
+        using var app = new HeadlessApp();
+        var list = app.ShowCanvas(List).FindNode("List")!.Get<ScrollView>();
+        app.Drag(new(0, -100), new Vector2(0, 100));
+        app.Put(TouchPhase.Ended, 0, 100);
+        var gliding = list.Velocity;
+        app.Put(TouchPhase.Began, 0, 150);
+        var place = list.Position;
+        app.Advance(1);
+        Assert.That(gliding.Y, Is.GreaterThan(100));
+        Assert.That(list.Position, Is.EqualTo(place));
+    }
+
     [TestCase(true, 30, TestName = "It follows less and less, and springs back")]
     [TestCase(false, 0, TestName = "It stands still when it is not elastic")]
     public void ListPulledBeyondItsEnd(bool isElastic, float least)

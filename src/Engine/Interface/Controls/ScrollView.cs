@@ -12,7 +12,7 @@ namespace Pelmora.Engine.Interface.Controls;
 /// Lets a finger move content that is larger than its window. The content glides on when it is let go and springs back
 /// at its ends. Inside another one, the first direction of the drag tells which of them moves.
 /// </summary>
-public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, IPointerScroll
+public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, IPointerScroll
 {
     private Vector2 _grip;
     private Vector2 _placeAtGrip;
@@ -57,13 +57,7 @@ public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEn
     /// <summary>0 to 1: from the left and from the bottom, so the upper end is at 1.</summary>
     public Vector2 Position
     {
-        get
-        {
-            var (window, content) = (WindowRect, ContentRect);
-            return new(
-                PositionOf(window.X, window.Width, content.X, content.Width),
-                PositionOf(window.Y, window.Height, content.Y, content.Height));
-        }
+        get => new(Across.Position, Upwards.Position);
         set
         {
             App.Current.Get<Arranging>().Arrange();
@@ -88,9 +82,12 @@ public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEn
         }
     }
 
+    private ScrollAxis Across => new(WindowRect.X, WindowRect.Width, ContentRect.X, ContentRect.Width);
+    private ScrollAxis Upwards => new(WindowRect.Y, WindowRect.Height, ContentRect.Y, ContentRect.Height);
+
     public void StopMovement() => Velocity = default;
 
-    public void OnPointerDown(PointerEvent pointer) => StopMovement();
+    void IHold.OnHold() => StopMovement();
 
     public void OnBeginDrag(PointerEvent pointer)
     {
@@ -121,7 +118,7 @@ public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEn
         var beyond = Beyond(step);
         // A finger that pulls beyond the end feels the content resist more and more.
         if (IsElastic)
-            beyond -= new Vector2(Stretch(beyond.X, WindowRect.Width), Stretch(beyond.Y, WindowRect.Height));
+            beyond -= new Vector2(Across.Stretch(beyond.X), Upwards.Stretch(beyond.Y));
         Move(step - beyond);
     }
 
@@ -172,12 +169,6 @@ public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEn
             Scrolled.Invoke(position);
     }
 
-    private static float PositionOf(float window, float windowLength, float content, float contentLength) =>
-        contentLength <= windowLength ? (window > content ? 1 : 0) : (window - content) / (contentLength - windowLength);
-
-    private static float Stretch(float beyond, float length) =>
-        (1 - 1 / (Math.Abs(beyond) * 0.55f / Math.Max(length, 1) + 1)) * length * Math.Sign(beyond);
-
     private void Glide(float seconds)
     {
         var beyond = Beyond(default);
@@ -204,37 +195,12 @@ public sealed class ScrollView : Component, IPointerDown, IBeginDrag, IDrag, IEn
             return velocity * seconds;
         }
 
-        // A spring that is damped just so much that it does not swing over.
-        var stiffness = 2 / Math.Max(ElasticSeconds, 0.001f);
-        var decay = MathF.Exp(-stiffness * seconds);
-        var pull = (velocity + stiffness * beyond) * seconds;
-        velocity = (velocity - stiffness * pull) * decay;
-        var left = (beyond + pull) * decay;
-        if (Math.Abs(left) >= 0.5f)
-            return left - beyond;
-        velocity = 0;
-        return -beyond;
+        return ScrollAxis.SpringBack(beyond, ref velocity, ElasticSeconds, seconds);
     }
 
     /// <summary>How far the content would stand beyond its end after a step.</summary>
-    private Vector2 Beyond(Vector2 step)
-    {
-        var (window, content) = (WindowRect, ContentRect);
-        return new(
-            IsHorizontal ? Beyond(window.X, window.Width, content.X + step.X, content.Width, 0) : 0,
-            IsVertical ? Beyond(window.Y, window.Height, content.Y + step.Y, content.Height, 1) : 0);
-    }
-
-    /// <param name="share">The end at which content that is too small stands.</param>
-    private static float Beyond(float window, float windowLength, float content, float contentLength, float share)
-    {
-        var free = windowLength - contentLength;
-        var beyond = free >= 0
-            ? content - (window + free * share)
-            : Math.Max(content - window, 0) + Math.Min(content - (window + free), 0);
-        // Rounding must not keep a resting list in motion.
-        return Math.Abs(beyond) < 0.01f ? 0 : beyond;
-    }
+    private Vector2 Beyond(Vector2 step) =>
+        new(IsHorizontal ? Across.Beyond(step.X, side: 0) : 0, IsVertical ? Upwards.Beyond(step.Y, side: 1) : 0);
 
     private void Move(Vector2 step)
     {

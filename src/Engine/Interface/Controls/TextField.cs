@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Input;
@@ -17,18 +16,17 @@ public sealed class TextField : Control, IPointerClick
     private const double BlinkSeconds = 0.5;
 
     private readonly HeldKey _held = new();
-    private string _content = "";
-    private int _caret;
+    private readonly TypedText _typed = new();
     private Vector2 _scrolled;
     private double _lastKeySeconds;
 
     public string Content
     {
-        get => _content;
+        get => _typed.Content;
         set
         {
             if (SetSilently(value))
-                Changed.Invoke(_content);
+                Changed.Invoke(value);
         }
     }
 
@@ -58,10 +56,9 @@ public sealed class TextField : Control, IPointerClick
     /// <summary>Sets the content without telling anybody; false when that changes nothing.</summary>
     public bool SetSilently(string content)
     {
-        if (_content == content)
+        if (Content == content)
             return false;
-        _content = content;
-        _caret = Math.Min(_caret, content.Length);
+        _typed.Replace(content);
         ShowContent();
         return true;
     }
@@ -83,7 +80,7 @@ public sealed class TextField : Control, IPointerClick
             return;
         focus.Field?.Leave();
         focus.Field = this;
-        Place(_content.Length);
+        Place(Content.Length);
         if (Node.FindInParents<Canvas>() is not { } canvas)
             return;
         // Where the system shows what else belongs to typing, such as a choice of signs.
@@ -99,7 +96,7 @@ public sealed class TextField : Control, IPointerClick
         App.Current.Get<TypingFocus>().Field = null;
         InputState.Current.TextField = null;
         ShowCaret();
-        EditEnded.Invoke(_content);
+        EditEnded.Invoke(Content);
     }
 
     protected internal override void OnEnabled()
@@ -146,13 +143,13 @@ public sealed class TextField : Control, IPointerClick
     {
         var input = InputState.Current;
         if (_held.Strikes("Backspace"))
-            Remove(Before(_caret), _caret);
+            Remove(_typed.Before, _typed.Caret);
         if (_held.Strikes("Delete"))
-            Remove(_caret, After(_caret));
+            Remove(_typed.Caret, _typed.After);
         if (_held.Strikes("Left"))
-            Place(Before(_caret));
+            Place(_typed.Before);
         if (_held.Strikes("Right"))
-            Place(After(_caret));
+            Place(_typed.After);
         if (_held.Strikes("Up"))
             MoveLine(1);
         if (_held.Strikes("Down"))
@@ -160,8 +157,8 @@ public sealed class TextField : Control, IPointerClick
         if (input.WasPressed("Home"))
             Place(0);
         if (input.WasPressed("End"))
-            Place(_content.Length);
-        if (input.WasPressed("V") && (input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl") || input.IsDown("Left GUI") || input.IsDown("Right GUI")))
+            Place(Content.Length);
+        if (input.WasPressed("V") && IsCommand(input))
             Insert(Device.Current.Clipboard);
         if (input.WasPressed("Tab"))
             FocusNext();
@@ -175,29 +172,33 @@ public sealed class TextField : Control, IPointerClick
             Leave();
     }
 
+    private static bool IsCommand(InputState input) =>
+        input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl") || input.IsDown("Left GUI") || input.IsDown("Right GUI");
+
     private void Insert(string typed)
     {
-        typed = HasManyLines ? typed.Replace("\r", "") : typed.ReplaceLineEndings(" ");
-        if (MostCharacters > 0)
-            typed = typed[..Math.Clamp(MostCharacters - _content.Length, 0, typed.Length)];
-        if (typed.Length == 0)
-            return;
-        var caret = _caret + typed.Length;
-        Content = _content.Insert(_caret, typed);
-        Place(caret);
+        _typed.Insert(HasManyLines ? typed.Replace("\r", "") : typed.ReplaceLineEndings(" "), MostCharacters);
+        TellChange();
     }
 
     private void Remove(int from, int to)
     {
-        if (from >= to)
+        if (from == to)
             return;
-        Content = _content.Remove(from, to - from);
-        Place(from);
+        _typed.Remove(from, to);
+        TellChange();
+    }
+
+    private void TellChange()
+    {
+        _lastKeySeconds = App.Current.Clock.UnscaledSeconds;
+        ShowContent();
+        Changed.Invoke(Content);
     }
 
     private void Place(int caret)
     {
-        _caret = Math.Clamp(caret, 0, _content.Length);
+        _typed.Caret = caret;
         _lastKeySeconds = App.Current.Clock.UnscaledSeconds;
         ShowCaret();
     }
@@ -206,19 +207,8 @@ public sealed class TextField : Control, IPointerClick
     {
         if (Words == null)
             return;
-        var line = Words.CaretAt(_caret);
+        var line = Words.CaretAt(_typed.Caret);
         Place(Words.IndexAt(line.Center + new Vector2(0, up * line.Height)));
-    }
-
-    // What looks like one letter may be several characters.
-    private int After(int index) => index + StringInfo.GetNextTextElementLength(_content.AsSpan(index));
-
-    private int Before(int index)
-    {
-        var before = 0;
-        for (var next = 0; next < index; next = After(next))
-            before = next;
-        return before;
     }
 
     private void FocusNext()
@@ -235,9 +225,9 @@ public sealed class TextField : Control, IPointerClick
     private void ShowContent()
     {
         if (Placeholder.Exists())
-            Placeholder.IsSwitchedOn = _content.Length == 0;
+            Placeholder.IsSwitchedOn = Content.Length == 0;
         if (Words.Exists())
-            Words.Content = IsPassword ? new string('•', _content.Length) : _content;
+            Words.Content = IsPassword ? new string('•', Content.Length) : Content;
         ShowCaret();
     }
 
@@ -245,7 +235,7 @@ public sealed class TextField : Control, IPointerClick
     {
         if (!Words.Exists() || Words.Node.Parent?.Box is not { } window)
             return;
-        var line = Words.CaretAt(_caret);
+        var line = Words.CaretAt(_typed.Caret);
         if (Caret.Exists())
         {
             var isLit = (App.Current.Clock.UnscaledSeconds - _lastKeySeconds) % (2 * BlinkSeconds) < BlinkSeconds;
@@ -268,30 +258,5 @@ public sealed class TextField : Control, IPointerClick
             Math.Clamp(_scrolled.Y, least, Math.Max(least, Math.Min(window.Y - high, corner.Y - all.Y))));
         words.Place += scrolled - _scrolled;
         _scrolled = scrolled;
-    }
-}
-
-/// <summary>Strikes a key again and again while it is held.</summary>
-internal sealed class HeldKey
-{
-    private const double FirstSeconds = 0.45;
-    private const double NextSeconds = 0.045;
-
-    private string _key = "";
-    private double _nextSeconds;
-
-    public bool Strikes(string key)
-    {
-        var (input, now) = (InputState.Current, App.Current.Clock.UnscaledSeconds);
-        if (input.WasPressed(key))
-        {
-            (_key, _nextSeconds) = (key, now + FirstSeconds);
-            return true;
-        }
-
-        if (_key != key || !input.IsDown(key) || now < _nextSeconds)
-            return false;
-        _nextSeconds = now + NextSeconds;
-        return true;
     }
 }

@@ -57,3 +57,9 @@ public interface IPointerScroll
 {
     void OnPointerScroll(PointerEvent pointer);
 }
+
+/// <summary>Told to whoever would get a drag, even when something on it takes the press.</summary>
+internal interface IHold
+{
+    void OnHold();
+}

@@ -150,6 +150,7 @@ public sealed class PointerRouter
         pointer.ClickTarget = Listeners.Find<IPointerClick>(node);
         pointer.DragTarget = Listeners.Find<IDrag>(node);
         pointer.PressTarget = Listeners.Find<IPointerDown>(node) ?? pointer.ClickTarget;
+        Listeners.Tell<IHold>(pointer.DragTarget, pointer, static (one, _) => one.OnHold());
         Listeners.Tell<IPointerDown>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerDown(news));
     }
 
