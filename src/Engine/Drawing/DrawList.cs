@@ -22,6 +22,7 @@ public sealed class DrawList
     private Clip _clip;
     private Matrix4x4 _lastWorld;
     private int _lastPlace;
+    private int _pixelHeight;
     private int _masks;
     private byte _written;
     private SpriteMasking _masking;
@@ -169,9 +170,18 @@ public sealed class DrawList
         _batches.Separate();
     }
 
-    internal void Start(Matrix4x4 view, bool isMirrored = false)
+    /// <summary>How large one unit of a place is on the screen.</summary>
+    internal float PixelsPerUnit(in Matrix4x4 world)
     {
-        (View, IsMirrored) = (view, isMirrored);
+        var upwards = new Vector3(View.M12, View.M22, View.M32).Length();
+        var distance = MathF.Max(Vector4.Transform(world.Translation, View).W, 1e-3f);
+        return upwards / distance * _pixelHeight / 2 * new Vector3(world.M21, world.M22, world.M23).Length();
+    }
+
+    /// <param name="pixelHeight">of what the camera fills</param>
+    internal void Start(Matrix4x4 view, int pixelHeight, bool isMirrored)
+    {
+        (View, IsMirrored, _pixelHeight) = (view, isMirrored, pixelHeight);
         _lastPlace = -1;
         _vertices.Clear();
         _places.Clear();

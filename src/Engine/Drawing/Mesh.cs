@@ -16,11 +16,14 @@ public sealed record Bone(string Name, int Parent, Matrix4x4 RestPlace);
 /// <summary>A solid shape, from a model or made while the game runs. Change its arrays, then call <see cref="Upload"/>.</summary>
 public sealed class Mesh : IAsset<Mesh>
 {
-    private const string LighterEnding = "-SD";
+    /// <summary>Pixels for a unit of the toy, from which on its triangles would be seen.</summary>
+    private const float LargeInFullQuality = 280;
+    private const float LargeInLightQuality = 220;
 
     private MeshOnCard? _onCard;
     private IReadOnlyList<Material>? _materials;
     private Mesh? _lighter;
+    private Mesh? _finer;
 
     public static string Kind => "model";
 
@@ -53,8 +56,12 @@ public sealed class Mesh : IAsset<Mesh>
     public IReadOnlyList<Material> Materials => _materials ??= [.. Parts.Select(part =>
         part.Material.Length > 0 ? Assets.Current.FindOrPlaceholder<Material>(part.Material, $"model '{Name}'")! : new("Toy") { Name = part.Slot })];
 
-    /// <summary>The same toy with fewer triangles, for slow machines.</summary>
-    internal Mesh Lighter => _lighter ??= Name.Length > 0 && Assets.Current.Find<Mesh>(Name + LighterEnding) is { } lighter ? lighter : this;
+    /// <summary>The same toy with as many triangles as its size on the screen needs and the machine bears.</summary>
+    internal Mesh For(float pixelsPerUnit, PictureQuality quality) => quality == PictureQuality.Full
+        ? pixelsPerUnit < LargeInFullQuality ? this : _finer ??= Find("-HD")
+        : pixelsPerUnit > LargeInLightQuality ? this : _lighter ??= Find("-SD");
+
+    private Mesh Find(string ending) => Name.Length == 0 ? this : Assets.Current.Find<Mesh>(Name + ending) ?? this;
 
     public static Mesh Read(AssetFile file) => MeshFile.Read(file);
 

@@ -83,7 +83,7 @@ public sealed class Model : Drawable, IMakesNodes
         if (_mesh == null)
             return;
         Bind();
-        var mesh = Renderer.Current.Quality == PictureQuality.Light ? _mesh.Lighter : _mesh;
+        var mesh = _mesh.For(list.PixelsPerUnit(Node.WorldMatrix), Renderer.Current.Quality);
         for (var i = 0; i < _moves.Length; i++)
             _moves[i] = MoveOf(i);
         for (var part = 0; part < mesh.Parts.Count; part++)
@@ -91,6 +91,28 @@ public sealed class Model : Drawable, IMakesNodes
             if (MaterialOf(mesh, part) is { } material)
                 list.Mesh(mesh, part, material, _moves.Length == 0 ? Node.WorldMatrix : Matrix4x4.Identity, _moves, Color, CastsShadow);
         }
+    }
+
+    /// <summary>Where the corners of the mesh are now, in the node's own space.</summary>
+    public Vector3[] CornersInPose()
+    {
+        if (_mesh == null)
+            return [];
+        Bind();
+        if (_bones.Length == 0)
+            return [.. _mesh.Positions];
+        var toNode = Node.WorldToLocal;
+        var moves = Enumerable.Range(0, _bones.Length).Select(bone => MoveOf(bone) * toNode).ToArray();
+        return [.. _mesh.Positions.Select((place, corner) =>
+        {
+            var (bones, weights) = (_mesh.BoneIndices.ElementAtOrDefault(corner), _mesh.BoneWeights.ElementAtOrDefault(corner));
+            if (weights == Vector4.Zero)
+                return Vector3.Transform(place, moves[0]);
+            var moved = Vector3.Zero;
+            for (var i = 0; i < 4; i++)
+                moved += Vector3.Transform(place, moves[(int)bones[i]]) * weights[i];
+            return moved;
+        })];
     }
 
     /// <summary>The lighter mesh may lack a slot that was too small for it.</summary>

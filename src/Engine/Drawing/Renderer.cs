@@ -181,10 +181,11 @@ public sealed class Renderer
 
     private void Draw(Camera camera, RenderTarget target, GraphicsDevice device)
     {
+        var area = PixelArea.Of(target, camera.Viewport);
         _order.LookThrough(camera);
         var view = camera.ViewMatrix * camera.ProjectionMatrix;
         _list.SpriteMasks.Running = _order.Masks;
-        _list.Start(view, camera.IsMirrored);
+        _list.Start(view, area.Height, camera.IsMirrored);
         foreach (var entry in _order.Seen)
         {
             try
@@ -211,10 +212,6 @@ public sealed class Renderer
             device.Painter.PaintShadows(_list, scene);
         }
 
-        var (min, max) = (camera.Viewport.Min, camera.Viewport.Max);
-        var (left, bottom) = ((int)MathF.Round(min.X * target.Width), (int)MathF.Round(min.Y * target.Height));
-        var area = new PixelArea(
-            left, bottom, (int)MathF.Round(max.X * target.Width) - left, (int)MathF.Round(max.Y * target.Height) - bottom);
         target.On(device).Bind();
         device.Painter.Clear(area, camera.Background);
         device.Painter.Paint(_list, scene, target, area);
@@ -243,4 +240,13 @@ public sealed class Renderer
 }
 
 /// <summary>A part of a picture in whole pixels, from the lower left.</summary>
-internal readonly record struct PixelArea(int Left, int Bottom, int Width, int Height);
+internal readonly record struct PixelArea(int Left, int Bottom, int Width, int Height)
+{
+    public static PixelArea Of(Texture picture, Rect shares)
+    {
+        var (left, bottom) = (At(shares.X, picture.Width), At(shares.Y, picture.Height));
+        return new(left, bottom, At(shares.Max.X, picture.Width) - left, At(shares.Max.Y, picture.Height) - bottom);
+
+        static int At(float share, int size) => (int)MathF.Round(share * size);
+    }
+}

@@ -22,6 +22,8 @@ public sealed class ModelTests
         body.FindNode("arm")!.Position += new Vector3(4, 0, 0);
         Assert.That((app.ColorAt(0.5f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("0000FF", "FF0000")));
 
+        Assert.That(model.CornersInPose()[0], Is.EqualTo(new Vector3(3, -1, 0)), "as a collider sees it");
+
         Camera.Main!.IsMirrored = true;
         Assert.That((app.ColorAt(0.1f, 0.5f), app.ColorAt(0.9f, 0.5f)), Is.EqualTo(("FF0000", "0000FF")), "in a mirror");
         Camera.Main.IsMirrored = false;
