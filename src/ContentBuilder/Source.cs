@@ -48,7 +48,7 @@ public sealed class Source(string contentFolder, string path, string name, strin
         if (!File.Exists(Find(file)))
             throw Wrong($"no file '{file}'");
         var relative = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
-        var other = new Source(contentFolder, relative, System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file), Settings);
+        var other = new Source(contentFolder, relative, System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file), new Dictionary<string, string>());
         var built = BuildCache.Get(other, builder, contentFolder);
         _alsoRead.UnionWith(other._alsoRead);
         return built.Load();
