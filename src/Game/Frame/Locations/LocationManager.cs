@@ -277,13 +277,11 @@ public sealed class LocationManager : ManagerBase
 
     private static IEnumerator<Step> ShowLoadingScreen(TransitionRequest request)
     {
-        if (Managers.DialogManager is not { } dialogs)
+        if (Managers.DialogManager is not { } dialogs || request.HideLoadingScreen)
             yield break;
 
         var hasEntered = false;
-        var curtain = dialogs.Show("LoadingScreen", "ForegroundDialog", _ => hasEntered = true);
-        if (curtain != null)
-            curtain.Node.IsSwitchedOn = !request.HideLoadingScreen;
+        dialogs.ShowLoading(_ => hasEntered = true);
         yield return Step.Until(() => hasEntered);
     }
 
