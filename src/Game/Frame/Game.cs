@@ -81,7 +81,10 @@ public sealed class Game : ManagerBase
 
         Signal.Send(SignalType.CoreInitializeComplete);
         if (Managers.LocationManager is { CurrentLocation: null, IsReady: true } locations)
-            locations.GoTo(ManagerDirector.Inst is { StartLocation: { Length: > 0 } start } ? start : DefaultStartLocation, hideLoadingScreen: true);
+        {
+            var start = ManagerDirector.Inst?.StartLocation ?? "";
+            locations.GoTo(start.Length > 0 ? start : DefaultStartLocation, hideLoadingScreen: true);
+        }
     }
 
     public override void ShutDown(Action? onComplete = null)
@@ -148,11 +151,13 @@ public sealed class Game : ManagerBase
     /// <summary>Gives the curtain the colours of a section.</summary>
     public void ChangeLoadingColors(GameSection section)
     {
-        if (GetGameSectionInfo(section) is { } info && Managers.DialogManager?.GetDialog("LoadingScreen") is LoadingScreen_Ctrl curtain)
-            curtain.SetGradient(info.RoomColor);
+        var curtain = Managers.DialogManager?.GetDialog("LoadingScreen") as LoadingScreen_Ctrl;
+        if (GetGameSectionInfo(section) is { } info)
+            curtain?.SetGradient(info.RoomColor);
     }
 
-    public GameSectionInfo? GetGameSectionInfo(GameSection section) => _activeSectionInfos.FirstOrDefault(info => info.Section == section);
+    public GameSectionInfo? GetGameSectionInfo(GameSection section) =>
+        _activeSectionInfos.FirstOrDefault(info => info.Section == section);
 
     /// <summary>Takes the colours of a season; anything but one for each section brings back the game's own.</summary>
     public void SetSectionGradients(IReadOnlyList<GameSectionInfo>? infos) =>
@@ -204,7 +209,11 @@ public sealed class Game : ManagerBase
     {
         if (Managers.AnalyticsManager is not { } analytics)
             return;
-        var length = new Dictionary<string, object> { ["session_id"] = session.SessionId, ["is_first_session"] = session.IsFirstSession };
+        var length = new Dictionary<string, object>
+        {
+            ["session_id"] = session.SessionId,
+            ["is_first_session"] = session.IsFirstSession,
+        };
         analytics.AddTimeParameters(length, session.LastTime - session.StartTime);
         analytics.LogEvent("SESSION", length);
         analytics.LogEvent("SESSION_COUNTS", new()

@@ -23,14 +23,14 @@ public abstract class ManagerBase : Component
     /// <summary>False again after a set-up, so managers that others ask stay out of the set-up layers.</summary>
     public bool IsInitialized => InitState == InitState.Initialized;
 
-    /// <summary>Brings the manager up; ends by setting <see cref="InitState.Initialized"/> or <see cref="InitState.Failed"/>.</summary>
+    /// <summary>Brings the manager up; it ends by setting the state to Initialized or Failed.</summary>
     public virtual IEnumerator<Step> RunInitialization()
     {
         InitState = InitState.Initialized;
         yield break;
     }
 
-    /// <summary>For managers in a set-up layer; ends by setting <see cref="InitState.Complete"/> or <see cref="InitState.Failed"/>.</summary>
+    /// <summary>For managers in a set-up layer; it ends by setting the state to Complete or Failed.</summary>
     public virtual IEnumerator<Step> RunSetup()
     {
         InitState = InitState.Complete;

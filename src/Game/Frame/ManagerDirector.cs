@@ -69,7 +69,8 @@ public sealed class ManagerDirector : Component
         BringUp(ManagerSetupLayers, InitState.SettingUp, InitState.Complete, manager => manager.RunSetup(), "Manager Setup Failed");
 
     private IEnumerator<Step> BringUp(
-        IReadOnlyList<ManagerInitLayer> layers, InitState during, InitState after, Func<ManagerBase, IEnumerator<Step>> start, string failure)
+        IReadOnlyList<ManagerInitLayer> layers, InitState during, InitState after,
+        Func<ManagerBase, IEnumerator<Step>> start, string failure)
     {
         foreach (var layer in layers)
         {

@@ -63,14 +63,14 @@ public sealed class LoadingScreen_Ctrl : DialogController
     protected override void OnEnter()
     {
         SetOffset(0, 0);
-        KivTween.StepFunction(share => Dissolve(Open, Closed, share), DissolveSeconds, EaseType.EaseOutQuart, Entered, tag: "LoadingEnterAnim");
+        Dissolve(Open, Closed, EaseType.EaseOutQuart, Entered);
         FadeSpinner(0, 1);
     }
 
     protected override void OnExit()
     {
         HideProgress();
-        KivTween.StepFunction(share => Dissolve(Closed, Open, share), DissolveSeconds, EaseType.EaseInQuart, Exited, tag: "LoadingExitAnim");
+        Dissolve(Closed, Open, EaseType.EaseInQuart, Exited);
         if (Node.IsActive)
             KivTween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
         Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
@@ -79,7 +79,8 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     protected override void Update() => Spinner?.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
 
-    private void Dissolve(float from, float to, float share) => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1)));
+    private void Dissolve(float from, float to, EaseType ease, Action end) => KivTween.StepFunction(
+        share => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1))), DissolveSeconds, ease, end);
 
     private void FadeSpinner(float from, float to)
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Pelmora.Navigation;
 
 namespace Pelmora.Frame.Locations;
@@ -31,7 +32,8 @@ public sealed class LocationManager : ManagerBase
     /// running change gets the new destination instead.
     /// </summary>
     public void GoTo(
-        string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false, string destinationDetails = "")
+        string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false,
+        string destinationDetails = "")
     {
         if (CurrentLocation != null)
             PreviousLocationName = CurrentLocationName;
@@ -203,14 +205,14 @@ public sealed class LocationManager : ManagerBase
         if (Managers.SaveManager is { } saves)
             yield return Step.Through(saves.SavePlayerData(force: false));
 
-        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         var scene = SceneTree.Current.Load(request.Destination);
-        var location = scene?.Roots.Select(root => root.FindInChildren<LocationController>()).FirstOrDefault(found => found != null);
+        var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
         {
             CurrentLocation = location;
             SceneTree.Current.Activate(location.Node.Scene);
-            ReportEntered(request.Destination, (float)System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
+            ReportEntered(request.Destination, (float)Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
             location.Do(() => location.Begin(GetLocationStateSave(request.FromLocation)));
             yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
         }
@@ -271,7 +273,8 @@ public sealed class LocationManager : ManagerBase
 
         request.End(false);
         string[] places = [request.FromLocation, TitleLocation, RecoveryLocation];
-        if (_transitionQueue.Count == 0 && Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place)) is { } place)
+        var place = Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place));
+        if (_transitionQueue.Count == 0 && place != null)
             _transitionQueue.Enqueue(new(place, null) { TravelingBack = true });
     }
 

@@ -16,6 +16,16 @@ public static class NodeExtensions
     public static void SetAlpha(this Drawable drawable, float alpha) => drawable.Color = drawable.Color.WithAlpha(alpha);
     public static void SetAlpha(this Graphic graphic, float alpha) => graphic.Color = graphic.Color.WithAlpha(alpha);
 
+    /// <summary>Lets a group of controls be used or not; when wanted, it also fades or is switched off as a whole.</summary>
+    public static void ToggleCanvasGrp(this CanvasGroup group, bool enabled, bool alpha = false, bool gameObj = false)
+    {
+        (group.IsInteractable, group.BlocksPointers) = (enabled, enabled);
+        if (alpha)
+            group.Alpha = enabled ? 1 : 0;
+        if (gameObj)
+            group.Node.IsSwitchedOn = enabled;
+    }
+
     /// <summary>Takes a random element out of the list; an empty one gives the type's default.</summary>
     public static T? GetAndRemoveRandomElement<T>(this IList<T> list)
     {

@@ -130,7 +130,9 @@ public sealed class TitleSplashLocation : LocationController
         Managers.PetBuilder?.BuildDefaultPets();
         Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
         Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
-        foreach (var node in new[] { Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton })
+        Node?[] hidden =
+            [Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton];
+        foreach (var node in hidden)
             node?.IsSwitchedOn = false;
         if (_returning)
             Managers.TimeManager?.CancelSessionLimit();
@@ -168,8 +170,8 @@ public sealed class TitleSplashLocation : LocationController
         if (!IsActive || Loading is not { IsActive: true })
             return;
 
-        var director = ManagerDirector.Inst;
-        var fill = Math.Min(1, (float)((director?.ManagerAssetLoadCount ?? 0) + _preloadedItemCount) / Math.Max(1, _itemsToLoad + (director?.ManagerCount ?? 0)));
+        var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
+        var fill = Math.Min(1, (float)(loaded + _preloadedItemCount) / Math.Max(1, all + _itemsToLoad));
         LoadingBar?.UseBox().AnchorMax = new(fill, 1);
         LoadingText?.Color = BarGrad.At(fill);
         LoadingFill?.Color = BarGrad.At(fill);

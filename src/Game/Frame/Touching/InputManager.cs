@@ -9,10 +9,11 @@ namespace Pelmora.Frame.Touching;
 public sealed class InputManager : ManagerBase
 {
     private readonly Dictionary<int, Pointer> _pointers = [];
-    private readonly List<IDragListener> _dragListeners = [];
-    private readonly List<ISwipeListener> _swipeListeners = [];
-    private readonly List<IPinchListener> _pinchListeners = [];
-    private readonly List<IRotateListener> _rotateListeners = [];
+    // Each change makes a new list, so that listeners may come and go while they are told.
+    private IDragListener[] _dragListeners = [];
+    private ISwipeListener[] _swipeListeners = [];
+    private IPinchListener[] _pinchListeners = [];
+    private IRotateListener[] _rotateListeners = [];
     private InputPosition? _downListeners;
     private InputPosition? _updateListeners;
     private InputPosition? _upListeners;
@@ -55,14 +56,14 @@ public sealed class InputManager : ManagerBase
     public void RemoveUpListener(InputPosition listener) => _upListeners -= listener;
     public void AddTapListener(InputPosition listener) => _tapListeners += listener;
     public void RemoveTapListener(InputPosition listener) => _tapListeners -= listener;
-    public void AddDragListener(IDragListener listener) => _dragListeners.Add(listener);
-    public void RemoveDragListener(IDragListener listener) => _dragListeners.Remove(listener);
-    public void AddSwipeListener(ISwipeListener listener) => _swipeListeners.Add(listener);
-    public void RemoveSwipeListener(ISwipeListener listener) => _swipeListeners.Remove(listener);
-    public void AddPinchListener(IPinchListener listener) => _pinchListeners.Add(listener);
-    public void RemovePinchListener(IPinchListener listener) => _pinchListeners.Remove(listener);
-    public void AddRotationListener(IRotateListener listener) => _rotateListeners.Add(listener);
-    public void RemoveRotationListener(IRotateListener listener) => _rotateListeners.Remove(listener);
+    public void AddDragListener(IDragListener listener) => _dragListeners = [.. _dragListeners, listener];
+    public void RemoveDragListener(IDragListener listener) => _dragListeners = Without(_dragListeners, listener);
+    public void AddSwipeListener(ISwipeListener listener) => _swipeListeners = [.. _swipeListeners, listener];
+    public void RemoveSwipeListener(ISwipeListener listener) => _swipeListeners = Without(_swipeListeners, listener);
+    public void AddPinchListener(IPinchListener listener) => _pinchListeners = [.. _pinchListeners, listener];
+    public void RemovePinchListener(IPinchListener listener) => _pinchListeners = Without(_pinchListeners, listener);
+    public void AddRotationListener(IRotateListener listener) => _rotateListeners = [.. _rotateListeners, listener];
+    public void RemoveRotationListener(IRotateListener listener) => _rotateListeners = Without(_rotateListeners, listener);
 
     /// <summary>Chooses which gestures are told; all go on being recognised.</summary>
     public void SetActiveTouchTypes(TouchTypes types) => _activeTouchTypes = types;
@@ -105,7 +106,7 @@ public sealed class InputManager : ManagerBase
 
     private void Process(InputState input)
     {
-        if (input.Touches.Count >= 5)
+        if (input.Touches.Count >= 5 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
             Signal.Send(SignalType.FiveFingerTouch);
 
         if (MultiActive && FindTwoFingers(input) is { } two)
@@ -171,11 +172,13 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
-            Tell(TouchTypes.DRAG, _dragListeners, static (listener, pointer) => listener.OnDragStart(pointer.StartPosition), pointer);
+            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+                listener.OnDragStart(pointer.StartPosition);
         }
         else if (pointer.Drag)
         {
-            Tell(TouchTypes.DRAG, _dragListeners, static (listener, pointer) => listener.OnDragUpdate(pointer.Position, pointer.Delta), pointer);
+            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+                listener.OnDragUpdate(pointer.Position, pointer.Delta);
         }
 
         Tell(TouchTypes.UPDATE, _updateListeners, position);
@@ -200,9 +203,17 @@ public sealed class InputManager : ManagerBase
         if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
             Tell(TouchTypes.TAP, _tapListeners, pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
-            Tell(TouchTypes.SWIPE, _swipeListeners, static (listener, end) => listener.OnSwipe(end.From, end.To, end.Seconds), (From: pointer.StartPosition, To: pointer.Position, Seconds: seconds));
+        {
+            foreach (var listener in Wanted(TouchTypes.SWIPE, _swipeListeners))
+                listener.OnSwipe(pointer.StartPosition, pointer.Position, seconds);
+        }
+
         if (pointer.Drag)
-            Tell(TouchTypes.DRAG, _dragListeners, static (listener, position) => listener.OnDragEnd(position), pointer.Position);
+        {
+            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+                listener.OnDragEnd(pointer.Position);
+        }
+
         Tell(TouchTypes.UP, _upListeners, pointer.Position);
     }
 
@@ -217,27 +228,37 @@ public sealed class InputManager : ManagerBase
     private void MoveTwoFingers(Vector2 first, Vector2 second)
     {
         var last = _twoFingers;
-        var now = (First: first, Second: second);
-        _twoFingers = now;
+        _twoFingers = (first, second);
         if (last is not { } before)
         {
-            Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchStart(two.First, two.Second), now);
-            Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateStart(two.First, two.Second), now);
+            foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+                listener.OnPinchStart(first, second);
+            foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+                listener.OnRotateStart(first, second);
             return;
         }
 
         if (MathF.Abs(AngleOf(second - first) - AngleOf(before.Second - before.First)) > RotationDeltaThreshold)
-            Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateUpdate(two.First, two.Second), now);
+        {
+            foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+                listener.OnRotateUpdate(first, second);
+        }
+
         if (MathF.Abs(Vector2.Distance(first, second) - Vector2.Distance(before.First, before.Second)) > PinchDeltaThreshold)
-            Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchUpdate(two.First, two.Second), now);
+        {
+            foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+                listener.OnPinchUpdate(first, second);
+        }
     }
 
     private void EndTwoFingers()
     {
-        var two = _twoFingers!.Value;
+        var (first, second) = _twoFingers!.Value;
         _twoFingers = null;
-        Tell(TouchTypes.PINCH, _pinchListeners, static (listener, two) => listener.OnPinchEnd(two.First, two.Second), two);
-        Tell(TouchTypes.ROTATE, _rotateListeners, static (listener, two) => listener.OnRotateEnd(two.First, two.Second), two);
+        foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+            listener.OnPinchEnd(first, second);
+        foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+            listener.OnRotateEnd(first, second);
     }
 
     /// <summary>From 0 for a level pair of fingers to 180.</summary>
@@ -249,17 +270,8 @@ public sealed class InputManager : ManagerBase
             listeners?.Invoke(position);
     }
 
-    private void Tell<T, TNews>(TouchTypes type, List<T> listeners, Action<T, TNews> tell, TNews news)
-    {
-        if (!_activeTouchTypes.HasFlag(type))
-            return;
-        // A listener that leaves while it is told must not make the next one miss it.
-        for (var i = 0; i < listeners.Count; i++)
-        {
-            var listener = listeners[i];
-            tell(listener, news);
-            if (i < listeners.Count && !ReferenceEquals(listeners[i], listener))
-                i--;
-        }
-    }
+    private T[] Wanted<T>(TouchTypes type, T[] listeners) => _activeTouchTypes.HasFlag(type) ? listeners : [];
+
+    private static T[] Without<T>(T[] listeners, T listener) =>
+        Array.LastIndexOf(listeners, listener) is var place and >= 0 ? [.. listeners[..place], .. listeners[(place + 1)..]] : listeners;
 }

@@ -50,8 +50,8 @@ public sealed class KivTweenVisualizer : Component
         foreach (var clip in track.Clips)
         {
             var share = clip.Length / Math.Max(track.Length, 0.001f);
-            var block = AddBox(bar, new(width * (start + share / 2 - 0.5f), 0), new(width * share - 4, BarHeight - 12), clip.DebugColor.WithAlpha(0.7f));
-            block.Name = clip.GetType().Name;
+            var (place, size) = (new Vector2(width * (start + share / 2 - 0.5f), 0), new Vector2(width * share - 4, BarHeight - 12));
+            AddBox(bar, place, size, clip.DebugColor.WithAlpha(0.7f));
             start += share;
         }
 

@@ -24,5 +24,6 @@ internal sealed record TweenValue(Func<Node, Vector3> Get, Action<Node, Vector3>
 
     /// <summary>What a scroll view shows, from 0 to 1 each way.</summary>
     public static readonly TweenValue Scroll = new(
-        static node => new(node.Get<ScrollView>().Position, 0), static (node, value) => node.Get<ScrollView>().Position = new(value.X, value.Y));
+        static node => new(node.Get<ScrollView>().Position, 0),
+        static (node, value) => node.Get<ScrollView>().Position = new(value.X, value.Y));
 }
