@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
@@ -14,56 +13,73 @@ internal sealed unsafe class Painter
     public const int MostBones = 64;
 
     private readonly GraphicsDevice _device;
+    private readonly DrawManner _manner;
     private readonly ShadowMap _shadows;
-    private readonly uint _corners;
-    private readonly uint _whole;
-    private readonly uint _vertices;
-    private readonly uint _indices;
+    private readonly FlatCorners _whole;
+    private readonly FlatCorners _flat;
     private readonly uint _sceneBuffer;
     private readonly Dictionary<(string Text, ShaderVariant Variant), ShaderProgram> _programs = [];
     private Background? _background;
     private RenderTarget? _target;
     private PixelArea _area;
     private SceneValues _scene;
+    private ShaderVariant _light;
     private ShaderProgram? _program;
     private int _place;
-    private Manner _manner;
-    private ShaderVariant _light;
-    private bool _canShow;
 
     public Painter(GraphicsDevice device)
     {
         _device = device;
-        var gl = device.Gl;
+        _manner = new(device.Gl);
         _shadows = new(device);
-        (_whole, var whole, _) = MakeCorners();
-        Fill<Vertex>(BufferTargetARB.ArrayBuffer, whole,
-        [
-            new(new(-1, -1, 0), new(0, 0), uint.MaxValue), new(new(-1, 1, 0), new(0, 1), uint.MaxValue),
-            new(new(1, -1, 0), new(1, 0), uint.MaxValue), new(new(1, 1, 0), new(1, 1), uint.MaxValue),
-        ]);
-        (_corners, _vertices, _indices) = MakeCorners();
-        _sceneBuffer = gl.GenBuffer();
-        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _sceneBuffer);
+        _whole = new(device.Gl);
+        _whole.Fill(
+            [
+                new(new(-1, -1, 0), new(0, 0), uint.MaxValue), new(new(-1, 1, 0), new(0, 1), uint.MaxValue),
+                new(new(1, 1, 0), new(1, 1), uint.MaxValue), new(new(1, -1, 0), new(1, 0), uint.MaxValue),
+            ],
+            [0, 1, 2, 0, 2, 3]);
+        _flat = new(device.Gl);
+        _sceneBuffer = device.Gl.GenBuffer();
+        device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _sceneBuffer);
     }
 
     /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
     public bool HasFullLight { get; set; } = true;
 
-    /// <summary>Empties a part of the target that is bound; without a colour only its depth.</summary>
-    public void Clear(PixelArea area, Color? color)
+    /// <summary>Empties a part of a target; without a colour only its depth.</summary>
+    public void Clear(RenderTarget target, PixelArea area, Color? color)
     {
         var gl = _device.Gl;
+        target.On(_device).Bind();
         gl.Enable(EnableCap.ScissorTest);
         gl.Scissor(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
-        gl.ColorMask(true, true, true, true);
-        gl.DepthMask(true);
         if (color is { } shown)
             gl.ClearColor(shown.R * shown.A, shown.G * shown.A, shown.B * shown.A, shown.A);
         gl.Clear(ClearBufferMask.DepthBufferBit | (color == null ? 0 : ClearBufferMask.ColorBufferBit));
     }
 
-    /// <summary>Draws what the sun sees of the list. Afterwards the target is to be bound again.</summary>
+    /// <summary>Draws a picture over a whole target through a material.</summary>
+    public void PaintWhole(RenderTarget target, Material material, Texture picture)
+    {
+        var card = target.On(_device);
+        card.Bind();
+        _manner.End();
+        _device.Gl.Disable(EnableCap.DepthTest);
+        SetScene(new()
+        {
+            View = Matrix4x4.Identity,
+            Eye = new(0, 0, 0, (float)App.Current.Clock.Seconds),
+            Pixel = new(1f / target.Width, 1f / target.Height, 0, 0),
+        });
+        _manner.Mix(material.Shader.Mixing);
+        Use(ProgramFor(material.Shader, FlatVariantOf(material)));
+        _program!.Apply(material, picture);
+        _whole.Draw(0, 6);
+        card.Resolve();
+    }
+
+    /// <summary>Draws what the sun sees of the list.</summary>
     public void PaintShadows(DrawList list, in SceneValues scene)
     {
         _shadows.Start();
@@ -79,30 +95,6 @@ internal sealed unsafe class Painter
         }
     }
 
-    /// <summary>Draws a picture over a whole target through a material.</summary>
-    public void PaintWhole(RenderTarget target, Material material, Texture picture)
-    {
-        var gl = _device.Gl;
-        var card = target.On(_device);
-        card.Bind();
-        gl.Disable(EnableCap.ScissorTest);
-        gl.Disable(EnableCap.StencilTest);
-        gl.Disable(EnableCap.DepthTest);
-        gl.ColorMask(true, true, true, true);
-        SetScene(new()
-        {
-            View = Matrix4x4.Identity,
-            Eye = new(0, 0, 0, (float)App.Current.Clock.Seconds),
-            Pixel = new(1f / target.Width, 1f / target.Height, 0, 0),
-        });
-        gl.BindVertexArray(_whole);
-        Mix(material.Shader.Mixing);
-        Use(ProgramFor(material.Shader, material.Variant | material.Shader.Properties[0].Flag));
-        _program!.Apply(material, picture);
-        gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
-        card.Resolve();
-    }
-
     /// <summary>Draws into a part of a target, over what is there.</summary>
     public void Paint(DrawList list, in SceneValues scene, RenderTarget target, PixelArea area)
     {
@@ -110,37 +102,30 @@ internal sealed unsafe class Painter
         _scene = scene with { Pixel = new(1f / target.Width, 1f / target.Height, 0, 0) };
         _light = (HasFullLight ? 0 : ShaderVariant.LightPerVertex)
             | (scene.FillColor != default || scene.Spots[0].W > 0 ? ShaderVariant.Lamps : 0);
-        _device.Gl.BindVertexArray(_corners);
-        Fill(BufferTargetARB.ArrayBuffer, _vertices, list.Vertices);
-        Fill(BufferTargetARB.ElementArrayBuffer, _indices, list.Indices);
+        _flat.Fill(list.Vertices, list.Indices);
         _shadows.Bind();
         Resume();
+
         var (solid, command) = (0, 0);
         foreach (var layer in list.Layers)
         {
             if (solid + command > 0)
-                ClearDepth();
+                _manner.ClearDepth();
             PaintSolids(list, solid, layer.SolidEnd);
             for (; command < layer.CommandEnd; command++)
-                command = Paint(list, command);
+                command = PaintNext(list, command);
             solid = layer.SolidEnd;
         }
 
-        _device.Gl.Disable(EnableCap.ScissorTest);
-        _device.Gl.Disable(EnableCap.StencilTest);
-        _device.Gl.DepthMask(true);
-        _device.Gl.ColorMask(true, true, true, true);
+        _manner.End();
         target.On(_device).Resolve();
     }
 
     /// <summary>Turns to the target, also after another one was drawn on meanwhile.</summary>
     private void Resume()
     {
-        var gl = _device.Gl;
         _target!.On(_device).Bind();
-        gl.Viewport(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
-        gl.Enable(EnableCap.ScissorTest);
-        gl.Enable(EnableCap.DepthTest);
+        _manner.Start(_area);
         SetScene(_scene);
     }
 
@@ -159,7 +144,7 @@ internal sealed unsafe class Painter
     }
 
     /// <summary>Draws one command, or all of a fading thing, and gives the last one drawn.</summary>
-    private int Paint(DrawList list, int index)
+    private int PaintNext(DrawList list, int index)
     {
         ref readonly var command = ref list.Commands[index];
         if (!command.IsFading)
@@ -174,12 +159,11 @@ internal sealed unsafe class Painter
             end++;
         for (var i = index; i < end; i++)
         {
-            if (Prepare(list.Commands[i]))
-            {
-                _device.Gl.ColorMask(false, false, false, false);
-                PaintMesh(list, list.Commands[i], ShaderVariant.Depth);
-                _manner = default;
-            }
+            if (!_manner.Prepare(list.Commands[i], isEdged: false))
+                continue;
+            _device.Gl.ColorMask(false, false, false, false);
+            PaintMesh(list, list.Commands[i], ShaderVariant.Depth);
+            _manner.Forget();
         }
 
         for (var i = index; i < end; i++)
@@ -189,35 +173,32 @@ internal sealed unsafe class Painter
 
     private void Paint(DrawList list, in DrawCommand command)
     {
-        if (command.Material.Shader.SeesBehind)
+        var material = command.Material;
+        if (material.Shader.SeesBehind)
         {
             (_background ??= new(this)).Take(_target!);
             Resume();
         }
 
-        if (!Prepare(command))
+        if (!_manner.Prepare(command, command.Mesh?.OnCard(_device).IsEdged(command.Part) == true))
             return;
 
         var isMask = command.Stencil.Written != 0;
         var variant = (isMask ? ShaderVariant.Shape : 0) | (command.SoftMask != null ? ShaderVariant.SoftMasked : 0)
-            | (command.Material.Shader.IsLit ? _light : 0);
+            | (material.Shader.IsLit ? _light : 0);
         if (command.Mesh != null)
         {
-            var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
-            _device.Gl.FrontFace(isFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             PaintMesh(list, command, variant);
             return;
         }
 
-        _device.Gl.BindVertexArray(_corners);
-        Use(ProgramFor(command.Material.Shader, variant | command.Material.Variant | command.Material.Shader.Properties[0].Flag));
-        _program!.Apply(command.Material, command.Texture);
+        Use(ProgramFor(material.Shader, variant | FlatVariantOf(material)));
+        _program!.Apply(material, command.Texture);
         if (isMask)
             _program.SetMaskCutoff(command.MaskCutoff);
         if (command.SoftMask != null)
             _program.SetSoftMask(command.SoftMask);
-        _device.Gl.DrawElements(
-            PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+        _flat.Draw(command.First, command.Count);
     }
 
     private void PaintMesh(DrawList list, in DrawCommand command, ShaderVariant variant)
@@ -232,109 +213,23 @@ internal sealed unsafe class Painter
         Use(ProgramFor(material.Shader, variant));
         if (!isPlain)
             _program!.Apply(material, command.Texture);
+
         if (_place != command.Place)
             _program!.SetPlaces(list.Places.Slice(command.Place, Math.Clamp(command.Bones, 1, MostBones)));
         _place = command.Place;
         _program!.SetColor(command.Color);
         if (variant.HasFlag(ShaderVariant.SoftMasked))
             _program.SetSoftMask(command.SoftMask!);
+
+        var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
+        _device.Gl.FrontFace(isFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         _device.Gl.BindVertexArray(mesh.Id);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
 
-    /// <summary>Clip, masks, mixing and depth; false when nothing of it can show.</summary>
-    private bool Prepare(in DrawCommand command)
-    {
-        // Most commands are drawn like the one before, and each word to the card costs time.
-        var shader = command.Material.Shader;
-        var isOpaque = command is { IsFading: false, SoftMask: null } && !shader.IsSoft && command.Mesh?.OnCard(_device).IsEdged(command.Part) != true;
-        var manner = new Manner(shader, command.Stencil, command.ClipMin, command.ClipMax, command.Mesh != null, isOpaque);
-        if (manner == _manner)
-            return _canShow;
-        _manner = manner;
-        return _canShow = Clip(command.ClipMin, command.ClipMax) && Mask(command) && SetDepth(command, isOpaque);
-    }
-
-    private bool SetDepth(in DrawCommand command, bool isOpaque)
-    {
-        var gl = _device.Gl;
-        var shader = command.Material.Shader;
-        var isMask = command.Stencil.Written != 0;
-        var mixing = isMask ? Mixing.Over : shader.Mixing;
-        gl.DepthMask(mixing == Mixing.Solid);
-        gl.DepthFunc(isMask || shader.IsInFront ? DepthFunction.Always : DepthFunction.Lequal);
-        if (command.Mesh == null || shader.IsTwoSided)
-            gl.Disable(EnableCap.CullFace);
-        else
-            gl.Enable(EnableCap.CullFace);
-
-        // The colours of a toy end in soft lines on each other, so even solid things may mix.
-        Mix(mixing == Mixing.Solid && !isOpaque ? Mixing.Over : mixing);
-        return true;
-    }
-
-    private void Mix(Mixing mixing)
-    {
-        var gl = _device.Gl;
-        if (mixing is Mixing.Replace or Mixing.Solid)
-        {
-            gl.Disable(EnableCap.Blend);
-            return;
-        }
-
-        gl.Enable(EnableCap.Blend);
-        gl.BlendFunc(
-            mixing == Mixing.Erase ? BlendingFactor.Zero : BlendingFactor.One,
-            mixing == Mixing.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
-    }
-
-    private bool Clip(Vector2 min, Vector2 max)
-    {
-        var left = _area.Left + (int)MathF.Round((min.X + 1) / 2 * _area.Width);
-        var bottom = _area.Bottom + (int)MathF.Round((min.Y + 1) / 2 * _area.Height);
-        var right = _area.Left + (int)MathF.Round((max.X + 1) / 2 * _area.Width);
-        var top = _area.Bottom + (int)MathF.Round((max.Y + 1) / 2 * _area.Height);
-        if (right <= left || top <= bottom)
-            return false;
-        _device.Gl.Scissor(left, bottom, (uint)(right - left), (uint)(top - bottom));
-        return true;
-    }
-
-    private bool Mask(in DrawCommand command)
-    {
-        var gl = _device.Gl;
-        var stencil = command.Stencil;
-        if (stencil.IsCleared)
-        {
-            gl.StencilMask(stencil.Written);
-            gl.ClearStencil(0);
-            gl.Clear(ClearBufferMask.StencilBufferBit);
-            return false;
-        }
-
-        var isSeen = stencil.Written == 0;
-        gl.ColorMask(isSeen, isSeen, isSeen, isSeen);
-        if (stencil is { Tested: 0, Written: 0 })
-        {
-            gl.Disable(EnableCap.StencilTest);
-            return true;
-        }
-
-        gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(StencilFunction.Equal, stencil.Wanted | stencil.Written, stencil.Tested);
-        gl.StencilMask(stencil.Written);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
-        return true;
-    }
-
-    private void ClearDepth()
-    {
-        _manner = default;
-        _device.Gl.Scissor(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
-        _device.Gl.DepthMask(true);
-        _device.Gl.Clear(ClearBufferMask.DepthBufferBit);
-    }
+    /// <summary>Flat things always bring a picture.</summary>
+    private static ShaderVariant FlatVariantOf(Material material) => material.Variant | material.Shader.Properties[0].Flag;
 
     private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)
     {
@@ -358,40 +253,9 @@ internal sealed unsafe class Painter
     private void SetScene(in SceneValues scene)
     {
         // Another list has other places under the same numbers.
-        (_program, _place, _manner) = (null, -1, default);
+        (_program, _place) = (null, -1);
         _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _sceneBuffer);
         fixed (SceneValues* start = &scene)
             _device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(SceneValues), start, BufferUsageARB.StreamDraw);
     }
-
-    private void Fill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> values) where T : unmanaged
-    {
-        _device.Gl.BindBuffer(target, buffer);
-        fixed (T* start = values)
-            _device.Gl.BufferData(target, (nuint)(values.Length * sizeof(T)), start, BufferUsageARB.StreamDraw);
-    }
-
-    private (uint Corners, uint Vertices, uint Indices) MakeCorners()
-    {
-        var gl = _device.Gl;
-        var (corners, vertices, indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
-        gl.BindVertexArray(corners);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
-        Describe(0, 3, VertexAttribPointerType.Float, false, nameof(Vertex.Position));
-        Describe(1, 2, VertexAttribPointerType.Float, false, nameof(Vertex.Uv));
-        Describe(2, 4, VertexAttribPointerType.UnsignedByte, true, nameof(Vertex.Color));
-        Describe(3, 4, VertexAttribPointerType.Float, false, nameof(Vertex.Extra));
-        return (corners, vertices, indices);
-    }
-
-    private void Describe(uint place, int count, VertexAttribPointerType type, bool isShare, string field)
-    {
-        var offset = Marshal.OffsetOf<Vertex>($"<{field}>k__BackingField");
-        _device.Gl.EnableVertexAttribArray(place);
-        _device.Gl.VertexAttribPointer(place, count, type, isShare, (uint)sizeof(Vertex), (void*)offset);
-    }
-
-    /// <summary>All that a command tells the card beside its colours and its shape.</summary>
-    private readonly record struct Manner(Shader Shader, Stencil Stencil, Vector2 ClipMin, Vector2 ClipMax, bool IsMesh, bool IsOpaque);
 }

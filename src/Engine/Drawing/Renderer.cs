@@ -212,8 +212,7 @@ public sealed class Renderer
             device.Painter.PaintShadows(_list, scene);
         }
 
-        target.On(device).Bind();
-        device.Painter.Clear(area, camera.Background);
+        device.Painter.Clear(target, area, camera.Background);
         device.Painter.Paint(_list, scene, target, area);
     }
 
