@@ -237,7 +237,7 @@ internal sealed unsafe class Painter
             return program;
         // The next game on this card has the same texts.
         if (!_programs.TryGetValue((shader.Text, variant), out program))
-            _programs[(shader.Text, variant)] = program = ShaderProgram.Build(_device, shader, variant);
+            _programs[(shader.Text, variant)] = program = new ShaderBuilder(_device, shader, variant).Build();
         return shader.Programs[variant] = program;
     }
 

@@ -39,7 +39,6 @@ public sealed partial class Shader : IAsset<Shader>
     internal bool IsInFront { get; private set; }
     internal bool SeesBehind { get; private set; }
     internal bool Moves { get; private set; }
-    internal bool Dyes { get; private set; }
 
     public static Shader Read(AssetFile file)
     {
@@ -67,6 +66,9 @@ public sealed partial class Shader : IAsset<Shader>
         return -1;
     }
 
+    internal static bool HasMove(string text) => text.Contains("vec3 move(", StringComparison.Ordinal);
+    internal static bool HasDye(string text) => text.Contains("vec4 dye(", StringComparison.Ordinal);
+
     private void ReadText()
     {
         var words = SurfaceLine().Match(Text).Groups[1].Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -82,8 +84,7 @@ public sealed partial class Shader : IAsset<Shader>
         IsTwoSided = words.Contains("twosided");
         IsInFront = words.Contains("infront");
         SeesBehind = Text.Contains(Background.Property, StringComparison.Ordinal);
-        Moves = Text.Contains("vec3 move(", StringComparison.Ordinal);
-        Dyes = Text.Contains("vec4 dye(", StringComparison.Ordinal);
+        Moves = HasMove(Text);
 
         var globals = App.Current.Get<GlobalProperties>();
         Properties =

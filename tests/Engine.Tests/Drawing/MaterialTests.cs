@@ -47,7 +47,7 @@ public sealed class MaterialTests
     public void MistakesAreNamedAndTheGameGoesOn()
     {
         using var app = new DrawingApp();
-        app.Write("shaders/Broken.glsl", "vec4 paint()\n{\n    return nothing;\n}\n");
+        app.Write("shaders/Broken.glsl", "vec4 paint()\n{\n    return nothing;\n}\n#pragma vertex\nvec4 dye(vec4 color, vec4 surface) { return color; }");
         app.Write("materials/Odd.xml", """<Material shader="Flat" _Colour="FF0000" />""");
         Assert.That(Assets.Current.Find<Material>("Odd"), Is.Not.Null);
         var broken = new Material("Broken");
