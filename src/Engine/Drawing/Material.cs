@@ -14,7 +14,7 @@ public sealed class Material : IAsset<Material>
     private Value[] _values;
 
     public Material(string shader)
-        : this(Renderer.Current.FindShader(shader))
+        : this(ShaderLibrary.Current.Find(shader))
     {
     }
 
@@ -29,7 +29,7 @@ public sealed class Material : IAsset<Material>
     public static Material Placeholder => new("Toy") { Name = "Placeholder" };
 
     /// <summary>Shows pictures and plain colours as they are. Everybody shares it, so it is not to be changed.</summary>
-    public static Material Flat => Renderer.Current.Flat;
+    public static Material Flat => CommonLooks.Current.Flat;
 
     /// <summary>Copies keep the name; some callers find their slot by it.</summary>
     public string Name { get; set; } = "";
@@ -153,7 +153,7 @@ public sealed class Material : IAsset<Material>
     {
         var index = _shader.IndexOf(property);
         if (index < 0)
-            Renderer.Current.WarnOnce($"Shader '{_shader.Name}' has no property '{property}'.");
+            ShaderLibrary.Current.WarnOnce($"Shader '{_shader.Name}' has no property '{property}'.");
         return index;
     }
 

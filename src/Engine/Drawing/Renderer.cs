@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Content;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -23,15 +22,9 @@ public sealed class Renderer
     private readonly DrawList _list = new();
     private readonly Sight _sight = new();
     private readonly PicturePace _pace = new();
-    private readonly HashSet<string> _warnings = [];
-    private readonly Dictionary<string, Shader> _shaders = [];
     private RenderTarget? _window;
 
-    public Renderer()
-    {
-        App.Current.During(Stage.Draw, DrawTargets);
-        Assets.Current.Replaced += FollowShader;
-    }
+    public Renderer() => App.Current.During(Stage.Draw, DrawTargets);
 
     public static Renderer Current => App.Current.Get<Renderer>();
 
@@ -55,14 +48,6 @@ public sealed class Renderer
 
     /// <summary>All cameras that are switched on, the oldest first.</summary>
     internal List<Camera> Running { get; } = [];
-
-    internal Texture White => field ??= MakeWhite();
-    internal Texture Placeholder => field ??= MakePlaceholder();
-    internal Material Flat => field ??= new("Flat") { Name = "Flat" };
-
-    internal Material Patch => field ??= new("Patch");
-
-    private Material Copy => field ??= new("Copy");
 
     /// <summary>Draws all cameras that look into the window and shows it; called once per real frame.</summary>
     public void DrawWindow()
@@ -115,7 +100,7 @@ public sealed class Renderer
     }
 
     internal void Blit(Texture source, RenderTarget target, Material? through) =>
-        Device?.Painter.PaintWhole(target, through ?? Copy, source);
+        Device?.Painter.PaintWhole(target, through ?? CommonLooks.Current.Copy, source);
 
     internal Camera? FindMainCamera()
     {
@@ -130,41 +115,6 @@ public sealed class Renderer
         }
 
         return first;
-    }
-
-    /// <summary>A shader of the content, or one that the engine brings.</summary>
-    internal Shader FindShader(string name)
-    {
-        if (!_shaders.TryGetValue(name, out var shader))
-            _shaders[name] = shader = Assets.Current.Find<Shader>(name) ?? ReadOwnShader(name);
-        return shader;
-    }
-
-    internal void WarnOnce(string line)
-    {
-        if (_warnings.Add(line))
-            Log.Warning(line);
-    }
-
-    private Shader ReadOwnShader(string name)
-    {
-        using var file = typeof(Renderer).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
-        if (file == null)
-        {
-            Log.Error($"There is no shader '{name}', showing plain colours.");
-            return FindShader("Flat");
-        }
-
-        var bytes = new byte[file.Length];
-        file.ReadExactly(bytes);
-        return Shader.Read(new(Shader.Kind, name, $"{name}.glsl", bytes));
-    }
-
-    /// <summary>What wears a shader changes its looks as soon as the author has saved the text.</summary>
-    private void FollowShader(string kind, string name)
-    {
-        if (kind == Shader.Kind && _shaders.TryGetValue(name, out var shader) && Assets.Current.Find<Shader>(name) is { } changed)
-            shader.Replace(changed.Text);
     }
 
     private void DrawTargets()
@@ -214,27 +164,6 @@ public sealed class Renderer
 
         device.Painter.Clear(target, area, camera.Background);
         device.Painter.Paint(_list, scene, target, area);
-    }
-
-    private static Texture MakeWhite()
-    {
-        var white = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
-        // Most surfaces have it, and a processor that draws is much quicker when it need not blend pixels.
-        white.Filter = Filter.Pixels;
-        return white;
-    }
-
-    /// <summary>Pink and white squares that are easy to find.</summary>
-    private static Texture MakePlaceholder()
-    {
-        var pixels = new byte[64 * 64 * 4];
-        for (var i = 0; i < 64 * 64; i++)
-        {
-            var color = (i / 8 + i / 512) % 2 == 0 ? Color.Hex("FF8FB0") : Color.White;
-            BitConverter.TryWriteBytes(pixels.AsSpan(i * 4), color.ToVertex());
-        }
-
-        return Texture.FromPixels(64, 64, pixels);
     }
 }
 

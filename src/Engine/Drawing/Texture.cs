@@ -35,10 +35,10 @@ public class Texture : IAsset<Texture>
     }
 
     public static string Kind => "picture";
-    public static Texture Placeholder => Renderer.Current.Placeholder;
+    public static Texture Placeholder => CommonLooks.Current.Placeholder;
 
     /// <summary>One white pixel, for plain areas of colour.</summary>
-    public static Texture White => Renderer.Current.White;
+    public static Texture White => CommonLooks.Current.White;
 
     public int Width { get; protected set; }
     public int Height { get; protected set; }

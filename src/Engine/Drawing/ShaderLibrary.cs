@@ -1,0 +1,50 @@
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Drawing;
+
+/// <summary>All shaders in use: those of the content, and those that the engine brings.</summary>
+internal sealed class ShaderLibrary
+{
+    private readonly Dictionary<string, Shader> _shaders = [];
+    private readonly HashSet<string> _warnings = [];
+
+    public ShaderLibrary() => Assets.Current.Replaced += Follow;
+
+    public static ShaderLibrary Current => App.Current.Get<ShaderLibrary>();
+
+    public Shader Find(string name)
+    {
+        if (!_shaders.TryGetValue(name, out var shader))
+            _shaders[name] = shader = Assets.Current.Find<Shader>(name) ?? ReadOwn(name);
+        return shader;
+    }
+
+    /// <summary>Code may set what a shader does not know, and often does so in every frame.</summary>
+    public void WarnOnce(string line)
+    {
+        if (_warnings.Add(line))
+            Log.Warning(line);
+    }
+
+    private Shader ReadOwn(string name)
+    {
+        using var file = typeof(ShaderLibrary).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
+        if (file == null)
+        {
+            Log.Error($"There is no shader '{name}', showing plain colours.");
+            return Find("Flat");
+        }
+
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return Shader.Read(new(Shader.Kind, name, $"{name}.glsl", bytes));
+    }
+
+    /// <summary>What wears a shader changes its looks as soon as the author has saved the text.</summary>
+    private void Follow(string kind, string name)
+    {
+        if (kind == Shader.Kind && _shaders.TryGetValue(name, out var shader) && Assets.Current.Find<Shader>(name) is { } changed)
+            shader.Replace(changed.Text);
+    }
+}
