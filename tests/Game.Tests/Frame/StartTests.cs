@@ -17,6 +17,10 @@ public sealed class StartTests
         Managers.Game.ReturnToTitleSplash(() => isBack = true);
         game.Until(() => isBack && Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true });
         Assert.That(Managers.DialogManager!.IsActiveUI("LoadingScreen"), Is.False);
+
+        Managers.RestartApp();
+        game.Until(() => HeadlessGame.Find("Play") is not { IsActive: true });
+        game.Until(() => Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true });
     }
 
     [Test]

@@ -73,7 +73,6 @@ public sealed class LoadingScreen_Ctrl : DialogController
         Dissolve(Closed, Open, EaseType.EaseInQuart, Exited);
         if (Node.IsActive)
             KivTween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
-        Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         FadeSpinner(1, 0);
     }
 

@@ -253,6 +253,7 @@ public sealed class LocationManager : ManagerBase
         location.Do(() => Signal.Send(SignalType.LocationInitialized, location));
         location.Do(() => Signal.Send(SignalType.LocationEnterFinishing, request.FromLocation, request.Destination));
         location.Do(location.BeginEntering);
+        Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         yield return Step.NextFrame;
         yield return Step.Until(() => Managers.TutorialManager is not { TutorialInitializing: true });
 

@@ -14,7 +14,6 @@ public sealed class InitialSetupLocation : LocationController
     protected override void Enter()
     {
         Managers.DialogManager?.Show("SpinnerDialog");
-        Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         Entered();
         Run(MoveOn());
     }

@@ -1,24 +1,15 @@
 namespace Pelmora.Frame.Startup;
 
-/// <summary>Covers the first moments with the logo, until the curtain opens for the first time.</summary>
+/// <summary>Covers the first moments with the logo, until there is a location to see.</summary>
 public sealed class SplashVideoManager : ManagerBase
 {
     public Node? SplashRoot { get; set; }
-    public Node? Logo { get; set; }
-
-    public override IEnumerator<Step> RunInitialization()
-    {
-        Logo?.IsSwitchedOn = true;
-        return base.RunInitialization();
-    }
 
     /// <summary>Takes the splash away for good.</summary>
     public void ToggleSplash()
     {
         if (SplashRoot.Exists())
             SplashRoot.Destroy();
-        if (Logo.Exists())
-            Logo.IsSwitchedOn = false;
     }
 }
 
