@@ -62,21 +62,19 @@ internal sealed unsafe class Painter
     /// <summary>Draws a picture over a whole target through a material.</summary>
     public void PaintWhole(RenderTarget target, Material material, Texture picture)
     {
-        var card = target.On(_device);
-        card.Bind();
-        _manner.End();
-        _device.Gl.Disable(EnableCap.DepthTest);
-        SetScene(new()
-        {
-            View = Matrix4x4.Identity,
-            Eye = new(0, 0, 0, (float)App.Current.Clock.Seconds),
-            Pixel = new(1f / target.Width, 1f / target.Height, 0, 0),
-        });
-        _manner.Mix(material.Shader.Mixing);
-        Use(ProgramFor(material.Shader, FlatVariantOf(material)));
-        _program!.Apply(material, picture);
+        Start(target, material, picture, Matrix4x4.Identity);
         _whole.Draw(0, 6);
-        card.Resolve();
+        target.On(_device).Resolve();
+    }
+
+    /// <summary>Draws triangles onto a target, without a scene around them.</summary>
+    public void PaintTriangles(
+        RenderTarget target, Material material, Texture picture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, in Matrix4x4 view)
+    {
+        Start(target, material, picture, view);
+        _flat.Fill(corners, indices);
+        _flat.Draw(0, indices.Length);
+        target.On(_device).Resolve();
     }
 
     /// <summary>Draws what the sun sees of the list.</summary>
@@ -229,6 +227,23 @@ internal sealed unsafe class Painter
     }
 
     /// <summary>Flat things always bring a picture.</summary>
+    private void Start(RenderTarget target, Material material, Texture picture, in Matrix4x4 view)
+    {
+        target.On(_device).Bind();
+        _manner.End();
+        _device.Gl.Disable(EnableCap.DepthTest);
+        _device.Gl.Disable(EnableCap.CullFace);
+        SetScene(new()
+        {
+            View = view,
+            Eye = new(0, 0, 0, (float)App.Current.Clock.Seconds),
+            Pixel = new(1f / target.Width, 1f / target.Height, 0, 0),
+        });
+        _manner.Mix(material.Shader.Mixing);
+        Use(ProgramFor(material.Shader, FlatVariantOf(material)));
+        _program!.Apply(material, picture);
+    }
+
     private static ShaderVariant FlatVariantOf(Material material) => material.Variant | material.Shader.Properties[0].Flag;
 
     private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 
@@ -39,6 +40,16 @@ public sealed class RenderTarget : Texture
     /// what is there. Without a material it is an exact copy.
     /// </summary>
     public void Blit(Texture source, Material? through = null) => Renderer.Current.Blit(source, this, through);
+
+    /// <summary>
+    /// Draws flat triangles over what is there, without a camera. The view leads from their space to the target, whose
+    /// corners are at -1 and 1.
+    /// </summary>
+    public void Draw(Material material, Texture picture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, in Matrix4x4 view)
+    {
+        if (Renderer.Current.Device is { } device && indices.Length > 0)
+            device.Painter.PaintTriangles(this, material, picture, corners, indices, view);
+    }
 
     /// <summary>The surface to draw on. What was read before is old from now on.</summary>
     internal TargetOnCard On(GraphicsDevice device)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
 using Silk.NET.OpenGL;
@@ -51,6 +52,19 @@ public sealed class TextureTests
 
         Assert.That(second.GetPixels(), Is.EqualTo(noise));
         Assert.That(first.GetPixel(3, 3), Is.EqualTo(Color.Clear));
+    }
+
+    [Test]
+    public void TrianglesAreDrawnWithoutACamera()
+    {
+        using var app = new DrawingApp();
+        var target = new RenderTarget(40, 20);
+        Vertex[] corners = [new(new(100, 0, 0), default, uint.MaxValue), new(new(100, 50, 0), default, uint.MaxValue), new(new(200, 50, 0), default, uint.MaxValue)];
+
+        // The target shows 200 x 100 units, so a pixel is 5 units.
+        target.Draw(Material.Flat, Texture.White, corners, [0, 1, 2], Matrix4x4.CreateScale(2 / 200f, 2 / 100f, 1) * Matrix4x4.CreateTranslation(-1, -1, 0));
+
+        Assert.That((target.GetPixel(21, 8).A, target.GetPixel(18, 8).A, target.GetPixel(30, 2).A), Is.EqualTo((1f, 0f, 0f)));
     }
 
     [Test]
