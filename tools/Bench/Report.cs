@@ -9,7 +9,7 @@ public sealed class Report
     public void Add(string figure, double value, string unit) =>
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{figure,-64} {value,8:0.00} {unit}"));
 
-    /// <summary>The middle of many times, so that a busy computer spoils little.</summary>
+    /// <summary>What a quarter of many times stays below: whatever else the computer does only makes things slower.</summary>
     /// <param name="after">Done after each time, but not measured.</param>
     public static double MillisecondsOf(Action action, Action? after = null, int repeats = 60)
     {
@@ -26,7 +26,7 @@ public sealed class Report
         }
 
         Array.Sort(times);
-        return times[repeats / 2];
+        return times[repeats / 4];
     }
 
     /// <summary>What an action leaves to the garbage collector when it has run for a while.</summary>
