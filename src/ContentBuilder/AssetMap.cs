@@ -16,7 +16,7 @@ public static class AssetMap
         var map = new
         {
             m_assetToBundleList = bundles
-                .SelectMany(bundle => bundle.Sources.SelectMany(source => source.Assets).SelectMany(asset => TypesByKind[asset.Kind].Select(type => new
+                .SelectMany(bundle => bundle.Sources.SelectMany(source => source.Assets).Where(IsAskedFor).SelectMany(asset => TypesByKind[asset.Kind].Select(type => new
                 {
                     m_assetKey = new { m_assetName = asset.Name, m_typeName = type },
                     m_bundle = bundle.Name,
@@ -27,4 +27,7 @@ public static class AssetMap
         var file = new AssetFile(TextAsset.Kind, BundleManifest.MapName, "the builder's map", bytes);
         return new(BundleManifest.MapBundle, [BuiltSource.Of(BuildCache.HashOf(bytes), [file])]);
     }
+
+    /// <summary>"Bear/texture" is only looked at by "Bear" itself.</summary>
+    private static bool IsAskedFor((string Kind, string Name) asset) => !asset.Name.Contains('/');
 }
