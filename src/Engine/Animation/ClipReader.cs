@@ -9,6 +9,9 @@ internal sealed class ClipReader(string source, bool isFlat = false)
 {
     private static readonly string[] Sides = ["_l", "_r"];
 
+    /// <summary>What changes besides places and settings.</summary>
+    private static readonly string[] FreeWords = ["shown", "picture", "order", "color"];
+
     private readonly List<Clip> _clips = [];
     private readonly List<ClipChannel> _channels = [];
     private readonly List<Track> _tracks = [];
@@ -173,6 +176,8 @@ internal sealed class ClipReader(string source, bool isFlat = false)
                 Add("tall", -1);
                 Add("deep", 0.5f);
                 break;
+            case var word when !word.Contains('.') && !FreeWords.Contains(word):
+                throw new FormatException($"nothing has a '{word}'");
             default:
                 if (line.Colors.Count == 0)
                     Add(property, 1, isAdded: false);

@@ -18,7 +18,10 @@ internal static class NodeSetting
         if (words.Length < 2 || node.Components.FirstOrDefault(one => one.GetType().Name == words[0]) is not { } component)
             return null;
         var setting = App.Current.Get<ComponentTypes>().SettingOf(component.GetType(), words[1]);
-        return setting?.GetMethod == null || setting.SetMethod == null ? null : Of(component, setting, words.Length > 2 ? words[2] : "");
+        var found = setting?.GetMethod == null || setting.SetMethod == null ? null : Of(component, setting, words.Length > 2 ? words[2] : "");
+        if (found == null)
+            Log.Error($"{component}: a clip wants to change '{property}', which is no number, colour or place");
+        return found;
     }
 
     private static RigSetting? Of(Component component, PropertyInfo setting, string part)

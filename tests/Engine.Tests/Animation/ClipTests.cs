@@ -88,6 +88,7 @@ public sealed class ClipTests
     [TestCase("head y 0:1 0:2", "'0:2' does not come later than the key before it")]
     [TestCase("head y sway 3 every 0.7", "a loop of 1 seconds does not end with a round of 0.7")]
     [TestCase("head y bob x", "'x' is no number")]
+    [TestCase("head nodd 3", "nothing has a 'nodd'")]
     [TestCase("head", "'head' wants what changes")]
     [TestCase("like nothing", "there is no clip 'nothing' above")]
     [TestCase("call Ring", "this is written as 'call NAME at SECONDS'")]

@@ -37,6 +37,10 @@ vec4 paint()
     float thickness = 0.10 * sqrt(max(1.0 - pow(abs(eye.x) / 0.92, 6.0), 0.0));
     float lash = (1.0 - smoothstep(-fine, fine, abs(eye.y - lid) - thickness)) * step(0.001, thickness);
 
+    // What is clear must not hide what is drawn later.
+    if (max(open, lash) < 0.01)
+        discard;
+
     // Eyes shine a little by themselves, so that they never look dull.
     glow = vec4(vec3(lights + 0.25 * painted * (1.0 - lights)), lights) * open * (1.0 - lash);
     painted = mix(painted, _LashColor.rgb, lash);

@@ -21,7 +21,12 @@ vec4 paint()
     float lower = upper - _Open * 1.05 * sqrt(1.0 - side * side);
     float inside = max(max(uv.y - upper, lower - uv.y), abs(uv.x) - width);
     float line = inside - mix(0.085, 0.06, _Open);
-    float shown = 1.0 - smoothstep(-fine, fine, line);
+    // Seen from the side, the whole mouth would melt into one dark line.
+    float shown = (1.0 - smoothstep(-fine, fine, line)) * (1.0 - smoothstep(0.15, 0.4, fine));
+
+    // What is clear must not hide what is drawn later.
+    if (shown < 0.01)
+        discard;
 
     float tongue = 1.0 - smoothstep(-fine, fine, length((uv - vec2(0, 0.18 - 1.05 * _Open)) * vec2(0.85, 1.0)) - 0.42 * _Open);
     vec3 painted = mix(_Color.rgb, _TongueColor.rgb, tongue * smoothstep(0.2, 0.4, _Open) * (1.0 - smoothstep(-0.05, -0.03, inside)));
