@@ -11,7 +11,7 @@ namespace Pelmora.SaveTorture;
 /// </summary>
 internal sealed class Victim(string folder)
 {
-    public const int Entries = 200;
+    private const int Entries = 200;
 
     public static readonly string[] Documents = ["Player", "Admin", "Device", "World"];
 
