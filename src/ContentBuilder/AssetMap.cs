@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Pelmora.ContentBuilder.Sounds;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder;
@@ -9,7 +10,9 @@ public static class AssetMap
     /// <summary>Some kinds can be asked for as several types: a picture is a texture too.</summary>
     private static readonly ILookup<string, string> TypesByKind = typeof(Bundle).Assembly.GetTypes()
         .Where(type => type is { IsClass: true, IsAbstract: false } && Assets.IsAsset(type))
-        .ToLookup(type => (string)type.GetProperty("Kind")!.GetValue(null)!, type => type.FullName!);
+        .Select(type => (Kind: (string)type.GetProperty("Kind")!.GetValue(null)!, Name: type.FullName!))
+        .Append((Kind: SoundItem.Kind, Name: SoundItem.GameType))
+        .ToLookup(type => type.Kind, type => type.Name);
 
     public static BuiltBundle MakeBundle(IReadOnlyList<BuiltBundle> bundles)
     {

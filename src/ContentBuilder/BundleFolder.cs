@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Pelmora.Engine.Content;
@@ -27,9 +28,15 @@ public sealed class BundleFolder(string folder)
         foreach (var bundle in all.OrderBy(bundle => bundle.Name, StringComparer.Ordinal))
         {
             var path = PathOf(bundle.Name);
-            if (!File.Exists(path) || before.Bundles.FirstOrDefault(entry => entry.Name == bundle.Name)?.Hash != bundle.Hash)
-                BuildCache.Fill(path, temporary => Bundle.Write(temporary, bundle.Sources.SelectMany(source => source.Load())));
-            entries.Add(new(bundle.Name, bundle.Hash, new FileInfo(path).Length));
+            if (File.Exists(path) && before.Bundles.FirstOrDefault(entry => entry.Name == bundle.Name) is { Checksum.Length: > 0 } known && known.Hash == bundle.Hash)
+            {
+                entries.Add(known);
+                continue;
+            }
+
+            BuildCache.Fill(path, temporary => Bundle.Write(temporary, bundle.Sources.SelectMany(source => source.Load())));
+            using var file = File.OpenRead(path);
+            entries.Add(new(bundle.Name, bundle.Hash, file.Length, Convert.ToHexString(SHA256.HashData(file))));
         }
 
         BuildCache.Fill(_manifestPath, temporary => File.WriteAllText(temporary, JsonSerializer.Serialize(new BundleManifest { Bundles = entries })));

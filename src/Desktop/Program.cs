@@ -37,7 +37,7 @@ try
 #endif
     if (new FrameLoop(window, only).Run())
         return 0;
-    Window.Explain("Pelmora", $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "log.txt")}.");
+    Window.Explain("Pelmora", $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "game-log.txt")}.");
     return 1;
 }
 catch (Exception exception) when (exception is GraphicsUnavailableException or IOException or UnauthorizedAccessException)

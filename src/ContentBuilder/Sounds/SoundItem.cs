@@ -7,6 +7,9 @@ namespace Pelmora.ContentBuilder.Sounds;
 public sealed record SoundItem(IReadOnlyList<string> Clips, float Volume = 1, string Pick = "first", bool Loops = false, (float Near, float Far)? Heard = null)
 {
     public const string Kind = "audio item";
+
+    /// <summary>What the game reads it as.</summary>
+    public const string GameType = "Pelmora.Presentation.Audio.AudioItem";
     private const int LinearRollOff = 1;
 
     private static readonly string[] Picks = ["first", "random", "sequence", "first-then-loop"];

@@ -86,6 +86,10 @@ public sealed class Assets : IDisposable
 
     public bool Has<T>(string name) where T : class, IAsset<T> => _places.ContainsKey((T.Kind, name));
 
+    /// <summary>The bytes of its built file; 0 when there is none.</summary>
+    public int LengthOf<T>(string name) where T : class, IAsset<T> =>
+        _places.TryGetValue((T.Kind, name), out var place) ? place.Entry?.Length ?? place.Loose!.Bytes.Length : 0;
+
     public IEnumerable<string> NamesOf<T>() where T : class, IAsset<T> => NamesOf(T.Kind);
 
     /// <summary>The asset, or none; a damaged file is logged.</summary>

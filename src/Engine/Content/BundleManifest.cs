@@ -2,8 +2,10 @@ using System.Text.Json;
 
 namespace Pelmora.Engine.Content;
 
-/// <summary>A bundle of a folder; the hash, 32 hexadecimal digits, changes with its content.</summary>
-public sealed record BundleManifestEntry(string Name, string Hash, long Length);
+/// <summary>A bundle of a folder.</summary>
+/// <param name="Hash">32 hexadecimal digits that change with what it was made of</param>
+/// <param name="Checksum">the SHA-256 of its file, by which one that was fetched is verified</param>
+public sealed record BundleManifestEntry(string Name, string Hash, long Length, string Checksum = "");
 
 /// <summary>Says which bundles belong to a folder of built content.</summary>
 public sealed record BundleManifest
@@ -16,15 +18,18 @@ public sealed record BundleManifest
 
     public IReadOnlyList<BundleManifestEntry> Bundles { get; init; } = [];
 
-    public static BundleManifest Read(string path)
+    public static BundleManifest Read(string path) => Parse(File.ReadAllBytes(path), path);
+
+    /// <summary>Throws <see cref="InvalidDataException"/> when the text is no manifest.</summary>
+    public static BundleManifest Parse(byte[] json, string source)
     {
         try
         {
-            return JsonSerializer.Deserialize<BundleManifest>(File.ReadAllBytes(path)) ?? new();
+            return JsonSerializer.Deserialize<BundleManifest>(json) ?? new();
         }
         catch (JsonException exception)
         {
-            throw new InvalidDataException($"{path} is damaged.", exception);
+            throw new InvalidDataException($"{source} is damaged.", exception);
         }
     }
 }

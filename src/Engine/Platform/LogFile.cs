@@ -3,7 +3,7 @@ using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>Writes the game's log to the console and to "log.txt"; the log of the last play stays as "log-before.txt".</summary>
+/// <summary>Writes the game's log to the console and to "game-log.txt"; the log of the last play stays as "game-log-before.txt".</summary>
 public sealed class LogFile : IDisposable
 {
     private readonly StreamWriter? _file;
@@ -14,9 +14,9 @@ public sealed class LogFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            var path = Path.Combine(folder, "log.txt");
+            var path = Path.Combine(folder, "game-log.txt");
             if (File.Exists(path))
-                File.Move(path, Path.Combine(folder, "log-before.txt"), true);
+                File.Move(path, Path.Combine(folder, "game-log-before.txt"), true);
             _file = new(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

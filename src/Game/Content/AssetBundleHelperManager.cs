@@ -1,27 +1,184 @@
+using Pelmora.Content.Bundles;
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Content;
 
-/// <summary>Loads what the screens need, and lets go of it.</summary>
-public sealed class AssetBundleHelperManager : ManagerBase
+/// <summary>
+/// Loads what the screens need, and lets go of it. Whoever loads an asset gives it back once.
+/// </summary>
+public sealed partial class AssetBundleHelperManager : ManagerBase
 {
-    /// <summary>Finds an asset by its name, and none when there is no such one.</summary>
-    public IEnumerator<Step> LoadAssetAsyncFromMap<T>(string name, bool sticky, Action<T?> onComplete) where T : class, IAsset<T>
+    /// <summary>More would make a frame late.</summary>
+    private const int BytesPerFrame = 1 << 20;
+
+    private readonly Dictionary<AssetKey, Hold> _holds = [];
+    private MasterAssetToBundleMap _map = new();
+    private Action? _shutdownCompleteAction;
+    private long _frame;
+    private int _bytesInFrame;
+
+    /// <summary>The text that says which bundle holds an asset.</summary>
+    public string AssetBundleMapName { get; set; } = BundleManifest.MapName;
+
+    /// <summary>False as long as there is no content.</summary>
+    public bool SetUpSuccessful { get; private set; }
+    public int ActiveLoadCount { get; private set; }
+    public BundleLogger BatchLog { get; private set; } = new();
+
+    public static string LocalPath => App.Current.Settings.ContentFolder;
+
+    public override IEnumerator<Step> RunInitialization()
     {
-        yield return Step.NextFrame;
-        onComplete(Assets.Current.Find<T>(name));
+        BatchLog = new();
+        return SetupBundleManager(message =>
+        {
+            if (message.Length > 0)
+                Log.Warning($"[AssetBundleHelper] Warning: AssetBundleHelperManager Failed to SetUp: {message}");
+            SetUpSuccessful = message.Length == 0;
+            InitState = InitState.Initialized;
+        });
     }
 
-    /// <summary>Fetches new or changed content; tells how much there is and when each piece has come.</summary>
-    public IEnumerator<Step> InitDownloadNewBundles()
+    public override IEnumerator<Step> Reset(Action<string>? finished = null) => SetupBundleManager(finished);
+
+    /// <summary>Calls back when nothing is being loaded any more.</summary>
+    public override void ShutDown(Action? onComplete = null)
     {
-        Signal.Send(SignalType.LoadingPrepComplete, 0);
-        yield break;
+        if (ActiveLoadCount > 0)
+            Log.Warning("[AssetBundleHelper] Waiting for Active Load Operations to complete before shutdown.");
+        _shutdownCompleteAction = onComplete;
+        ShutDownWhenIdle();
+    }
+
+    /// <summary>Finds an asset by its name; calls back with none when there is no such one, and at once when there is time.</summary>
+    /// <param name="sticky">it stays until the game ends</param>
+    public IEnumerator<Step> LoadAssetAsyncFromMap<T>(string assetName, bool sticky, Action<T?> onComplete) where T : class, IAsset<T>
+    {
+        if (GetBundle<T>(assetName).Length == 0)
+        {
+            onComplete(null);
+            yield break;
+        }
+
+        ActiveLoadCount++;
+        try
+        {
+            var length = Assets.Current.LengthOf<T>(assetName);
+            yield return Step.Until(() => HasTurn(length));
+            var asset = Assets.Current.Find<T>(assetName);
+            if (asset != null)
+                Keep(new(assetName, typeof(T)), asset, sticky);
+            onComplete(asset);
+        }
+        finally
+        {
+            ActiveLoadCount--;
+            ShutDownWhenIdle();
+        }
+    }
+
+    /// <summary>Gives an asset back. It goes with the next <see cref="UnloadUnusedAssets"/>, unless others still have it.</summary>
+    public bool UnloadAssetFromMap<T>(string assetName) where T : class, IAsset<T>
+    {
+        if (GetBundle<T>(assetName).Length == 0)
+        {
+            Log.Warning($"[AssetBundleHelper] UnloadAssetFromMap Could Not Find Bundle For : {assetName}");
+            return false;
+        }
+
+        if (_holds.TryGetValue(new(assetName, typeof(T)), out var hold) && hold.Count > 0)
+            hold.Count--;
+        return true;
     }
 
     public IEnumerator<Step> UnloadUnusedAssets()
     {
+        foreach (var (key, hold) in _holds)
+        {
+            if (hold is { Count: 0, IsSticky: false })
+                _holds.Remove(key);
+        }
+
         Assets.Current.UnloadUnused();
         yield break;
     }
 
-    public override void ShutDown(Action? onComplete = null) => onComplete?.Invoke();
+    /// <summary>Reloads the managers whose data comes from the content, one after another.</summary>
+    public static IEnumerator<Step> ResetBundleDependentManagers()
+    {
+        Log.Warning("[AssetBundleHelper] Performing Data Reset on Managers...");
+        ManagerBase?[] managers = [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
+        foreach (var manager in managers.OfType<ManagerBase>())
+            yield return Step.Through(manager.Reset());
+    }
+
+    private IEnumerator<Step> SetupBundleManager(Action<string>? onComplete)
+    {
+        OpenNewerBundles();
+        if (Assets.Current.Bundles.Count == 0 || Assets.Current.Find<TextAsset>(AssetBundleMapName) is not { } text)
+        {
+            Log.Warning("[AssetBundleHelper] WARNING: Game Is Initializeing with no data and no Internet !!!");
+            (_map, SetUpSuccessful) = (new(), false);
+            onComplete?.Invoke("No Internet");
+            yield break;
+        }
+
+        try
+        {
+            var map = RecordJson.Read<MasterAssetToBundleMap>(text.Text);
+            map.RefreshMap();
+            _map = map;
+        }
+        catch (InvalidDataException)
+        {
+            onComplete?.Invoke("JSON error. Could not parse mapRequest: \n" + text.Text);
+            yield break;
+        }
+
+        SetUpSuccessful = true;
+        onComplete?.Invoke("");
+        yield return Step.NextFrame;
+    }
+
+    /// <summary>Empty for an asset that is not there. What an author or a test has put beside the bundles stands in no map.</summary>
+    private string GetBundle<T>(string assetName) where T : class, IAsset<T>
+    {
+        var key = new AssetKey(assetName, typeof(T));
+        return !_map.MapContainsAsset(key) && Assets.Current.Has<T>(assetName) ? "none" : _map.GetBundleFromAsset(key);
+    }
+
+    private bool HasTurn(int length)
+    {
+        if (_frame != App.Current.Clock.Frame)
+            (_frame, _bytesInFrame) = (App.Current.Clock.Frame, 0);
+        if (_bytesInFrame > 0 && _bytesInFrame + length > BytesPerFrame)
+            return false;
+        _bytesInFrame += length;
+        return true;
+    }
+
+    private void Keep(AssetKey key, object asset, bool sticky)
+    {
+        if (!_holds.TryGetValue(key, out var hold))
+            _holds[key] = hold = new();
+        hold.Count++;
+        hold.Asset = asset;
+        hold.IsSticky |= sticky;
+    }
+
+    private void ShutDownWhenIdle()
+    {
+        if (ActiveLoadCount > 0 || _shutdownCompleteAction is not { } action)
+            return;
+        _shutdownCompleteAction = null;
+        action();
+    }
+
+    /// <summary>An asset that somebody has loaded and not given back.</summary>
+    private sealed class Hold
+    {
+        public object? Asset { get; set; }
+        public int Count { get; set; }
+        public bool IsSticky { get; set; }
+    }
 }

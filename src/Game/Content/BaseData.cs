@@ -1,7 +1,22 @@
 namespace Pelmora.Content;
 
-/// <summary>Anything in a data file that has an id.</summary>
-public abstract class BaseData
+/// <summary>Anything in the content that has an id: data files, their entries, and the items made of them.</summary>
+public class BaseData
 {
     public string Id = "";
+
+    internal BaseData Clone() => (BaseData)MemberwiseClone();
+}
+
+/// <summary>What can stand in a list that a child chooses from.</summary>
+public class BaseInventoryData : BaseData
+{
+    /// <summary>The tab or shelf that it belongs to.</summary>
+    public string Group = "";
+}
+
+public static class BaseDataCopying
+{
+    /// <summary>Another one with the same values; what it refers to is shared.</summary>
+    public static T Copy<T>(this T data) where T : BaseData => (T)data.Clone();
 }

@@ -1,4 +1,3 @@
-using Pelmora.Content;
 using Pelmora.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Save;

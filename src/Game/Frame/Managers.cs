@@ -1,5 +1,5 @@
 using Pelmora.Backend;
-using Pelmora.Content;
+using Pelmora.Drawing;
 using Pelmora.Engagement;
 using Pelmora.Guidance;
 using Pelmora.Pets;
@@ -19,6 +19,8 @@ public static class Managers
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
     public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
     public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
+    public static ArtOrganizer? ArtOrganizer => GetManager<ArtOrganizer>();
+    public static DataHub? DataHub => GetManager<DataHub>();
     public static DialogManager? DialogManager => GetManager<DialogManager>();
     public static Game? Game => GetManager<Game>();
     public static InputManager? InputManager => GetManager<InputManager>();
@@ -30,6 +32,7 @@ public static class Managers
     public static OnboardingManager? OnboardingManager => GetManager<OnboardingManager>();
     public static PermissionsManager? PermissionsManager => GetManager<PermissionsManager>();
     public static PetBuilder? PetBuilder => GetManager<PetBuilder>();
+    public static RemoteManager? RemoteManager => GetManager<RemoteManager>();
     public static RewardManager? RewardManager => GetManager<RewardManager>();
     public static SaveManager? SaveManager => GetManager<SaveManager>();
     public static SoundManager? SoundManager => GetManager<SoundManager>();

@@ -13,7 +13,4 @@ public sealed class PetBuilder : ManagerBase
     public void BuildDefaultPets() { }
 }
 
-public sealed class PetDefinition
-{
-    public string Id = "";
-}
+public sealed class PetDefinition : BaseData;

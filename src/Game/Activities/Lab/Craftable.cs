@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Pelmora.Activities.Lab;
 
 /// <summary>Something that the child builds from parts and paints.</summary>
@@ -10,18 +12,20 @@ public class Craftable : Component
     public IReadOnlyList<CraftableSection> Sections { get; set; } = [];
 
     /// <summary>A place on it for one of several parts.</summary>
-    public sealed class CraftableSection
+    public sealed class CraftableSection : BaseInventoryData
     {
-        public string Id { get; set; } = "";
-        public string CurrentPartId { get; set; } = "";
-        public IReadOnlyList<CraftablePart> Parts { get; set; } = [];
+        public List<CraftablePart> Parts = [];
+        [JsonIgnore] public string CurrentPartId = "";
 
-        public CraftablePart? GetPart(string id) => Parts.FirstOrDefault(part => part.Id == id);
+        public CraftablePart? GetPart(string id) => Parts.Find(part => part.Id == id);
 
-        public sealed class CraftablePart
+        public sealed class CraftablePart : BaseInventoryData
         {
-            public string Id { get; set; } = "";
-            public Color Color { get; set; } = Color.White;
+            /// <summary>Its template.</summary>
+            public string CraftablePartPrefab = "";
+            public string Icon = "";
+            public int Order;
+            [JsonIgnore] public Color Color = Color.White;
         }
     }
 }

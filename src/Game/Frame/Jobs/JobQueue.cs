@@ -35,6 +35,24 @@ public sealed class JobQueue : IDisposable
         }
     }
 
+    /// <summary>Does work beside the game, for a task that goes on when it is done.</summary>
+    public IEnumerator<Step> Await(Action work)
+    {
+        var isDone = false;
+        AddBackgroundJob(new DelegateJob(() =>
+        {
+            try
+            {
+                work();
+            }
+            finally
+            {
+                Volatile.Write(ref isDone, true);
+            }
+        }));
+        yield return Step.Until(() => Volatile.Read(ref isDone));
+    }
+
     /// <summary>
     /// Queues a job for the game's thread. A forced one is finished when this returns: a worker waits for it, and the game's
     /// own thread does it at once.

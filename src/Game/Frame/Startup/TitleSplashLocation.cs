@@ -1,5 +1,4 @@
 using Pelmora.Backend;
-using Pelmora.Content;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Texts;

@@ -1,0 +1,134 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Files;
+
+/// <summary>
+/// Fetches files from the web. The calls return when they are done, so they belong on a worker; closing the game ends them.
+/// What goes wrong is a <see cref="WebFileException"/>.
+/// </summary>
+public sealed class WebFiles : IDisposable
+{
+    private const int MostBytesOfText = 4 << 20;
+    private const int TriesWithoutProgress = 3;
+
+    private readonly HttpClient _web = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly CancellationTokenSource _closing = new();
+
+    public static WebFiles Current => App.Current.Get<WebFiles>();
+
+    /// <summary>A short file as it is now.</summary>
+    public byte[] Read(Uri address, float seconds)
+    {
+        try
+        {
+            return ReadAll(address, TimeSpan.FromSeconds(seconds)).GetAwaiter().GetResult();
+        }
+        catch (Exception exception) when (IsNoAnswer(exception))
+        {
+            throw Failure(address, exception);
+        }
+    }
+
+    /// <summary>
+    /// Brings a file of known length and hash (SHA-256, hexadecimal) to the disk. When the connection breaks, it goes on where it
+    /// stopped, now or in a later call. The file gets its name only when it is whole and true.
+    /// </summary>
+    /// <param name="patienceSeconds">how long it waits while nothing arrives</param>
+    public void Fetch(Uri address, string path, long length, string hash, float patienceSeconds)
+    {
+        var part = path + ".part";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var triesLeft = TriesWithoutProgress;
+        while (true)
+        {
+            var before = LengthOf(part);
+            try
+            {
+                if (before < length)
+                    Continue(address, part, before, length, TimeSpan.FromSeconds(patienceSeconds)).GetAwaiter().GetResult();
+            }
+            catch (Exception exception) when (IsNoAnswer(exception))
+            {
+                // As long as something arrives, it is worth going on.
+                if (_closing.IsCancellationRequested || LengthOf(part) <= before && --triesLeft == 0)
+                    throw Failure(address, exception);
+                continue;
+            }
+
+            if (LengthOf(part) == length && string.Equals(HashOf(part), hash, StringComparison.OrdinalIgnoreCase))
+            {
+                File.Move(part, path, true);
+                return;
+            }
+
+            File.Delete(part);
+            // The beginning may have been that of an older file.
+            if (before == 0)
+                throw new WebFileException($"{address} is not the file that it should be", (int)HttpStatusCode.OK, null);
+        }
+    }
+
+    public void Dispose()
+    {
+        _closing.Cancel();
+        _web.Dispose();
+    }
+
+    private static long LengthOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
+
+    private static string HashOf(string path)
+    {
+        using var file = File.OpenRead(path);
+        return Convert.ToHexString(SHA256.HashData(file));
+    }
+
+    private static bool IsNoAnswer(Exception exception) =>
+        exception is HttpRequestException or IOException or UnauthorizedAccessException or OperationCanceledException or ObjectDisposedException;
+
+    private static WebFileException Failure(Uri address, Exception exception) => new(
+        exception is OperationCanceledException ? $"{address} does not answer" : $"{address}: {exception.Message}",
+        (int)((exception as HttpRequestException)?.StatusCode ?? 0),
+        exception);
+
+    private async Task<byte[]> ReadAll(Uri address, TimeSpan time)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
+        limit.CancelAfter(time);
+        using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+        response.EnsureSuccessStatusCode();
+        await response.Content.LoadIntoBufferAsync(MostBytesOfText, limit.Token).ConfigureAwait(false);
+        return await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
+    }
+
+    private async Task Continue(Uri address, string part, long from, long length, TimeSpan patience)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
+        limit.CancelAfter(patience);
+        using var request = new HttpRequestMessage(HttpMethod.Get, address);
+        if (from > 0)
+            request.Headers.Range = new RangeHeaderValue(from, null);
+        using var response = await _web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+        response.EnsureSuccessStatusCode();
+
+        // A host that knows no ranges sends everything once more.
+        var goesOn = response.StatusCode == HttpStatusCode.PartialContent && response.Content.Headers.ContentRange?.From == from;
+        using var file = new FileStream(part, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write);
+        using var stream = await response.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
+        var buffer = new byte[64 << 10];
+        while (await stream.ReadAsync(buffer, limit.Token).ConfigureAwait(false) is > 0 and var count && file.Length <= length)
+        {
+            file.Write(buffer, 0, count);
+            limit.CancelAfter(patience);
+        }
+    }
+}
+
+/// <summary>Something could not be fetched.</summary>
+public sealed class WebFileException(string message, int responseCode, Exception? cause) : IOException(message, cause)
+{
+    /// <summary>What the host has answered; 0 when it has not.</summary>
+    public int ResponseCode => responseCode;
+}

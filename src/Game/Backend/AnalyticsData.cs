@@ -1,0 +1,4 @@
+namespace Pelmora.Backend;
+
+/// <summary>What is counted.</summary>
+public sealed class AnalyticsData : DataFile;

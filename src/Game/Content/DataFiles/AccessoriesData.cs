@@ -1,0 +1,31 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>What pets can wear.</summary>
+public sealed class AccessoriesData : DataFile
+{
+    public List<AccessoryData> Accessories = [];
+}
+
+public sealed class AccessoryData : BaseInventoryData
+{
+    public AccessoryType Type;
+
+    /// <summary>The template that the pet wears. Pets remember it by this name.</summary>
+    public string AccessoryId = "";
+
+    /// <summary>The picture on its button; its shadow is called so with "_Shadow" at the end.</summary>
+    public string Icon = "";
+}
+
+/// <summary>Where on the pet it is worn. Data files hold the numbers.</summary>
+public enum AccessoryType
+{
+    NONE,
+    HEAD,
+    FACE,
+    CHEST,
+    BACK,
+    COSTUME,
+    FEET,
+    TOPHEAD,
+}

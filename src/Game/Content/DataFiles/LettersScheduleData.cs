@@ -1,0 +1,21 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>Which pack of words or sums is played when. Of two events at the same time, the later one in the list counts.</summary>
+public sealed class LettersScheduleData : DataFile
+{
+    public string DefaultWordPackId = "";
+    public string DefaultEquationPackId = "";
+    public List<LettersScheduleEvent> WordEvents = [];
+    public List<LettersScheduleEvent> EquationEvents = [];
+}
+
+public sealed class LettersScheduleEvent : BaseData
+{
+    public int StartYear;
+    public int StartMonth;
+    public int StartDay;
+    public int EndYear;
+    public int EndMonth;
+    public int EndDay;
+    public string WordPackId = "";
+}

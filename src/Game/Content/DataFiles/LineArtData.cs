@@ -1,0 +1,10 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>Pictures without colours that a free drawing can begin with.</summary>
+public sealed class LineArtData : DataFile
+{
+    /// <summary>One belongs to every group whose id occurs in its <see cref="BaseInventoryData.Group"/>.</summary>
+    public List<StickerData> LineArt = [];
+    public List<InventoryGroupData> Groups = [];
+    public string Default = "";
+}

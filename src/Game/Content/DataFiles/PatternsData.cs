@@ -1,0 +1,20 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>The patterns that a child can roll onto a page.</summary>
+public sealed class PatternsData : DataFile
+{
+    public List<PatternData> Patterns = [];
+}
+
+public sealed class PatternData : BaseData
+{
+    /// <summary>Its pictures are called so, with "_Thumb", "_Roller" and, for one that a child has made, "_Grad" at the end.</summary>
+    public string TextureThumb = "";
+
+    /// <summary>An id of <see cref="RoughPatternsData"/>.</summary>
+    public string RoughPatternId = "";
+
+    /// <summary>A child has made it.</summary>
+    public bool UserGenerated;
+    public List<Color> InputColors = [];
+}

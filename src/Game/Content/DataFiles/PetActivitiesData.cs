@@ -1,0 +1,18 @@
+using Pelmora.Pets;
+
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>What pets ask for.</summary>
+public sealed class PetActivitiesData : DataFile
+{
+    public List<PetActivityData> Activities = [];
+}
+
+public sealed class PetActivityData : BaseData
+{
+    public PetActivityType PetActivityType;
+    public string Icon = "";
+
+    /// <summary>As RRGGBB.</summary>
+    public string Color = "";
+}

@@ -1,0 +1,13 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>Items that are taken back from every child.</summary>
+public sealed class RemoveRewardsData : DataFile
+{
+    public List<RewardedData> Rewards = [];
+}
+
+public sealed class RewardedData : BaseData
+{
+    public InvType Type;
+    public List<string> Items = [];
+}

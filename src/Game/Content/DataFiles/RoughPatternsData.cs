@@ -1,0 +1,28 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>What the patterns are made from.</summary>
+public sealed class RoughPatternsData : DataFile
+{
+    public List<RoughPatternData> Patterns = [];
+}
+
+public sealed class RoughPatternData : BaseData
+{
+    /// <summary>The picture that repeats.</summary>
+    public string PatternId = "";
+
+    /// <summary>The brush that paints it.</summary>
+    public string BushPresetId = "";
+
+    /// <summary>As RRGGBB.</summary>
+    public string BaseColor = "";
+    public float PatternScale;
+    public List<ColorMapData> ColorMap = [];
+}
+
+/// <summary>Which greys of a pattern take one of its colours.</summary>
+public sealed class ColorMapData : BaseData
+{
+    public float Point;
+    public float Range;
+}

@@ -1,0 +1,17 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>Boxes of crayons that belong together, for the two tools that bring their own colours.</summary>
+public sealed class ToolSetsData : DataFile
+{
+    public List<ToolSet> Globetones = [];
+    public List<ToolSet> Heartones = [];
+}
+
+public sealed class ToolSet : BaseInventoryData
+{
+    /// <summary>The tool that its colours look like; the template is called so, with "_Swatch" at the end.</summary>
+    public string ToolType = "";
+
+    /// <summary>Ids of colours.</summary>
+    public string[] Colors = [];
+}

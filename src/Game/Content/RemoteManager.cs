@@ -1,0 +1,223 @@
+using Pelmora.Content.Bundles;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
+using GameLog = Pelmora.Engine.Running.Log;
+
+namespace Pelmora.Content;
+
+/// <summary>
+/// Knows which version of the content this computer has, keeps the folders of fetched versions, and a log of its own that goes
+/// on from play to play.
+/// </summary>
+public sealed class RemoteManager : ManagerBase
+{
+    private const float AnswerSeconds = 5;
+
+    private static readonly string[] DebuggedBundles =
+        ["brushes", "brushtoolprefabs", "coloring_book_pages", "coloringpages", "lineart", "patterns", "stamps", "stickers", "effects", "data"];
+
+    private RemoteData _remoteData = new();
+    private StreamWriter? _logOutput;
+
+    /// <summary>Answers when the computer is online.</summary>
+    public string TestInternetURL { get; set; } = "";
+    public LogMode LogMode { get; set; }
+
+    public RemoteUpdateMode RemoteMode { get; private set; }
+    public RemoteStatus RemoteSettingsStatus { get; private set; }
+
+    public string CurrentDataVersion => _remoteData.CurrentDataVersion;
+    public string CachedDataVersion => _remoteData.CachedDataVersion;
+
+    /// <summary>The computer speaks British or Irish English.</summary>
+    public bool IsUKLanguage => Device.Current.Language.ToLowerInvariant() is "en_gb" or "en_ie";
+
+    /// <summary>Whether the version that was fetched last is still whole.</summary>
+    public bool HasCachedData => CachedDataVersion.Length > 0 && ContentVersion.Find(FolderOf(CachedDataVersion)) != null;
+
+    internal static string CacheFolder => Data.PDP_PATH + "CACHES";
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        RemoteMode = RemoteUpdateMode.LocalMode;
+        OpenLog();
+        Log(LogType.Info, "Initialize");
+        // Nobody waits for the answer: the game plays without a network.
+        Run(TestInternetConnection(null));
+        RemoteSettingsStatus = RemoteStatus.UpToDate;
+        _remoteData = RemoteData.LoadOrCreate();
+        ForgetContentOfOlderGame();
+        InitState = InitState.Initialized;
+        yield return Step.NextFrame;
+    }
+
+    public override IEnumerator<Step> RunSetup()
+    {
+        Log(LogType.Info, "Setting Up RemoteManager");
+        InitState = InitState.Complete;
+        yield return Step.NextFrame;
+    }
+
+    public override IEnumerator<Step> Reset(Action<string>? finished = null)
+    {
+        Log(LogType.Info, "RESET");
+        yield return Step.NextFrame;
+    }
+
+    public IEnumerator<Step> TestInternetConnection(Action<bool>? onComplete)
+    {
+        if (!WebAddress.TryParse(TestInternetURL, out _))
+        {
+            GameLog.Warning("RemoteManager.TestInternetConnection: Error, no valid URL specified for Internet Test");
+            onComplete?.Invoke(false);
+            yield break;
+        }
+
+        var address = new Uri($"{TestInternetURL}?p={App.Current.Get<Chance>().Range(0, int.MaxValue)}");
+        var isOnline = false;
+        yield return Step.Through(JobQueue.Instance.Await(() => isOnline = Answers(address)));
+        onComplete?.Invoke(isOnline);
+    }
+
+    /// <summary>Deletes all fetched content; the game goes on with what it came with.</summary>
+    public IEnumerator<Step> ClearCache()
+    {
+        if (!Directory.Exists(CacheFolder))
+            yield break;
+        foreach (var folder in Directory.GetDirectories(CacheFolder))
+        {
+            Log(LogType.Warning, $"Deleting directory: {folder}");
+            Delete(folder);
+            yield return Step.NextFrame;
+        }
+
+        Log(LogType.Warning, " Wiped CACHES folder!!");
+    }
+
+    /// <summary>Makes the folder of the current version the one that counts.</summary>
+    public IEnumerator<Step> CreateNewCache()
+    {
+        Directory.CreateDirectory(FolderOf(CurrentDataVersion));
+        _remoteData.CachedDataVersion = CurrentDataVersion;
+        _remoteData.Save();
+        yield return Step.NextFrame;
+    }
+
+    public IEnumerator<Step> ClearAllCacheButCurrent(string version)
+    {
+        if (!Directory.Exists(CacheFolder))
+            yield break;
+        foreach (var folder in new DirectoryInfo(CacheFolder).GetDirectories())
+        {
+            Log(LogType.Warning, $"File Name: {folder.Name}");
+            Log(LogType.Warning, $"File Full Name: {folder.FullName}");
+            if (folder.Name == version)
+                continue;
+            Log(LogType.Warning, $"Deleting Cache at: {folder.FullName}");
+            Managers.AssetBundleHelperManager?.BatchLog.CacheRemoved = CachedDataVersion;
+            Delete(folder.FullName);
+            yield return Step.NextFrame;
+        }
+    }
+
+    public IEnumerator<Step> ClearAllCache()
+    {
+        if (!Directory.Exists(CacheFolder))
+            yield break;
+        foreach (var folder in Directory.GetDirectories(CacheFolder).Where(folder => Path.GetFileName(folder) != CurrentDataVersion))
+        {
+            Delete(folder);
+            yield return Step.NextFrame;
+        }
+    }
+
+    /// <summary>Logs a line here and in "log.txt", which keeps it.</summary>
+    public void Log(LogType type, string text)
+    {
+        var line = "[RemoteManager] " + text;
+        if (type == LogType.Error)
+            GameLog.Error(line);
+        else if (LogMode == LogMode.JustErrors)
+            return;
+        else if (type == LogType.Warning)
+            GameLog.Warning(line);
+        else
+            GameLog.Message(line);
+        _logOutput?.WriteLine(line);
+    }
+
+    public void PrintAllCachedVersion(string bundle)
+    {
+        Log(LogType.Info, $"{bundle} Cached Versions");
+        if (!Directory.Exists(CacheFolder))
+            return;
+        var versions = Directory.GetDirectories(CacheFolder).Select(ContentVersion.Find).OfType<ContentVersion>();
+        foreach (var entry in versions.SelectMany(version => version.Bundles).Where(entry => entry.Name == bundle))
+            Log(LogType.Info, entry.Hash);
+    }
+
+    public void PrintDebugCache() => Array.ForEach(DebuggedBundles, PrintAllCachedVersion);
+
+    internal static string FolderOf(string version) => SafeFile.PathOf(CacheFolder, version);
+
+    /// <summary>Takes the version in; "NONE" goes back to what came with the game.</summary>
+    internal void UseVersion(string version)
+    {
+        if (version == CurrentDataVersion)
+            return;
+        (_remoteData.PrevDataVersion, _remoteData.CurrentDataVersion) = (CurrentDataVersion, version);
+        _remoteData.Save();
+    }
+
+    protected override void OnDestroyed() => _logOutput?.Dispose();
+
+    private static bool Answers(Uri address)
+    {
+        try
+        {
+            WebFiles.Current.Read(address, AnswerSeconds);
+            return true;
+        }
+        catch (WebFileException)
+        {
+            return false;
+        }
+    }
+
+    private void OpenLog()
+    {
+        try
+        {
+            _logOutput ??= new(Data.PDP_PATH + "log.txt", append: true) { AutoFlush = true };
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            GameLog.Warning($"[RemoteManager] keeps no log: {exception.Message}");
+        }
+    }
+
+    /// <summary>Content that was fetched for an older version of the game may be older than what the new one brought along.</summary>
+    private void ForgetContentOfOlderGame()
+    {
+        const string CleanedFor = "CacheCleaned";
+        var version = App.Current.Settings.Version;
+        if (Preferences.Current.Get(CleanedFor) == version)
+            return;
+        UseVersion(RemoteData.kDefaultDataVersion);
+        if (Directory.Exists(CacheFolder))
+            Array.ForEach(Directory.GetDirectories(CacheFolder), Delete);
+        Preferences.Current.Set(CleanedFor, version);
+    }
+
+    private void Delete(string folder)
+    {
+        try
+        {
+            Directory.Delete(folder, true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log(LogType.Error, $"Fail: {exception.Message}");
+        }
+    }
+}

@@ -1,0 +1,10 @@
+namespace Pelmora.Drawing;
+
+/// <summary>Keeps the colouring books and their pages.</summary>
+public sealed class ArtOrganizer : ManagerBase
+{
+    public ColoringPageData? GetPage(string id) => Managers.DataHub?.GetData<ColoringPagesData>()?.Pages.Find(page => page.Id == id);
+
+    /// <summary>Takes in what has come out or was earned since.</summary>
+    public void Refresh() { }
+}

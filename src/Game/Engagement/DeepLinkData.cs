@@ -1,0 +1,4 @@
+namespace Pelmora.Engagement;
+
+/// <summary>Where links from outside lead.</summary>
+public sealed class DeepLinkData : DataFile;
