@@ -1,5 +1,6 @@
 using Pelmora.Backend;
 using Pelmora.Drawing;
+using Pelmora.Drawing.Photos;
 using Pelmora.Engagement;
 using Pelmora.Guidance;
 using Pelmora.Pets;
@@ -27,6 +28,7 @@ public static class Managers
     public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();
     public static LocalizationManager? LocalizationManager => GetManager<LocalizationManager>();
     public static LocationManager? LocationManager => GetManager<LocationManager>();
+    public static MediaOrganizer? MediaOrganizer => GetManager<MediaOrganizer>();
     public static MusicManager? MusicManager => GetManager<MusicManager>();
     public static NewsManager? NewsManager => GetManager<NewsManager>();
     public static OnboardingManager? OnboardingManager => GetManager<OnboardingManager>();

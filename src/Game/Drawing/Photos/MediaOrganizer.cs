@@ -1,0 +1,212 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Drawing.Photos;
+
+/// <summary>
+/// Keeps the photos that are taken in the game. Each kind has a folder with the pictures and a list of them. A picture is
+/// read when somebody wants to look at it, and then stays in memory until it is unloaded.
+/// </summary>
+public sealed class MediaOrganizer : ManagerBase
+{
+    private readonly Dictionary<MediaType, MediaData> _mediaData = [];
+    private readonly Dictionary<string, MediaItem> _loadedMedia = [];
+
+    public IReadOnlyList<MediaTypeSetting> MediaSettings { get; set; } = [];
+
+    public static long DateTimeToLong(DateTime date) => date.Ticks;
+    public static DateTime LongToDateTime(long ticks) => new(ticks, DateTimeKind.Utc);
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        LoadMediaData();
+        InitState = InitState.Initialized;
+        yield return Step.NextFrame;
+    }
+
+    public override IEnumerator<Step> Reset(Action<string>? finished = null) => RunInitialization();
+
+    /// <summary>Keeps a photo; false when it cannot be written. One of the same id takes the place of the one before.</summary>
+    /// <param name="quality">0 to 100, for photos without transparency</param>
+    /// <param name="id">empty for a new one</param>
+    public bool SaveMedia(MediaType type, Texture image, bool keepsTransparency, int quality, string id = "", string typeData = "")
+    {
+        if (GetMediaSettings(type) is not { } setting)
+            return false;
+        var list = GetMediaData(type) ?? (_mediaData[type] = new());
+        var photo = list.Media.Find(photo => photo.Id == id && id.Length > 0);
+        var isNew = photo == null;
+        if (photo == null)
+        {
+            id = id.Length > 0 ? id : Guid.NewGuid().ToString();
+            photo = new() { Id = id, MediaType = (int)type, MediaFile = $"{id}.{(keepsTransparency ? "png" : "jpg")}" };
+        }
+
+        if (!SaveMediaToDevice(PathOf(type, photo), keepsTransparency ? image.EncodePng() : image.EncodeJpeg(quality)))
+            return false;
+
+        (photo.Date, photo.TypeData) = (DateTimeToLong(App.Current.Clock.UtcNow), typeData);
+        // Whoever looks next wants the new picture.
+        UnloadMedia(photo.Id);
+        if (isNew)
+            list.Media.Add(photo);
+        if (isNew && list.Media.Count > setting.MaxSaved)
+            RemoveMedia(type, list, list.Media.MinBy(one => one.Date)!);
+        SaveMediaData();
+        return true;
+    }
+
+    /// <summary>Gives photos of one kind, by their dates.</summary>
+    /// <param name="limit">the most that are wanted; 0 for all</param>
+    /// <param name="earliest">the least date there is does not limit anything, and so for the latest</param>
+    public IEnumerator<Step> LoadMedia(
+        MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete)
+    {
+        if (GetMediaData(type) is not { } list)
+        {
+            Log.Error($"Can't load {type} media! Data file for {type} media not loaded!");
+            yield break;
+        }
+
+        var wanted = list.Media.Where(photo => (earliest == DateTime.MinValue || photo.Date >= DateTimeToLong(earliest))
+            && (latest == DateTime.MinValue || photo.Date <= DateTimeToLong(latest)));
+        wanted = oldestFirst ? wanted.OrderBy(photo => photo.Date) : wanted.OrderByDescending(photo => photo.Date);
+        if (limit > 0)
+            wanted = wanted.Take(limit);
+        onComplete?.Invoke([.. wanted.Select(photo => Load(type, photo)).OfType<MediaItem>()]);
+    }
+
+    public void UnloadMedia(MediaType type)
+    {
+        foreach (var item in _loadedMedia.Values.Where(item => item.MediaType == type).ToArray())
+            UnloadMedia(item.Id);
+        Assets.Current.UnloadUnused();
+    }
+
+    public void UnloadMedia(string id) => _loadedMedia.Remove(id);
+
+    public void UnloadAll()
+    {
+        _loadedMedia.Clear();
+        Assets.Current.UnloadUnused();
+    }
+
+    /// <summary>False when there is no such photo.</summary>
+    public bool DeleteMedia(MediaType type, string id)
+    {
+        if (GetMediaData(type) is not { } list || list.Media.Find(photo => photo.Id == id) is not { } photo)
+            return false;
+        RemoveMedia(type, list, photo);
+        SaveMediaData();
+        return true;
+    }
+
+    public void DeleteAllMedia(MediaType type)
+    {
+        foreach (var photo in GetMediaData(type)?.Media.ToArray() ?? [])
+            DeleteMedia(type, photo.Id);
+    }
+
+    public bool IsMediaTypeEmpty(MediaType type) => GetMediaData(type) is not { Media.Count: > 0 };
+    public bool DoesFileExist(MediaType type, string id) => GetMediaData(type)?.Media.Exists(photo => photo.Id == id) == true;
+
+    private MediaData? GetMediaData(MediaType type) => _mediaData.GetValueOrDefault(type);
+
+    private MediaTypeSetting? GetMediaSettings(MediaType type)
+    {
+        var setting = MediaSettings.FirstOrDefault(setting => setting.Type == type);
+        if (setting == null)
+            Log.Error($"No {type} media settings defined on {this}!");
+        return setting;
+    }
+
+    private string GetMediaPath(MediaType type) => GetMediaSettings(type) is { } setting ? Data.PDP_PATH + setting.Folder : "";
+    private string PathOf(MediaType type, MediaDefinition photo) => SafeFile.PathOf(GetMediaPath(type), photo.MediaFile);
+
+    private void LoadMediaData()
+    {
+        _mediaData.Clear();
+        var isAnyNew = false;
+        foreach (var type in Enum.GetValues<MediaType>())
+        {
+            if (GetMediaSettings(type) is not { } setting)
+                continue;
+            var folder = Data.PDP_PATH + setting.Folder;
+            var list = File.Exists(folder + setting.DataFilename) ? Data.LoadData<MediaData>(folder, setting.DataFilename) : null;
+            isAnyNew |= list == null;
+            list ??= ListFolder(type, folder);
+            // Names come from a file, and must not lead out of the folder.
+            list.Media.RemoveAll(photo => Path.GetFileName(photo.MediaFile) != photo.MediaFile || !IsPicture(photo.MediaFile));
+            list.Media.Sort((one, other) => one.Date.CompareTo(other.Date));
+            _mediaData[type] = list;
+        }
+
+        if (isAnyNew)
+            SaveMediaData();
+    }
+
+    private static MediaData ListFolder(MediaType type, string folder) => new()
+    {
+        Media = [.. Directory.CreateDirectory(folder).EnumerateFiles().Where(file => IsPicture(file.Name)).Select(file => new MediaDefinition
+        {
+            Id = Path.GetFileNameWithoutExtension(file.Name),
+            MediaType = (int)type,
+            MediaFile = file.Name,
+            Date = DateTimeToLong(file.LastWriteTimeUtc),
+        })],
+    };
+
+    private static bool IsPicture(string file) => Path.GetExtension(file).ToLowerInvariant() is ".jpg" or ".png";
+
+    private void SaveMediaData()
+    {
+        foreach (var (type, list) in _mediaData)
+        {
+            if (GetMediaSettings(type) is { DataFilename.Length: > 0 } setting)
+                Data.WriteData(list, Data.PDP_PATH + setting.Folder, setting.DataFilename);
+        }
+    }
+
+    private static bool SaveMediaToDevice(string path, byte[] bytes)
+    {
+        try
+        {
+            SafeFile.Write(path, bytes);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: the photo is not saved: {exception.Message}");
+            return false;
+        }
+    }
+
+    private void RemoveMedia(MediaType type, MediaData list, MediaDefinition photo)
+    {
+        UnloadMedia(photo.Id);
+        SafeFile.Delete(PathOf(type, photo));
+        list.Media.Remove(photo);
+    }
+
+    private MediaItem? Load(MediaType type, MediaDefinition photo)
+    {
+        if (_loadedMedia.TryGetValue(photo.Id, out var loaded))
+            return loaded;
+        var path = PathOf(type, photo);
+        if (!File.Exists(path) || LoadMediaFromFile(path) is not { } picture)
+            return null;
+        return _loadedMedia[photo.Id] = new(photo.Id, type, photo.Date, picture);
+    }
+
+    private static Picture? LoadMediaFromFile(string path)
+    {
+        try
+        {
+            return SafeFile.Read(path, bytes => Picture.Of(Texture.Decode(bytes) ?? throw new InvalidDataException("it is no picture")));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path}: the photo is left out for now: {exception.Message}");
+            return null;
+        }
+    }
+}

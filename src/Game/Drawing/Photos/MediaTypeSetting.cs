@@ -1,0 +1,14 @@
+namespace Pelmora.Drawing.Photos;
+
+/// <summary>Where photos of one kind are kept, and how many.</summary>
+public sealed class MediaTypeSetting
+{
+    public MediaType Type { get; set; }
+
+    /// <summary>Within the folder of all that the child made, with a slash at its end.</summary>
+    public string Folder { get; set; } = "";
+    public string DataFilename { get; set; } = "";
+
+    /// <summary>One more, and the oldest goes.</summary>
+    public int MaxSaved { get; set; } = 50;
+}

@@ -1,0 +1,103 @@
+using Pelmora.Drawing.Photos;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Tests.Drawing;
+
+public sealed class PhotoTests
+{
+    private HeadlessGame _game = null!;
+    private MediaOrganizer _photos = null!;
+
+    private string Folder => Path.Combine(_game.DataFolder, "Portraits");
+    private string[] Files => [.. Directory.GetFiles(Folder).Select(file => Path.GetFileName(file)!).Order()];
+
+    [SetUp]
+    public void Begin()
+    {
+        _game = new();
+        _photos = Open();
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [Test]
+    public void OnePortraitForEachPetAndTheOldestGoes()
+    {
+        Take("a", "FF0000");
+        Take("b", "00FF00");
+        Assert.That(Shown(), Is.EqualTo("b 00FF00, a FF0000"));
+        // The picture of pet a is the newest now, though it came first.
+        Take("a", "0000FF");
+        Take("c", "FFFF00");
+        Take("d", "FFFFFF");
+
+        Assert.That(Shown(), Is.EqualTo("d FFFFFF, c FFFF00, a 0000FF"));
+        Assert.That(Files, Is.EqualTo(new[] { "a.png", "c.png", "d.png", "list.txt" }));
+    }
+
+    [TestCase("", TestName = "A lost list is made anew from the pictures")]
+    [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, TestName = "A damaged list is made anew from the pictures")]
+    public void WithoutAList(string list)
+    {
+        Take("a", "FF0000");
+        File.WriteAllText(Path.Combine(Folder, "notes.txt"), "no picture");
+        Directory.Delete(Path.Combine(Folder, ".kept"), true);
+        File.Delete(Path.Combine(Folder, "list.txt"));
+        if (list.Length > 0)
+            File.WriteAllText(Path.Combine(Folder, "list.txt"), list);
+
+        _photos.Run(_photos.Reset());
+        if (list.Length > 0)
+            _game.ExpectError("list.txt");
+        Assert.That(Shown(), Is.EqualTo("a FF0000"));
+        Assert.That(Files, Does.Contain("list.txt"));
+    }
+
+    [Test]
+    public void WantedByDate()
+    {
+        var dates = new List<DateTime>();
+        foreach (var id in new[] { "a", "b", "c" })
+        {
+            Take(id, "FF0000");
+            dates.Add(_game.App.Clock.UtcNow);
+        }
+
+        Assert.That(Shown(latest: dates[1]), Is.EqualTo("b FF0000, a FF0000"));
+        Assert.That(Shown(limit: 1), Is.EqualTo("c FF0000"));
+    }
+
+    private MediaOrganizer Open()
+    {
+        _game.Write("Photos.xml", """
+            <Node><MediaOrganizer>
+              <MediaSettings>
+                <MediaTypeSetting type="PetPortrait" folder="Portraits/" dataFilename="list.txt" maxSaved="3" />
+                <MediaTypeSetting type="PetSelfie" folder="Selfies/" dataFilename="list.txt" />
+                <MediaTypeSetting type="ARCapture" folder="Captures/" dataFilename="list.txt" />
+              </MediaSettings>
+            </MediaOrganizer></Node>
+            """);
+        var photos = _game.Spawn("Photos").Get<MediaOrganizer>();
+        photos.Run(photos.RunInitialization());
+        return photos;
+    }
+
+    private void Take(string pet, string color)
+    {
+        _game.Advance(1);
+        var picture = Texture.Create(2, 2);
+        picture.SetPixel(0, 0, Color.Hex(color));
+        Assert.That(_photos.SaveMedia(MediaType.PetPortrait, picture, true, 90, pet, pet), Is.True);
+    }
+
+    private string Shown(int limit = 0, DateTime latest = default)
+    {
+        var shown = "";
+        _photos.Run(_photos.LoadMedia(MediaType.PetPortrait, false, limit, default, latest, items => shown = string.Join(
+            ", ", items.Select(item => $"{item.Id} {item.Media.Texture.GetPixel(0, 0).ToHex()[..6]}"))));
+        return shown;
+    }
+}
