@@ -42,7 +42,7 @@ public sealed class DataHub : ManagerBase
     public IEnumerator<Step> LoadAllDataAsync()
     {
         yield return Step.AfterAll(
-            Load<GameConfigData>(), Load<BrushesData>(), Load<ColorsData>(), Load<RoughPatternsData>(),
+            Load<GameConfigData>(), Load<AssetInformationData>(), Load<BrushesData>(), Load<ColorsData>(), Load<RoughPatternsData>(),
             Load<ToolsData>(), Load<ToolSetsData>(), Load<PatternsData>(), Load<KillSwitchData>(), Load<RateAppData>(),
             Load<TutorialData>(), Load<DeepLinkData>(), Load<StickersData>(), Load<StampsData>(), Load<ColoringBooksData>(),
             Load<ColoringPagesData>(), Load<TracingPagesData>(), Load<AnalyticsData>(), Load<LineArtData>(), Load<EffectsData>(),

@@ -28,9 +28,11 @@ public sealed class UnlockItem
 
     public UnlockItem() { }
 
-    public UnlockItem(InventoryKey key, UnlockType unlock, bool isNew, Date? expirationDate)
+    /// <summary>For an item that the child has not.</summary>
+    public UnlockItem(InventoryKey key) => (InvType, Id) = key;
+
+    public UnlockItem(InventoryKey key, UnlockType unlock, bool isNew, Date? expirationDate) : this(key)
     {
-        (InvType, Id) = key;
         (Unlock, IsNew, ExpirationDate) = (unlock, isNew, expirationDate ?? new());
     }
 

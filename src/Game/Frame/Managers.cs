@@ -20,11 +20,13 @@ public static class Managers
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
     public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
     public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
+    public static AssetManager? AssetManager => GetManager<AssetManager>();
     public static ArtOrganizer? ArtOrganizer => GetManager<ArtOrganizer>();
     public static DataHub? DataHub => GetManager<DataHub>();
     public static DialogManager? DialogManager => GetManager<DialogManager>();
     public static Game? Game => GetManager<Game>();
     public static InputManager? InputManager => GetManager<InputManager>();
+    public static Inventory? Inventory => GetManager<Inventory>();
     public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();
     public static LocalizationManager? LocalizationManager => GetManager<LocalizationManager>();
     public static LocationManager? LocationManager => GetManager<LocationManager>();

@@ -1,8 +1,16 @@
+using Pelmora.Save;
+
 namespace Pelmora.Progression;
 
 /// <summary>Fills the reward meter and pays out what it earns.</summary>
 public sealed class RewardManager : ManagerBase
 {
+    /// <summary>Eggs that were won and have not hatched.</summary>
+    public int NewEggs => SaveUtil.Rewards.Eggs;
+
+    /// <summary>Gives the child all prizes that were chosen ahead.</summary>
+    public void UnlockQueue() { }
+
     /// <summary>Chooses the next prizes, then runs the action.</summary>
     public void FillRewardQueue(Action? end) => end?.Invoke();
 

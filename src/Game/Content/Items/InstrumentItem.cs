@@ -1,0 +1,8 @@
+namespace Pelmora.Content.Items;
+
+/// <summary>A musical instrument.</summary>
+public sealed class InstrumentItem : BaseInventoryData
+{
+    public Template? InstrumentPrefab { get; set; }
+    public Picture? Icon { get; set; }
+}
