@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Pelmora.Pets;
 
 /// <summary>What pets are made of.</summary>
@@ -12,15 +14,32 @@ public sealed class PetOptionsData : DataFile
 
     public List<PetPartData> PartList = [];
 
-    private readonly Dictionary<PetPartType, float> _weights = [];
+    [JsonIgnore] private readonly MultiMap<PetPartType, PetPartProbability> _partProbabilites = new();
 
     /// <summary>To be called when the file has been read.</summary>
-    public void PostLoadInit()
+    public void PostLoadInit() => CalculatePartProbabilities();
+
+    public void CalculatePartProbabilities()
     {
-        foreach (var type in PartList.GroupBy(part => part.Type))
-            _weights[type.Key] = type.Sum(part => part.Weight);
+        foreach (var type in _partProbabilites.Keys)
+            _partProbabilites[type].Clear();
+        foreach (var part in PartList)
+        {
+            var ofType = _partProbabilites[part.Type];
+            ofType.Add(new(part, (ofType.Count > 0 ? ofType[^1].CumulativeWeight : 0) + part.Weight));
+        }
     }
 
-    /// <summary>How likely a new pet grows this part, among all of its type.</summary>
-    public float GetProbability(PetPartData part) => _weights.GetValueOrDefault(part.Type) is > 0 and var all ? part.Weight / all : 0;
+    /// <summary>One part of the type, drawn by weight; none when the type has no parts.</summary>
+    public PetPartData? PickRandomPart(PetPartType type)
+    {
+        var parts = _partProbabilites[type];
+        if (parts.Count == 0)
+            return null;
+        var drawn = App.Current.Get<Chance>().Range(0, parts[^1].CumulativeWeight);
+        return parts.Find(part => part.CumulativeWeight > drawn)?.Part;
+    }
+
+    /// <param name="CumulativeWeight">its own weight and that of all parts of its type before it</param>
+    private sealed record PetPartProbability(PetPartData Part, float CumulativeWeight);
 }

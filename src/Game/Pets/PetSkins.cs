@@ -1,0 +1,82 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Pets;
+
+/// <summary>The drawings that pets wear, each in a file of its own. Of a path in a pet's record only the file name counts.</summary>
+public sealed class PetSkins(string folder)
+{
+    public string Folder => folder;
+
+    /// <summary>None for a pet without a drawing, and for a drawing that is lost or damaged, which the log tells.</summary>
+    public Texture? Load(string name)
+    {
+        if (PathOf(name) is not { } path)
+            return null;
+        if (!File.Exists(path))
+        {
+            Log.Error($"Pet Texture file does not exist! {path}");
+            return null;
+        }
+
+        try
+        {
+            var skin = SafeFile.Read(path, Decode);
+            if (skin == null)
+                Log.Error($"Error reading Pet Texture file! {path}");
+            // The drawing goes around the pet, and on its back it comes towards itself from both sides.
+            skin?.Wrap = Wrap.Mirror;
+            return skin;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Error reading Pet Texture file! {path}: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Keeps a drawing as the skin of a pet and gives its name there; empty when there is no drawing.</summary>
+    public string Keep(string drawingPath, string petId)
+    {
+        var name = petId + "_Tex";
+        try
+        {
+            if (SafeFile.Read(drawingPath, bytes => bytes) is not { } drawing)
+                return "";
+            SafeFile.Write(SafeFile.PathOf(folder, name), drawing);
+            return name;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The drawing of pet {petId} is lost: {exception.Message}");
+            return "";
+        }
+    }
+
+    /// <summary>Writes a PNG anew in the form that loads quickly and gives its new name; empty when it cannot be read.</summary>
+    public string Pack(string png)
+    {
+        if (Load(png) is not { } skin)
+            return "";
+        var name = Path.GetFileNameWithoutExtension(png);
+        try
+        {
+            SafeFile.Write(Path.Combine(folder, name), skin.EncodeWebP());
+            return name;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Pet Texture file {png} stays as it is: {exception.Message}");
+            return "";
+        }
+    }
+
+    public void Delete(string name)
+    {
+        if (PathOf(name) is { } path)
+            SafeFile.Delete(path);
+    }
+
+    private string? PathOf(string name) => Path.GetFileName(name) is { Length: > 0 } file ? Path.Combine(folder, file) : null;
+
+    private static Texture Decode(byte[] bytes) => Texture.Decode(bytes) ?? throw new InvalidDataException("it is no picture");
+}
