@@ -11,6 +11,10 @@ public static class ContactSheet
 {
     private const int Gap = 12;
     private const int NameHeight = 22;
+    private const float UnitsPerPackPixel = 25;
+
+    private static readonly SKColor[] Pastels =
+        [.. new[] { "#FFFFFF", "#E3F5FF", "#FFD9E4", "#FFF3C2", "#D9F5CF", "#E8DCFF", "#FFE2C7", "#D2F4EE", "#F7E3F7" }.Select(SKColor.Parse)];
 
     /// <param name="wanted">patterns such as "stickers/*" for what the content makes, or "pack:*bear*", "pack:flat/*bear*" and, as line art, "pack:lines/*bear*"</param>
     /// <returns>how many pictures there were</returns>
@@ -56,20 +60,22 @@ public static class ContactSheet
             {
                 var text = source.ReadText($"pack:{(folder.Length > 0 ? "flat/" : "")}{name}");
                 if (folder == "lines")
-                    return (name, DrawLines(XElement.Parse(text), withNumbers: !pattern.Contains('*')));
+                    return (name, DrawLines(FlatPicture.Read(XElement.Parse(text), UnitsPerPackPixel), withNumbers: !pattern.Contains('*')));
                 using var drawing = SvgDrawing.Read(source, text, isPack: true);
                 return (name, drawing.Draw(512, 512));
             });
     }
 
-    private static SKBitmap DrawLines(XElement svg, bool withNumbers)
+    private static SKBitmap DrawLines(IReadOnlyList<InkShape> drawing, bool withNumbers)
     {
-        const float UnitsPerPixel = 25;
+        var bounds = InkShape.BoundsOf(drawing);
+        var scale = 800 / MathF.Max(bounds.Width, bounds.Height);
         var bitmap = new SKBitmap(820, 820);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(SKColors.White);
-        var shapes = FlatPicture.Read(svg, UnitsPerPixel)
-            .Select(shape => shape.Moved(SKMatrix.CreateScaleTranslation(UnitsPerPixel, UnitsPerPixel, 10, 10)))
+        var shapes = drawing
+            .Select((shape, i) => (shape with { Number = shape.Number > 0 ? shape.Number : i + 1 })
+                .Moved(SKMatrix.CreateScaleTranslation(scale, scale, 410 - bounds.MidX * scale, 410 - bounds.MidY * scale)))
             .ToArray();
         Pen.Draw(canvas, shapes);
         if (!withNumbers)
@@ -88,7 +94,12 @@ public static class ContactSheet
         folder.Read();
         return folder.Sources
             .Where(source => FileSystemName.MatchesSimpleExpression(pattern, $"{Path.GetDirectoryName(source.Path)}/{source.Name}"))
-            .SelectMany(source => source.Ending == ".page.xml" ? [DrawPage(source)] : DrawPictures(source, contentFolder));
+            .SelectMany(source => source.Ending switch
+            {
+                ".page.xml" => [DrawPage(source)],
+                ".shape.xml" => [(source.Name, DrawLines(new PageReader(source).Read(), withNumbers: !pattern.Contains('*')))],
+                _ => DrawPictures(source, contentFolder),
+            });
     }
 
     private static IEnumerable<(string Name, SKBitmap Picture)> DrawPictures(Source source, string contentFolder) =>
@@ -96,15 +107,16 @@ public static class ContactSheet
             .Where(asset => asset.Kind == "picture" && asset.Bytes.Span[0] != '<')
             .Select(asset => (asset.Name, SKBitmap.Decode(asset.Bytes.Span)));
 
-    /// <summary>Pale colours show the regions, and red rings those that are too small.</summary>
+    /// <summary>Coloured as a child might, so that the regions show; red rings mark those that are too small.</summary>
     private static (string Name, SKBitmap Picture) DrawPage(Source source)
     {
         using var page = new LineArt(new PageReader(source).Read());
         var picture = page.Page.Copy();
-        using var regions = page.DrawRegions();
+        using var paint = new SKBitmap(LineArt.Width, LineArt.Height);
+        paint.Pixels = [.. Enumerable.Range(0, LineArt.Width * LineArt.Height).Select(i => Pastels[page.Regions[i % LineArt.Width, i / LineArt.Width] % Pastels.Length])];
         using var canvas = new SKCanvas(picture);
-        using var pale = new SKPaint { BlendMode = SKBlendMode.Multiply, ColorFilter = SKColorFilter.CreateLighting(new(0x60, 0x60, 0x60), new(0xA8, 0xA8, 0xA8)) };
-        canvas.DrawBitmap(regions, SKRect.Create(LineArt.Width, LineArt.Height), SKSamplingOptions.Default, pale);
+        using var under = new SKPaint { BlendMode = SKBlendMode.Multiply };
+        canvas.DrawBitmap(paint, 0, 0, SKSamplingOptions.Default, under);
         using var red = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = 12, IsAntialias = true };
         foreach (var region in page.TooSmall)
             canvas.DrawCircle(region.X, region.Y, 45, red);

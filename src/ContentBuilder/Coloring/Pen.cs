@@ -9,17 +9,16 @@ public static class Pen
 
     public static readonly SKColor Ink = SKColor.Parse("#3B2350");
 
+    /// <summary>The ink of a line as a shape of its own.</summary>
+    public static SKPath Outline(SKPath line)
+    {
+        using var pen = MakeLinePaint();
+        return pen.GetFillPath(line) ?? new SKPath();
+    }
+
     public static void Draw(SKCanvas canvas, IEnumerable<InkShape> shapes)
     {
-        using var line = new SKPaint
-        {
-            Color = Ink,
-            IsAntialias = true,
-            Style = SKPaintStyle.Stroke,
-            StrokeWidth = Width,
-            StrokeCap = SKStrokeCap.Round,
-            StrokeJoin = SKStrokeJoin.Round,
-        };
+        using var line = MakeLinePaint();
         using var fill = new SKPaint { IsAntialias = true };
         foreach (var shape in shapes)
         {
@@ -30,4 +29,14 @@ public static class Pen
                 canvas.DrawPath(shape.Path, line);
         }
     }
+
+    private static SKPaint MakeLinePaint() => new()
+    {
+        Color = Ink,
+        IsAntialias = true,
+        Style = SKPaintStyle.Stroke,
+        StrokeWidth = Width,
+        StrokeCap = SKStrokeCap.Round,
+        StrokeJoin = SKStrokeJoin.Round,
+    };
 }

@@ -15,8 +15,8 @@ public sealed class PageBuilderTests
     {
         _folder = Directory.CreateTempSubdirectory("pelmora-pages-").FullName;
         Directory.CreateDirectory(Path.Combine(_folder, "coloring/shapes"));
-        File.WriteAllText(Path.Combine(_folder, "coloring/shapes/Flag.shape.svg"), """
-            <svg><rect x="0" y="0" width="10" height="40" /><rect x="10" y="0" width="30" height="20" /></svg>
+        File.WriteAllText(Path.Combine(_folder, "coloring/shapes/Flag.shape.xml"), """
+            <Shape><rect x="0" y="0" width="10" height="40" /><rect x="10" y="0" width="30" height="20" /></Shape>
             """);
     }
 
@@ -49,10 +49,37 @@ public sealed class PageBuilderTests
         Assert.That(IsCovered(emptyX, emptyY), Is.False, "nothing beside the pole");
     }
 
+    [TestCase("<Curve through='600 500 800 300 1000 500 800 700' />", "660 360", "620 320", TestName = "A soft line through four points is a circle")]
+    [TestCase("<Curve through='600 300! 1000 300! 1000 700! 600 700!' />", "990 690", "1010 710", TestName = "Corners stay corners")]
+    [TestCase("<Tube through='300 600 1300 600' width='400 100' />", "300 780; 1300 640", "1300 660", TestName = "A tube that gets thinner")]
+    [TestCase("<Within><circle cx='800' cy='600' r='300' /><rect x='800' y='0' width='800' height='1200' /></Within>", "1090 600", "1110 600", TestName = "Nothing sticks out of a frame")]
+    [TestCase("<Mirror at='800'><circle cx='300' cy='600' r='50' /></Mirror>", "300 600; 1300 600", "800 600", TestName = "A mirror image")]
+    [TestCase("<Ring count='4' at='800 600'><circle cx='800' cy='300' r='50' /></Ring>", "1100 600; 800 900; 500 600", "800 600", TestName = "All around")]
+    [TestCase("<Row count='3' by='100 50'><circle cx='300' cy='600' r='20' /></Row>", "500 700", "600 750", TestName = "In a row")]
+    public void DrawingWords(string shapes, string covered, string empty)
+    {
+        var drawn = Read($"<Page>{shapes}</Page>");
+
+        bool IsCovered(string point) => drawn.Any(shape => ShapeReader.Numbers(point) is [var x, var y] && shape.Path.Contains(x, y));
+        Assert.That(covered.Split(';'), Has.All.Matches((string? point) => IsCovered(point!)));
+        Assert.That(IsCovered(empty), Is.False);
+    }
+
+    [Test]
+    public void JoinedShapesHaveNoLineBetweenThem()
+    {
+        var pictures = Build(Squares + "<Join><circle cx='500' cy='900' r='200' /><circle cx='800' cy='900' r='200' /></Join>");
+        using var lines = pictures["Page"];
+
+        Assert.That(lines.GetPixel(700, 900).Alpha, Is.Zero);
+        Assert.That(lines.GetPixel(1000, 900), Is.EqualTo(Pen.Ink));
+    }
+
     [TestCase("<circle cx='800' cy='700' r='300' />", "2 regions, but 12 to 80 are fun to colour", 0)]
     [TestCase(Squares + "<circle cx='800' cy='900' r='20' />", "the region at 799 900 has only", 0)]
-    [TestCase("<Place shape='Flug' at='5 5' />", "no file '/coloring/shapes/Flug.shape.svg'", 2)]
+    [TestCase("<Place shape='Flug' at='5 5' />", "no file '/coloring/shapes/Flug.shape.xml'", 2)]
     [TestCase("<Place shape='Flag' />", "a place needs 'at'", 2)]
+    [TestCase("<Curve through='5 5 7' />", "'5 5 7' are no points", 2)]
     [TestCase("<image />", "'image' is nothing that a page can hold", 2)]
     public void MistakesAreNamed(string shapes, string message, int line) =>
         Assert.That(() => Build(shapes), Throws.TypeOf<ContentException>().With.Message.Contains(message).And.Property("Line").EqualTo(line));
