@@ -1,0 +1,174 @@
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.Presentation.Carousels;
+
+// What a finger does with the row.
+public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag
+{
+    /// <summary>Small fingers slip a little while they tap.</summary>
+    private const float LongestSlip = 20;
+
+    private int? _finger;
+    private bool _isOverRow;
+    private InfiniteScrollModule? _touchedModule;
+
+    /// <summary>How far the touched item was pulled up in its slot.</summary>
+    private float _touchedDrag;
+
+    /// <summary>The slot of the item that is pulled out.</summary>
+    private Node? _home;
+
+    /// <summary>Whether the finger moves an item, and not only the row.</summary>
+    public bool DragItem => _home != null
+        || DragableItems && _touchedModule.Exists() && !_touchedModule.IsSelected && !IsDivider(_touchedModule.Id);
+
+    private Canvas? Canvas => Node.FindInParents<Canvas>();
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => Hold(pointer);
+
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer)
+    {
+        // A small button on an item takes the press, but a drag that begins on it is for the row.
+        if (_finger == null)
+            Hold(pointer);
+    }
+
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+        if (pointer.Finger != _finger || !ScrollingIsEnabled)
+            return;
+        var wasOverRow = _isOverRow;
+        _isOverRow = Covers(Node, pointer.Position);
+        if (wasOverRow && !_isOverRow)
+            Leave(pointer);
+        if (_finger == null)
+            return;
+
+        if (OnlyFocusUponSettling)
+            UnfocusAll();
+        if (DragItem)
+        {
+            var box = _touchedModule!.Node.UseBox();
+            var way = Way(pointer, _touchedModule.Node.Parent!);
+            if (_home == null)
+                way = new(0, CanDragObjectsBelowZero ? way.Y : Math.Max(way.Y, Math.Min(0, -box.Place.Y)));
+            box.Place += way;
+            _touchedDrag += way.Y;
+            _touchedModule.OnDrag(pointer.Position, pointer.Movement);
+            if (_home != null)
+                return;
+        }
+
+        _releaseVelocity = Way(pointer, Node).X;
+        Row.UseBox().Place += new Vector2(_releaseVelocity, 0);
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => Release(pointer);
+    void IEndDrag.OnEndDrag(PointerEvent pointer) => Release(pointer);
+
+    void IPointerClick.OnPointerClick(PointerEvent pointer)
+    {
+        if (Vector2.Distance(pointer.Position, pointer.PressPosition) <= LongestSlip && ModuleAt(pointer.Position) is { } module)
+            SelectModule(module, allowSlide: true);
+    }
+
+    protected override void OnCreated()
+    {
+        // Fingers would fall through between the items.
+        if (Node.Find<Graphic>() == null)
+            Node.Add<Image>().Color = Color.Clear;
+    }
+
+    protected override void OnDisabled() => _finger = null;
+
+    private void Hold(PointerEvent pointer)
+    {
+        if (_finger != null)
+            return;
+        _finger = pointer.Finger;
+        _isOverRow = true;
+        _touchedDrag = 0;
+        StopGliding();
+        _releaseVelocity = 0;
+        _touchedModule = ModuleAt(pointer.Position);
+        _touchedModule?.Touch();
+    }
+
+    private void Release(PointerEvent pointer)
+    {
+        if (pointer.Finger != _finger)
+            return;
+        _finger = null;
+        if (ScrollingIsEnabled && (AlwaysSlideItemsUponRelease || pointer.IsDragging))
+            SlideItems(_releaseVelocity);
+        if (_home != null)
+        {
+            _touchedModule!.ReleaseDragOut(pointer.Position);
+            PutBack();
+        }
+        else if (ScrollingIsEnabled && DragItem)
+        {
+            KivTween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
+            _touchedModule.ReturnToDrawer();
+        }
+    }
+
+    private void Leave(PointerEvent pointer)
+    {
+        if (!DragItem || !IsOutwards(Canvas?.PointOn(Row, pointer.Position) ?? default))
+            Release(pointer);
+        else if (_home == null)
+            PullOut();
+    }
+
+    private bool IsOutwards(Vector2 point) => DragOutDirection switch
+    {
+        DirectionType.Up => point.Y > 0,
+        DirectionType.Down => point.Y < 0,
+        DirectionType.Left => point.X < 0,
+        DirectionType.Right => point.X > 0,
+        _ => false,
+    };
+
+    private void PullOut()
+    {
+        _home = _touchedModule!.Node.Parent;
+        Move(_touchedModule.Node, Controller.Node);
+        _releaseVelocity = 0;
+        _touchedModule.DragOut();
+    }
+
+    /// <summary>Brings an item that was pulled out back into its slot.</summary>
+    private void PutBack()
+    {
+        var home = _home;
+        _home = null;
+        if (!_touchedModule.Exists() || !home.Exists())
+            return;
+        Move(_touchedModule.Node, home);
+        if (_touchedModule.InstantReturnOnRelease)
+            _touchedModule.Node.LocalPosition = default;
+        else
+            KivTween.LocalMoveTo(_touchedModule.Node, default, 0.15f, EaseType.EaseOutQuad);
+        _touchedModule.ReturnToDrawer();
+    }
+
+    /// <summary>Moves an item to another parent, where it looks the same.</summary>
+    private static void Move(Node item, Node parent)
+    {
+        var size = item.UseBox().Size;
+        item.SetParent(parent);
+        item.UseBox().Size = size;
+    }
+
+    private InfiniteScrollModule? ModuleAt(Vector2 screen) =>
+        _slots.Find(slot => Covers(slot.Node, screen))?.Module is { CanInteract: true } module ? module : null;
+
+    private bool Covers(Node node, Vector2 screen) => Canvas?.PointOn(node, screen) is { } point && node.UseBox().Rect.Contains(point);
+
+    /// <summary>How far the finger has moved on the plane of a node.</summary>
+    private Vector2 Way(PointerEvent pointer, Node plane) =>
+        Canvas is { } canvas && canvas.PointOn(plane, pointer.Position) is { } to && canvas.PointOn(plane, pointer.Position - pointer.Movement) is { } from
+            ? to - from
+            : default;
+}

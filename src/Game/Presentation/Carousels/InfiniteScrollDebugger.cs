@@ -1,0 +1,33 @@
+namespace Pelmora.Presentation.Carousels;
+
+/// <summary>Marks where the slots of a row are, where they change ends, and where they will come in.</summary>
+public sealed class InfiniteScrollDebugger : Component
+{
+    public Node? LeftEdge { get; set; }
+    public Node? RightEdge { get; set; }
+    public Node? LeftBounds { get; set; }
+    public Node? RightBounds { get; set; }
+    public Node? LeftTarget { get; set; }
+    public Node? RightTarget { get; set; }
+    public Node? Center { get; set; }
+
+    /// <param name="halfRow">From the middle to where slots change ends.</param>
+    /// <param name="left">The leftmost slot, seen from the middle of what moves; so is the rightmost.</param>
+    public void UpdatePositions(float halfRow, Vector2 container, Vector2 left, Vector2 right, float spacing)
+    {
+        const float Height = 75;
+        Put(LeftBounds, new(-halfRow, 115));
+        Put(RightBounds, new(halfRow, 115));
+        Put(Center, container + new Vector2(0, Height));
+        Put(LeftEdge, new(container.X + left.X, Height));
+        Put(RightEdge, new(container.X + right.X, Height));
+        Put(LeftTarget, new(container.X + left.X - spacing, left.Y));
+        Put(RightTarget, new(container.X + right.X + spacing, right.Y));
+    }
+
+    private static void Put(Node? marker, Vector2 place)
+    {
+        if (marker.Exists())
+            marker.UseBox().Place = place;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Tests.Presentation.Carousels;
+
+public sealed class InfiniteScrollTests
+{
+    private const int Many = 500;
+
+    [TestCase(10, 1, false, "4 3 2 1 0 9 8", TestName = "What is selected stands in the middle, and the list goes round")]
+    [TestCase(8, 3, true, "0 1 2 3 4 5 6", TestName = "Another way to read")]
+    [TestCase(7, 1, true, "0 1 2 3 4 5 6", TestName = "What fits is not moved")]
+    public void Filled(int count, int selected, bool leftToRight, string shown)
+    {
+        using var game = new RowGame<InfiniteScroll>(7, row => row.LeftToRight = leftToRight);
+        game.Fill(count, selected);
+
+        Assert.That(game.Shown(), Is.EqualTo(shown));
+        Assert.That(game.Row.ScrollingIsEnabled, Is.EqualTo(count != 7));
+    }
+
+    [TestCase(25, 5, 100, TestName = "A push to the right goes on to a whole item")]
+    [TestCase(35, -5, -100, TestName = "A push to the left passes one")]
+    [TestCase(-90, -10, -300, TestName = "A stronger push goes further")]
+    public void Flung(float first, float last, float rest)
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 20);
+        game.Swipe(0, 0, new(first, 0), new(last, 0));
+        game.Advance(5);
+
+        Assert.That(game.PlaceOf("20"), Is.EqualTo(rest).Within(0.1));
+        Assert.That(game.Heard, Is.EqualTo("touch 20"));
+    }
+
+    [Test]
+    public void ALongListKeepsItsOrderWithFewViews()
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 3);
+        foreach (var speed in new[] { 60, 35, -80, -10, -70, 50 })
+        {
+            game.Swipe(0, 0, [.. Enumerable.Repeat(new Vector2(speed, 0), 6)]);
+            game.Advance(2.5f);
+            var shown = game.Shown().Split(' ').Select(int.Parse).ToArray();
+            Assert.That(shown, Is.EqualTo(Enumerable.Range(0, 9).Select(i => (shown[0] - i + Many) % Many)));
+            Assert.That(game.Row.Container!.SelfAndDescendants().Count(node => node.Find<RowItem>() != null), Is.EqualTo(9));
+        }
+    }
+
+    [TestCase(0, 14, "touch 20, select 20", TestName = "A finger that slips a little still taps")]
+    [TestCase(100, 21, "touch 19", TestName = "One that slips further does not")]
+    public void Tapped(float x, float slip, string heard)
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => row.CenterWhenSelected = true);
+        game.Fill(Many, 20);
+        game.Swipe(x, 0, new Vector2(slip, 0));
+        game.Advance(1);
+
+        Assert.That(game.Heard, Is.EqualTo(heard));
+        if (heard.Contains("select"))
+            Assert.That(game.PlaceOf("20"), Is.EqualTo(0).Within(0.1));
+    }
+
+    [Test]
+    public void AnItemIsPulledOutAndGoesHome()
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
+        game.Fill(Many, 20);
+        var home = game.Row.FindActiveModuleWithId("19")!.Node.Parent;
+        game.Swipe(100, 0, [.. Enumerable.Repeat(new Vector2(0, 30), 3), new(40, 60)]);
+        game.Advance(2);
+
+        Assert.That(game.Heard, Is.EqualTo("touch 19, out 19, drop 19, home 19"));
+        Assert.That(game.Row.FindActiveModuleWithId("19")!.Node.Parent, Is.EqualTo(home));
+        Assert.That(game.Shown(withPlaces: true), Does.Contain("20:0 19:100"), "the row has stayed");
+    }
+
+    [TestCase(7, 11, TestName = "A long way is shortened")]
+    [TestCase(13, 15, TestName = "A wide row shows nothing of what is left out")]
+    [TestCase(9, 28, TestName = "The shorter way leads over the end of the list")]
+    public void Jumped(int width, int target)
+    {
+        using var game = new RowGame<InfiniteScroll>(width);
+        game.Fill(30, 2);
+        var arrived = 0;
+        game.Row.JumpToItem(RowGame<InfiniteScroll>.Items(30)[target], end: () => arrived++);
+        game.Advance(1.1f);
+
+        Assert.That((arrived, MathF.Round(game.PlaceOf($"{target}"), 1)), Is.EqualTo((1, 0f)));
+        var shown = game.Shown().Split(' ').Select(int.Parse).ToArray();
+        Assert.That(shown, Is.EqualTo(Enumerable.Range(0, width).Select(i => (shown[0] - i + 30) % 30)));
+    }
+}
