@@ -1,0 +1,33 @@
+#pragma surface replace infront
+
+// Thick wet paint: ridges that catch the light, and a rim where it has been pushed aside.
+uniform sampler2D _Before;
+uniform sampler2D _PatternTex;
+uniform vec4 _PatternTexPlace;
+uniform vec4 _SurfaceSizeParams;
+uniform float _Opacity = 1.0;
+
+float paintAt(vec2 offset)
+{
+    return texture(_MainTex, uv + offset * _SurfaceSizeParams.zw).a;
+}
+
+vec4 paint()
+{
+    vec4 before = texture(_Before, uv);
+    float height = paintAt(vec2(0));
+    float cover = smoothstep(0.12, 0.42, height) * _Opacity;
+    if (cover <= 0.0)
+        return before;
+
+    vec2 slope = vec2(paintAt(vec2(-1.8, 0)) - paintAt(vec2(1.8, 0)), paintAt(vec2(0, -1.8)) - paintAt(vec2(0, 1.8)));
+    // The light comes from the upper left.
+    float light = dot(slope, vec2(-0.6, 0.8));
+    vec3 tone = color.rgb;
+#ifdef HAS_PatternTex
+    tone = texture(_PatternTex, world.xy / 256.0 * _PatternTexPlace.xy).rgb;
+#endif
+    tone *= 1.0 + clamp(light * 1.5, -0.28, 0.12) - 0.1 * smoothstep(0.75, 0.4, height);
+    tone += smoothstep(0.1, 0.3, light) * 0.22;
+    return vec4(clamp(tone, 0.0, 1.0), 1) * cover + before * (1.0 - cover);
+}

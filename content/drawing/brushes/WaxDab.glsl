@@ -1,0 +1,11 @@
+// The worn end of a crayon: lumps and hollows that draw streaks along the stroke.
+uniform float _AlphaScale = 1.0;
+uniform sampler2D _SurfaceMask;
+
+vec4 paint()
+{
+    vec2 place = uv * 2.0 - 1.0;
+    float lumps = texture(_SurfaceMask, uv * 0.07 + 0.31).r;
+    float reach = length(place) + (lumps - 0.5) * 0.22;
+    return color * (smoothstep(1.0, 0.3, reach) * (0.25 + 1.5 * lumps * lumps) * _AlphaScale);
+}

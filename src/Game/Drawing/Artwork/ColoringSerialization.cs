@@ -1,0 +1,218 @@
+using System.IO.Compression;
+using System.Text.Json;
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Drawing.Artwork;
+
+/// <summary>
+/// Where the drawings of a child lie, and how they are written and read. The id of a drawing tells by its beginning what kind
+/// it is, and so in which folder it lies.
+/// </summary>
+public static class ColoringSerialization
+{
+    private const string ColoringSaveLocation = "ColoringSaves";
+    private const string SpellAndSprayFolder = "SpellAndSpray";
+    private const string Extension = ".gz";
+    private const string FreeDrawPrefix = "fd_";
+    private const string FreeDrawGlowPrefix = "fdg_";
+    private const string PixelPrefix = "pix_";
+    private const string CraftablePrefix = "craft_";
+    private const string SpellAndSprayPrefix = "spell_";
+    private const string UserCreatedPagePrefix = "ucp_";
+    private const string ThumbnailSuffix = "_thumb";
+    private const int ThumbnailWidth = 640;
+    private const int ThumbnailHeight = 480;
+    private const int ThumbnailQuality = 90;
+
+    /// <summary>Farther out, no finger can ever have been.</summary>
+    private const float FarthestPoint = 100_000;
+
+    private static readonly (string Prefix, string Folder)[] Kinds =
+    [
+        (FreeDrawPrefix, "FreeDraw"), (FreeDrawGlowPrefix, "FreeDrawGlow"), (PixelPrefix, "Pixel"), (CraftablePrefix, "Craftable"),
+        (SpellAndSprayPrefix, SpellAndSprayFolder),
+    ];
+
+    public static string GetColoringSavePath(string coloringSaveId) => SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + Extension);
+
+    public static string GetThumbnailPath(string coloringSaveId) =>
+        SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + ThumbnailSuffix + (IsCreatedPixelId(coloringSaveId) ? ".png" : ".jpg"));
+
+    public static string GetUserCreatedPagePath(string pageId, ColoringType type) =>
+        SafeFile.PathOf(PageFolderOf(type), pageId + (type == ColoringType.Pixel ? ".png" : ".jpg"));
+
+    public static string GetUserCreatedPageThumbnailPath(string pageId, ColoringType type) => SafeFile.PathOf(
+        PageFolderOf(type), pageId + ThumbnailSuffix + (type == ColoringType.Pixel && IsCreatedPixelId(pageId) ? ".png" : ".jpg"));
+
+    public static string GetUserCreatedPageFolderName(ColoringType type) => type == ColoringType.Tracing ? "TracingPages" : "UserCreatedPages";
+
+    public static string GetFreeDrawFolder() => FolderOf(FreeDrawPrefix);
+    public static string GetFreeDrawGlowFolder() => FolderOf(FreeDrawGlowPrefix);
+    public static string GetPixelFolder() => FolderOf(PixelPrefix);
+    public static string GetCraftableDrawingFolder() => FolderOf(CraftablePrefix);
+    public static string GetSpellAndSprayFolder() => FolderOf(SpellAndSprayPrefix);
+
+    public static string? FindColoringSaveFile(string coloringSaveId) => IfThere(GetColoringSavePath(coloringSaveId));
+    public static string? FindColoringThumbnail(string coloringSaveId) => IfThere(GetThumbnailPath(coloringSaveId));
+
+    // Each adds full paths to the list, the newest file first.
+    public static void GetColoringFiles(List<string> files) => List(FolderOf(""), Extension, files);
+    public static void GetFreeDrawFiles(List<string> files) => List(GetFreeDrawFolder(), Extension, files);
+    public static void GetFreeDrawGlowFiles(List<string> files) => List(GetFreeDrawGlowFolder(), Extension, files);
+    public static void GetPixelFiles(List<string> files) => List(GetPixelFolder(), Extension, files);
+    public static void GetCraftableDrawingPageFiles(List<string> files) => List(GetCraftableDrawingFolder(), Extension, files);
+
+    /// <summary>Pictures and their thumbnails.</summary>
+    public static void GetSpellAndSprayFiles(List<string> files) => List(GetSpellAndSprayFolder(), ".jpg", files);
+
+    public static void GetUserCreatedPageFiles(List<string> files, ColoringType type)
+    {
+        var ending = type == ColoringType.Pixel ? ".png" : ".jpg";
+        List(Path.Combine(Data.PDP_PATH, GetUserCreatedPageFolderName(type)), ending, files, except: ThumbnailSuffix + ending);
+    }
+
+    public static string GenerateFreeDrawId() => FreeDrawPrefix + Guid.NewGuid();
+    public static string GenerateFreeDrawGlowId() => FreeDrawGlowPrefix + Guid.NewGuid();
+    public static string GenerateCreatedPixelId() => PixelPrefix + Guid.NewGuid();
+    public static string GenerateUserCreatedPageId() => UserCreatedPagePrefix + Guid.NewGuid();
+
+    public static bool IsFreeDrawId(string id) => id.StartsWith(FreeDrawPrefix, StringComparison.Ordinal);
+    public static bool IsFreeDrawGlowId(string id) => id.StartsWith(FreeDrawGlowPrefix, StringComparison.Ordinal);
+    public static bool IsCreatedPixelId(string id) => id.StartsWith(PixelPrefix, StringComparison.Ordinal);
+    public static bool IsCraftableDrawingId(string id) => id.StartsWith(CraftablePrefix, StringComparison.Ordinal);
+    public static bool IsSpellAndSpray(string id) => id.StartsWith(SpellAndSprayPrefix, StringComparison.Ordinal);
+    public static bool IsUserCreatedPageId(string pageId) => IsFreeDrawId(pageId) || IsFreeDrawGlowId(pageId) || IsCreatedPixelId(pageId);
+
+    public static void CaptureThumbnail(Camera camera, string path) =>
+        ImageCapturer.CaptureJPG(camera, ThumbnailWidth, ThumbnailHeight, path, ThumbnailQuality);
+
+    public static void CapturePNGThumbnail(Camera camera, int width, int height, string path) =>
+        ImageCapturer.CapturePNG(camera, width, height, path);
+
+    /// <summary>Writes a drawing and its thumbnail, and then tells whether both are safe, and where.</summary>
+    public static void Serialize(ISurfaceManager surface, string coloringSaveId, Action<bool, string, string> finished, bool doSaveAsPNG) =>
+        surface.StartCanvasTask(Write(surface, coloringSaveId, finished, doSaveAsPNG));
+
+    /// <summary>Draws a saved drawing on a canvas, and then tells whether there was one.</summary>
+    public static void Deserialize(SurfaceManager surface, string coloringSaveId, Action<bool> finished) =>
+        surface.StartCanvasTask(Read(surface, coloringSaveId, finished));
+
+    public static void WriteJsonToDisk(string json, string savePath)
+    {
+        using var compressed = new MemoryStream();
+        using (var gzip = new GZipStream(compressed, CompressionLevel.Optimal, leaveOpen: true))
+            gzip.Write(System.Text.Encoding.UTF8.GetBytes(json));
+        SafeFile.Write(savePath, compressed.GetBuffer().AsSpan(0, (int)compressed.Length));
+    }
+
+    public static void DeleteColoringSaveFiles(string coloringSaveId)
+    {
+        var (file, thumbnail) = (FindColoringSaveFile(coloringSaveId), FindColoringThumbnail(coloringSaveId));
+        Log.Message($"[TEST] Deleting Coloring Save File at: {file}\n    And Thumbnail File at: {thumbnail}");
+        SafeFile.Delete(GetColoringSavePath(coloringSaveId));
+        SafeFile.Delete(GetThumbnailPath(coloringSaveId));
+    }
+
+    /// <summary>Deletes a page that a child has made, and what was coloured on it.</summary>
+    public static void DeleteColoringPageTemplate(string pageId, ColoringType type)
+    {
+        SafeFile.Delete(GetUserCreatedPagePath(pageId, type));
+        SafeFile.Delete(GetUserCreatedPageThumbnailPath(pageId, type));
+        DeleteColoringSaveFiles(pageId);
+    }
+
+    private static IEnumerator<Step> Write(ISurfaceManager surface, string id, Action<bool, string, string> finished, bool asPng)
+    {
+        var artwork = new ColoringSaveData();
+        if (surface.ColoringSurface is { } paint)
+            yield return Step.Through(paint.Serialize(artwork));
+        if (surface.StickerSurface is { } stickers)
+            yield return Step.Through(stickers.Serialize(artwork));
+        if (surface.LineSurface is { } lines)
+            yield return Step.Through(lines.Serialize(artwork));
+        if (surface.EffectSurface is { } effects)
+            yield return Step.Through(effects.Serialize(artwork));
+
+        var (path, thumbnail) = (GetColoringSavePath(id), GetThumbnailPath(id));
+        var isWritten = false;
+        try
+        {
+            WriteJsonToDisk(RecordJson.Write(artwork), path);
+            surface.CaptureThumbnail(thumbnail, asPng);
+            isWritten = true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: the drawing is not saved: {exception.Message}");
+        }
+
+        finished(isWritten, path, thumbnail);
+    }
+
+    private static IEnumerator<Step> Read(SurfaceManager surface, string id, Action<bool> finished)
+    {
+        if (ReadFile(GetColoringSavePath(id)) is not { } artwork)
+        {
+            finished(false);
+            yield break;
+        }
+
+        if (surface.Lines is { } lines)
+            yield return Step.Through(lines.Deserialize(artwork));
+        if (surface.Coloring is { } paint)
+            yield return Step.Through(paint.Deserialize(artwork));
+        if (surface.Stickers is { } stickers)
+            yield return Step.Through(stickers.Deserialize(artwork));
+        if (surface.Effects is { } effects)
+            yield return Step.Through(effects.Deserialize(artwork));
+        finished(true);
+    }
+
+    /// <summary>None when there is no drawing. A damaged one is set aside; one that cannot be opened stays where it is.</summary>
+    private static ColoringSaveData? ReadFile(string path)
+    {
+        try
+        {
+            return SafeFile.Read(path, Decode);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path}: the drawing cannot be opened: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Throws <see cref="InvalidDataException"/> for what is no drawing.</summary>
+    private static ColoringSaveData Decode(byte[] file)
+    {
+        using var gzip = new GZipStream(new MemoryStream(file), CompressionMode.Decompress);
+        using var json = new MemoryStream();
+        gzip.CopyTo(json);
+        var bytes = json.GetBuffer().AsMemory(0, (int)json.Length);
+        var artwork = RecordJson.Read<ColoringSaveData>(bytes);
+        // Every other text in JSON would pass for an empty drawing.
+        using var document = JsonDocument.Parse(bytes);
+        if (!document.RootElement.TryGetProperty(nameof(artwork.Strokes), out _))
+            throw new InvalidDataException("it is no drawing");
+        if (artwork.Strokes.Exists(stroke => !stroke.StrokePoints.TrueForAll(IsOnTable)))
+            throw new InvalidDataException("a stroke leads out of the world");
+        return artwork;
+    }
+
+    private static bool IsOnTable(Vector2 point) => MathF.Abs(point.X) < FarthestPoint && MathF.Abs(point.Y) < FarthestPoint;
+
+    private static string FolderOf(string id) => Path.Combine(
+        Data.PDP_PATH, ColoringSaveLocation, Kinds.FirstOrDefault(kind => id.StartsWith(kind.Prefix, StringComparison.Ordinal)).Folder ?? "");
+
+    private static string PageFolderOf(ColoringType type) => type == ColoringType.SpellAndSpray
+        ? GetSpellAndSprayFolder()
+        : Path.Combine(Data.PDP_PATH, GetUserCreatedPageFolderName(type));
+
+    private static string? IfThere(string path) => File.Exists(path) ? path : null;
+
+    private static void List(string folder, string ending, List<string> files, string except = "/") =>
+        files.AddRange(Directory.CreateDirectory(folder).EnumerateFiles()
+            .Where(file => file.Name.EndsWith(ending, StringComparison.Ordinal) && !file.Name.EndsWith(except, StringComparison.Ordinal))
+            .OrderByDescending(file => file.LastWriteTimeUtc)
+            .Select(file => file.FullName));
+}

@@ -1,0 +1,30 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Drawing;
+
+/// <summary>Takes pictures of what a camera sees, and writes them down.</summary>
+public static class ImageCapturer
+{
+    /// <param name="isSmooth">mixes colours where they meet</param>
+    public static Texture CaptureImage(Camera camera, int width, int height, bool isSmooth = true)
+    {
+        var (target, picture) = (camera.Target, new RenderTarget(width, height, isSmooth ? 4 : 0));
+        camera.Target = picture;
+        camera.Render();
+        camera.Target = target;
+        return picture;
+    }
+
+    public static void CapturePNG(Camera camera, int width, int height, string path) => WritePNG(CaptureImage(camera, width, height), path);
+
+    /// <param name="quality">0 to 100</param>
+    public static void CaptureJPG(Camera camera, int width, int height, string path, int quality) =>
+        WriteJPG(CaptureImage(camera, width, height), path, quality);
+
+    /// <summary>A picture for skins: small, and quick to show again.</summary>
+    public static void CaptureCompressedImage(Camera camera, int width, int height, string path) =>
+        SafeFile.Write(path, CaptureImage(camera, width, height).EncodeWebP());
+
+    public static void WritePNG(Texture picture, string path) => SafeFile.Write(path, picture.EncodePng());
+    public static void WriteJPG(Texture picture, string path, int quality) => SafeFile.Write(path, picture.EncodeJpeg(quality));
+}

@@ -1,0 +1,149 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Drawing.Lines;
+
+/// <summary>Shows the line art of a colouring page, and knows the regions between the lines.</summary>
+public sealed class ColoringPageLinesSurface : BaseSurface
+{
+    private const int RegionsWidth = 1600;
+    private const int RegionsHeight = 1200;
+
+    private readonly List<Node> _currentLinesObjects = [];
+    private FrameTask? _loading;
+
+    /// <summary>Holds what is made of the templates below.</summary>
+    public Node? LinesParent { get; set; }
+
+    /// <summary>Shows a page that is a picture.</summary>
+    public Template? LinesImageTemplate { get; set; }
+
+    /// <summary>Show a page that is a mesh, each over the one before.</summary>
+    public List<Template> LinesVectorTemplates { get; set; } = [];
+
+    /// <summary>Shows regions that are a mesh to the camera below, and to nobody else.</summary>
+    public Template? RegionsVectorTemplate { get; set; }
+    public Camera? RegionsCamera { get; set; }
+
+    /// <summary>Each region in a flat colour of its own; none on pages without regions.</summary>
+    public Texture? RegionsTexture { get; private set; }
+    public ColoringLinesData LinesData { get; private set; } = new();
+
+    public override void Terminate() => RemoveColoringPage();
+
+    /// <summary>Shows another page as soon as it is loaded.</summary>
+    public void SetColoringPage(ColoringLinesData page)
+    {
+        RemoveColoringPage();
+        // The names stay even when nothing is found for them, so that saving does not forget the page.
+        LinesData = page;
+        _loading = Run(LoadPage(page));
+    }
+
+    public void RemoveColoringPage()
+    {
+        _loading?.Stop();
+        _currentLinesObjects.ForEach(node => node.Destroy());
+        _currentLinesObjects.Clear();
+        if (!LinesData.IsUserCreated)
+            Unload(LinesData.ColoringLinesAsset, LinesData.IsVector);
+        Unload(LinesData.ColoringRegionsAsset, LinesData.RegionsIsVector);
+        LinesData = new() { LinesType = ColoringType.Coloring };
+        RegionsTexture = null;
+    }
+
+    public IEnumerator<Step> Serialize(ColoringSaveData artwork)
+    {
+        artwork.LinesData = LinesData;
+        yield return Step.NextFrame;
+    }
+
+    public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
+    {
+        SetColoringPage(artwork.LinesData);
+        yield return Step.After(_loading!);
+    }
+
+    private IEnumerator<Step> LoadPage(ColoringLinesData page)
+    {
+        yield return Step.Through(page.IsVector ? LoadVectorLines(page) : LoadImageLines(page));
+        yield return Step.Through(page.RegionsIsVector ? LoadVectorRegions(page) : LoadImageRegions(page));
+        Signal.Send(SignalType.ColoringLinesLoaded);
+    }
+
+    private IEnumerator<Step> LoadImageLines(ColoringLinesData page)
+    {
+        Texture? texture = null;
+        var madePages = ColoringSerialization.GetUserCreatedPageFolderName(page.LinesType);
+        page.IsUserCreated = page.ColoringLinesAsset.Contains(madePages, StringComparison.Ordinal);
+        if (page.IsUserCreated)
+            texture = ReadUserCreatedPage(page, madePages);
+        else
+            yield return Step.Through(LoadAsset<Texture>(page.ColoringLinesAsset, found => texture = found));
+        if (texture != null && Show(LinesImageTemplate) is { } shown)
+            shown.Get<Image>().Picture = Picture.Of(texture);
+    }
+
+    private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)
+    {
+        Mesh? mesh = null;
+        yield return Step.Through(LoadAsset<Mesh>(page.ColoringLinesAsset, found => mesh = found));
+        if (mesh == null)
+            yield break;
+        foreach (var template in LinesVectorTemplates)
+            Show(template)!.Get<Model>().Mesh = mesh;
+    }
+
+    private IEnumerator<Step> LoadImageRegions(ColoringLinesData page) =>
+        LoadAsset<Texture>(page.ColoringRegionsAsset, found => RegionsTexture = found);
+
+    private IEnumerator<Step> LoadVectorRegions(ColoringLinesData page)
+    {
+        Mesh? mesh = null;
+        yield return Step.Through(LoadAsset<Mesh>(page.ColoringRegionsAsset, found => mesh = found));
+        if (mesh == null || RegionsCamera == null || Show(RegionsVectorTemplate) is not { } shown)
+            yield break;
+        shown.Get<Model>().Mesh = mesh;
+        RegionsTexture = ImageCapturer.CaptureImage(RegionsCamera, RegionsWidth, RegionsHeight, isSmooth: false);
+        shown.IsSwitchedOn = false;
+    }
+
+    private Node? Show(Template? template)
+    {
+        if (template?.Spawn(LinesParent ?? Node) is not { } node)
+            return null;
+        _currentLinesObjects.Add(node);
+        return node;
+    }
+
+    private static IEnumerator<Step> LoadAsset<T>(string name, Action<T?> found) where T : class, IAsset<T>
+    {
+        if (name.Length > 0 && Managers.AssetBundleHelperManager is { } bundles)
+            yield return Step.Through(bundles.LoadAssetAsyncFromMap(name, false, found));
+    }
+
+    private static void Unload(string name, bool isVector)
+    {
+        if (name.Length == 0 || Managers.AssetBundleHelperManager is not { } bundles)
+            return;
+        if (isVector)
+            bundles.UnloadAssetFromMap<Mesh>(name);
+        else
+            bundles.UnloadAssetFromMap<Texture>(name);
+    }
+
+    /// <summary>The name may be a whole path of another computer; only the folder and the file in it count.</summary>
+    private static Texture? ReadUserCreatedPage(ColoringLinesData page, string folder)
+    {
+        var file = page.ColoringLinesAsset[(page.ColoringLinesAsset.LastIndexOfAny(['/', '\\']) + 1)..];
+        page.ColoringLinesAsset = $"{folder}/{file}";
+        try
+        {
+            return Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(Path.Combine(Data.PDP_PATH, folder), file)));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"{page.ColoringLinesAsset}: the page cannot be shown: {exception.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,276 @@
+using Pelmora.Content.Items;
+
+namespace Pelmora.Drawing.Painting;
+
+/// <summary>
+/// The paint of a drawing canvas. A finger's way becomes a row of dabs, each stroke stays in the region where it began, and
+/// all strokes are remembered, so that the picture can be drawn again.
+/// </summary>
+public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColoringSurface
+{
+    private readonly StrokeBuilder _strokeBuilder = new();
+    private readonly DabBatch _dabs = new();
+    private readonly DabPainter _painter;
+    private PaintLayers _layers = null!;
+    private RegionMap? _regions;
+    private RegionFill? _fill;
+
+    public ColoringSurface() => _painter = PaintDab;
+
+    public ColoringInputHandler? ColoringInputHandler { get; set; }
+
+    /// <summary>The id of the brush that the child begins with.</summary>
+    public string DefaultBrush { get; set; } = "";
+    public Color ClearColor { get; set; } = Color.Clear;
+    public float PatternScaleAdjustment { get; set; } = 1;
+    public TextureImage? ColoringSurfaceImage { get; set; }
+
+    /// <summary>Splashes where a bucket was emptied.</summary>
+    public Template? PaintFillEffect { get; set; }
+    public GlitterMask? GlitterMask { get; set; }
+
+    /// <summary>Lie in front of the page, so that no stroke can begin under them.</summary>
+    public List<Node> Blockers { get; set; } = [];
+
+    /// <summary>What the child holds.</summary>
+    public BrushContext CurrentBrushContext { get; } = new();
+
+    public bool StrokeStarted => _strokeBuilder.StrokeActive;
+
+    public override void Initialize(SurfaceManager manager)
+    {
+        base.Initialize(manager);
+        CurrentBrushContext.PatternScaleAdjustment = _redrawingBrush.PatternScaleAdjustment = PatternScaleAdjustment;
+        HandleBrushChange(DefaultBrush);
+        Signal.AddListener<string>(SignalType.SelectBrush, HandleBrushChange);
+        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorChange);
+        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleColorChange);
+        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleSetStamp);
+        Signal.AddListener<float>(SignalType.SelectColoringToolScale, HandleColoringToolScaleChange);
+        Signal.AddListener(SignalType.ColoringLinesLoaded, CaptureOutlines);
+    }
+
+    public override void SurfaceSetup()
+    {
+        base.SurfaceSetup();
+        if (ColoringInputHandler != null)
+            (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
+        SurfaceInputHandler = ColoringInputHandler;
+
+        var (width, height) = CalculateRenderTextureSize();
+        _layers = new(width, height, Manager.Size);
+        _layers.Clear(ClearColor);
+        if (ColoringSurfaceImage != null)
+            ColoringSurfaceImage.Texture = _layers.Picture;
+        Material.SetGlobal("_SurfaceMask", PaperGrain.Current.Texture);
+        Material.SetGlobal("_SurfaceSizeParams", new Vector4(Manager.Size, 1 / Manager.Size.X, 1 / Manager.Size.Y));
+        CaptureOutlines();
+    }
+
+    public override void Terminate()
+    {
+        (_regions, _fill) = (null, null);
+        _snapshots.ClearAll();
+        Signal.RemoveListener<string>(SignalType.SelectBrush, HandleBrushChange);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorChange);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleColorChange);
+        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleSetStamp);
+        Signal.RemoveListener<float>(SignalType.SelectColoringToolScale, HandleColoringToolScaleChange);
+        Signal.RemoveListener(SignalType.ColoringLinesLoaded, CaptureOutlines);
+    }
+
+    public override void Activate() => ColoringInputHandler?.EnableColoringInput(true);
+    public override void Deactivate() => ColoringInputHandler?.EnableColoringInput(false);
+
+    /// <summary>The pixels of the picture: as many as the screen shows of a canvas of this shape.</summary>
+    public (int Width, int Height) CalculateRenderTextureSize(bool highRes = false)
+    {
+        var screen = App.Current.Get<Screen>();
+        var aspect = Manager.BaseAspectRatio;
+        var (width, height) = screen.Aspect < aspect
+            ? (screen.PixelWidth, (int)(screen.PixelWidth / aspect))
+            : ((int)(screen.PixelHeight * aspect), screen.PixelHeight);
+        return highRes ? (width * 2, height * 2) : (width, height);
+    }
+
+    public bool IsPointValid(Vector2 point)
+    {
+        var place = Manager.Node.ToWorld(new(point, 0));
+        return !Blockers.Exists(blocker => blocker.IsActive && blocker.ToLocal(place) is var local && blocker.UseBox().Rect.Contains(new(local.X, local.Y)));
+    }
+
+    public void StartStroke(Vector2 point)
+    {
+        // What is drawn while strokes are still being redrawn would get in between them.
+        if (_redrawing)
+            return;
+        FinishStroke();
+        Signal.Send(SignalType.ColoringStrokeBegan);
+        Start(CurrentBrushContext, point);
+    }
+
+    public void AddToStroke(Vector2 point) => _strokeBuilder.AddToStroke(point);
+
+    public void EndingStroke(Vector2 point)
+    {
+        if (!StrokeStarted)
+            return;
+        PaintAvailable(CurrentBrushContext);
+        End(CurrentBrushContext, point);
+    }
+
+    public void CancelStroke()
+    {
+        if (!StrokeStarted)
+            return;
+        _strokeBuilder.FinalizeStroke();
+        _layers.Drop();
+    }
+
+    public void FinalizeStroke()
+    {
+        Signal.Send(SignalType.ColoringStrokeEnded);
+        if (Complete(CurrentBrushContext, isRedrawn: false))
+            SaveStroke();
+    }
+
+    /// <summary>Ends a stroke that is under way right here, with all that was drawn of it.</summary>
+    public void FinishStroke()
+    {
+        if (!StrokeStarted)
+            return;
+        if (!CurrentBrushContext.StrokeEnding)
+            EndingStroke(_strokeBuilder.StrokeInputPoints[^1]);
+        PaintAvailable(CurrentBrushContext);
+        FinalizeStroke();
+    }
+
+    public void Clear()
+    {
+        CancelStroke();
+        _layers.Clear(ClearColor);
+    }
+
+    /// <summary>Lays a picture, such as a photo, over everything that was painted.</summary>
+    public void DrawFullscreenTextureToSurface(Texture picture) => _layers.Show(picture);
+
+    protected override void Update()
+    {
+        if (!StrokeStarted)
+            return;
+        if (_strokeBuilder.StrokeNeedsFinalizing)
+        {
+            FinalizeStroke();
+            return;
+        }
+
+        if (PaintAvailable(CurrentBrushContext) > 0 && !CurrentBrushContext.Brush.SoundId.IsNone)
+            Managers.SoundManager?.PlaySound(CurrentBrushContext.Brush.SoundId);
+        PaintTail(CurrentBrushContext);
+    }
+
+    private void Start(BrushContext brush, Vector2 point)
+    {
+        _strokeBuilder.StartStroke(point);
+        brush.StartStroke(point);
+        _layers.Start(point);
+        ConfineTo(point);
+    }
+
+    private void End(BrushContext brush, Vector2 point)
+    {
+        _strokeBuilder.EndingStroke(point);
+        brush.EndStroke(point);
+    }
+
+    /// <summary>Paints what has become certain of the stroke, and gives the number of its dabs.</summary>
+    private int PaintAvailable(BrushContext brush)
+    {
+        brush.StrokeSegmentPoints.Clear();
+        _strokeBuilder.GetAvailableStrokePoints(brush.StrokeSegmentPoints);
+        _dabs.Clear();
+        var count = ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
+        if (brush.BrushMaterialInstance != null)
+            _layers.Add(_dabs, brush.BrushMaterialInstance);
+        _layers.Lay(brush.StrokeMaterialInstance);
+        return count;
+    }
+
+    /// <summary>The last piece of a curve waits for the next point; until then the child sees where it will probably go.</summary>
+    private void PaintTail(BrushContext brush)
+    {
+        if (_strokeBuilder.StrokeNeedsFinalizing || brush.BrushMaterialInstance == null)
+            return;
+        brush.StrokeSegmentPoints.Clear();
+        _strokeBuilder.GetProbableStrokePoints(brush.StrokeSegmentPoints);
+        _dabs.Clear();
+        brush.Mark();
+        ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
+        brush.GoBackToMark();
+        _layers.AddTail(_dabs, brush.BrushMaterialInstance);
+        _layers.Lay(brush.StrokeMaterialInstance);
+    }
+
+    private void PaintDab(float scale, Vector2 position, float rotation, BrushContext brush)
+    {
+        brush.DabCount++;
+        _dabs.Add(brush.Brush.BrushMesh, position, rotation, brush.DabSize * scale, brush.NextChance());
+    }
+
+    /// <summary>Makes the stroke a part of the picture; false when there is nothing that it could have painted.</summary>
+    private bool Complete(BrushContext brush, bool isRedrawn)
+    {
+        _strokeBuilder.FinalizeStroke();
+        if (IsBucket(brush) && _fill != null && !Fill(brush, _strokeBuilder.StrokeInputPoints[^1], isRedrawn))
+        {
+            _layers.Drop();
+            return false;
+        }
+
+        if (brush.Brush.GlitterMask)
+            GlitterMask?.AddGlitter(_layers.Stroke);
+        else if (brush.StrokeMaterialInstance == null)
+            GlitterMask?.UpdateTransparency(_layers.Picture);
+        else
+            GlitterMask?.RemoveGlitter(_layers.Stroke);
+        _layers.Keep();
+        return true;
+    }
+
+    private static bool IsBucket(BrushContext brush) => brush.Brush.Id is "22" or "23" or "24";
+
+    private bool Fill(BrushContext brush, Vector2 point, bool isRedrawn)
+    {
+        if (_regions!.At(point) is not { } region || brush.BrushMaterialInstance == null)
+            return false;
+        // A finger may have slid into another region; the one where it was lifted counts.
+        ConfineTo(point);
+        _fill!.Fill(point / Manager.Size + new Vector2(0.5f), region);
+        _layers.Add(_fill.Texture, brush.BrushMaterialInstance);
+        _layers.Lay(brush.StrokeMaterialInstance);
+        if (isRedrawn)
+            return true;
+
+        PaintFillEffect?.Spawn<PaintEffect>(Node, new(point, 0)).Setup(brush.Color);
+        Managers.SoundManager?.PlaySound("Coloring_Paint_Drip_Splash");
+        return true;
+    }
+
+    private void ConfineTo(Vector2 point)
+    {
+        if (_regions?.At(point) is { } region)
+            _layers.Confine(_regions, region);
+        else
+            _layers.Confine(null, default);
+    }
+
+    /// <summary>Learns the regions of the page that is shown now.</summary>
+    private void CaptureOutlines()
+    {
+        var texture = Manager.Lines?.RegionsTexture;
+        if (texture == _regions?.Texture)
+            return;
+        _regions = texture == null ? null : new(texture, Manager.Size);
+        _fill = _regions == null ? null : new(_regions, Manager.Size);
+    }
+}

@@ -1,0 +1,405 @@
+using Pelmora.Content.Items;
+
+namespace Pelmora.Drawing.Stickers;
+
+/// <summary>
+/// The stickers on a drawing canvas. The one in hand is moved by its middle, turned and sized by the ring around it or with
+/// two fingers.
+/// </summary>
+public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
+{
+    private const float SmallestByHandle = 80;
+    private const float LargestByHandle = 800;
+    private const float SmallestByPinch = 70;
+
+    private readonly List<Sticker> _stickers = [];
+
+    /// <summary>Stickers of a drawing that the game does not have now; they are saved again as they were.</summary>
+    private readonly List<StickerInstance> _missingStickers = [];
+    private StickerItem? _selectedSticker;
+    private Sticker? _currentSticker;
+    private Sticker? _toDraw;
+    private KivTween.Set? _handleAnim;
+    private bool _active;
+    private Vector2 _startDrag;
+    private Vector2 _startSize;
+    private float _startAngle;
+    private Vector2 _startPinch;
+
+    /// <summary>What a touch is doing to the sticker in hand.</summary>
+    public enum State
+    {
+        Rest,
+        Active,
+        Moving,
+        Scaling,
+        Pinching,
+    }
+
+    /// <summary>A finger may take any sticker in hand, and not only turn to the newest.</summary>
+    public bool KeepStickersSelectable { get; set; } = true;
+    public Template? StickerTemplate { get; set; }
+
+    /// <summary>Holds the stickers; a touch beside it lets go of the one in hand.</summary>
+    public Node StickersContainer { get => field ?? Node; set; }
+
+    /// <summary>The width of a new sticker.</summary>
+    public float StickerStartSize { get; set; } = 300;
+
+    /// <summary>Shows a picture behind the stickers.</summary>
+    public Image? PageImage { get; set; }
+
+    public State SurfaceState { get; private set; }
+    public bool HasStickers => _stickers.Count > 0;
+
+    public override void Initialize(SurfaceManager manager)
+    {
+        base.Initialize(manager);
+        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleSelectSticker);
+        Signal.AddListener(SignalType.RemoveActiveSticker, HandleRemoveSticker);
+    }
+
+    public override void SurfaceSetup()
+    {
+        base.SurfaceSetup();
+        SurfaceInputHandler = this;
+    }
+
+    public override void Terminate()
+    {
+        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleSelectSticker);
+        Signal.RemoveListener(SignalType.RemoveActiveSticker, HandleRemoveSticker);
+        Deactivate();
+    }
+
+    public override void Activate()
+    {
+        if (!_active)
+            Log.Message("Activating Sticker Surface. ");
+        _active = true;
+    }
+
+    public override void Deactivate()
+    {
+        if (!_active)
+            return;
+        Log.Message("Deactivating Sticker Surface.");
+        DeselectSticker();
+        _active = false;
+    }
+
+    /// <summary>Places a sticker that was tapped in the drawer, or dropped from it at a place of the screen.</summary>
+    public void HandleSelectSticker(StickerItem item, Vector2 screen)
+    {
+        Log.Message($"STICKER SURFACE: --- Sticker {(item.DragOut ? "Drop" : "Auto Place")}: {item.Name}");
+        _selectedSticker = item;
+        DeselectSticker();
+        if (item.DragOut)
+            AddSticker(screen, new(item.DragOffset.X, item.DragOffset.Y));
+        else
+            AddSticker(App.Current.Get<Screen>().Size * new Vector2(0.5f, 0.75f), default);
+    }
+
+    /// <param name="offset">where the finger holds the sticker, in shares of its size</param>
+    public Sticker? AddSticker(Vector2 screen, Vector2 offset)
+    {
+        if (_selectedSticker == null)
+        {
+            Log.Message("No sticker is currently selected.");
+            return null;
+        }
+
+        var place = Manager.PointOn(StickersContainer, screen) - offset * StickerStartSize;
+        var sticker = MakeSticker(_selectedSticker, Guid.NewGuid().ToString(), StickerStartSize);
+        sticker.Node.Box!.Place = place;
+        Log.Message($"Placed Sticker At: {place}");
+        TakeInHand(sticker);
+        Signal.Send(SignalType.PlacedSticker, sticker);
+        return sticker;
+    }
+
+    /// <summary>Puts a sticker back as it was.</summary>
+    public void CreateStickerInPlace(StickerInstance placed)
+    {
+        var kind = Managers.LocationManager?.CurrentLocationName == "CreateAPage" ? InvType.LineArt : InvType.Sticker;
+        if (Managers.Inventory?.GetItem<StickerItem>(kind, placed.StickerItemId) is not { } item)
+        {
+            _missingStickers.Add(placed);
+            return;
+        }
+
+        var sticker = MakeSticker(item, placed.StickerGuid, placed.Scale.X);
+        sticker.StickerControls!.IsSwitchedOn = false;
+        sticker.Node.Box!.Place = placed.Pos;
+        sticker.StickerRot!.LocalAngles = placed.EulerAngles;
+        sticker.SetScale(placed.Scale.Y);
+        sticker.Node.SiblingIndex = placed.OrderIndex;
+    }
+
+    public StickerInstance Describe(Sticker sticker) => new()
+    {
+        StickerItemId = sticker.StickerItem.Id,
+        StickerGuid = sticker.StickerGuid,
+        Pos = sticker.Node.Box!.Place,
+        EulerAngles = sticker.StickerRot!.LocalAngles,
+        Scale = sticker.Node.Box.Size,
+        OrderIndex = sticker.Node.SiblingIndex,
+    };
+
+    public Sticker? FindStickerByGuid(string guid) => _stickers.Find(sticker => sticker.StickerGuid == guid);
+
+    public void SelectSticker(Sticker sticker)
+    {
+        Log.Message($"Selecting Sticker: {sticker.Node.Name}");
+        TakeInHand(sticker);
+    }
+
+    /// <summary>Lets go of the sticker in hand; it waits to be taken again or to become part of the picture.</summary>
+    public void DeselectSticker()
+    {
+        if (_currentSticker == null)
+            return;
+        _currentSticker.StickerControls!.IsSwitchedOn = false;
+        (_toDraw, _currentSticker, SurfaceState) = (_currentSticker, null, State.Rest);
+    }
+
+    public void DeselectSticker(Sticker sticker)
+    {
+        if (sticker == _currentSticker)
+            DeselectSticker();
+    }
+
+    public void HandleReselectSticker()
+    {
+        if (_toDraw is { } sticker)
+            SelectSticker(sticker);
+        else
+            Log.Message("There was no previously selected sticker.");
+        _toDraw = null;
+    }
+
+    /// <summary>Makes the sticker that was let go a part of the picture.</summary>
+    public void DrawSticker()
+    {
+        if (_toDraw is not { } sticker)
+            return;
+        Log.Warning($"Drawing Sticker: {sticker.Node.Name}");
+        Signal.Send(SignalType.DrawSticker, sticker);
+        _toDraw = null;
+    }
+
+    public void HandleRemoveSticker()
+    {
+        if (_currentSticker is not { } sticker)
+            return;
+        Signal.Send(SignalType.RemovedSticker, sticker);
+        RemoveSticker(sticker);
+    }
+
+    public void RemoveSticker(Sticker sticker)
+    {
+        _stickers.Remove(sticker);
+        sticker.Node.Destroy();
+        if (sticker == _currentSticker)
+            (_currentSticker, SurfaceState) = (null, State.Rest);
+        if (sticker == _toDraw)
+            _toDraw = null;
+    }
+
+    public void BringStickerToFront(Sticker? sticker)
+    {
+        if (sticker != null)
+            sticker.Node.SiblingIndex = int.MaxValue;
+    }
+
+    public void SetPageImage(Texture picture)
+    {
+        if (PageImage != null)
+            PageImage.Picture = Picture.Of(picture);
+    }
+
+    public void RefreshColoringPage()
+    {
+        DeselectSticker();
+        foreach (var sticker in _stickers.ToArray())
+            RemoveSticker(sticker);
+        _missingStickers.Clear();
+    }
+
+    public IEnumerator<Step> Serialize(ColoringSaveData artwork)
+    {
+        artwork.Stickers = [.. _stickers.Select(Describe), .. _missingStickers];
+        yield return Step.NextFrame;
+    }
+
+    public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
+    {
+        artwork.Stickers.ForEach(CreateStickerInPlace);
+        yield return Step.NextFrame;
+    }
+
+    public void OnDown(Vector2 position)
+    {
+        if (!_active)
+            return;
+        if (SurfaceState == State.Active && _currentSticker is { } current)
+        {
+            if (!StickersContainer.UseBox().Rect.Contains(Manager.PointOn(StickersContainer, position)))
+            {
+                DeselectSticker();
+                return;
+            }
+
+            if (Grab(current, position))
+                return;
+            if (Manager.PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
+            {
+                StartTransform(point, State.Scaling);
+                current.Node.FindInChildren<StickerController>()?.ShowHideButtons(false);
+                return;
+            }
+        }
+
+        if (!KeepStickersSelectable)
+            return;
+        for (var i = _stickers.Count - 1; i >= 0; i--)
+        {
+            if (Grab(_stickers[i], position))
+                return;
+        }
+
+        DeselectSticker();
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        if (!_active || _currentSticker is not { } sticker)
+            return;
+        if (SurfaceState == State.Moving)
+        {
+            sticker.Node.Box!.Place = Manager.PointOn(StickersContainer, position) - _startDrag;
+        }
+        else if (SurfaceState == State.Scaling)
+        {
+            var point = Manager.PointOn(sticker.Node, position);
+            var grown = (point.Length() - _startDrag.Length()) * MathF.Sqrt(2);
+            sticker.SetScale(Limited(_startSize + new Vector2(grown), SmallestByHandle, LargestByHandle).Y);
+            Turn(sticker, AngleBetween(_startDrag, point));
+        }
+    }
+
+    public void OnUp(Vector2 position)
+    {
+        if (!_active)
+            return;
+        if (_currentSticker is not { } sticker)
+        {
+            SurfaceState = State.Rest;
+            return;
+        }
+
+        if (SurfaceState == State.Scaling)
+        {
+            SnapHandles(sticker);
+            sticker.Node.FindInChildren<StickerController>()?.ShowHideButtons(true, delay: 0.1f);
+        }
+
+        var wasChanged = SurfaceState is State.Moving or State.Scaling;
+        SurfaceState = State.Active;
+        if (wasChanged)
+            Signal.Send(SignalType.TransformStickerEnd, sticker);
+    }
+
+    public void OnPinchStart(Vector2 first, Vector2 second)
+    {
+        if (_currentSticker == null)
+            return;
+        _startPinch = second - first;
+        StartTransform(default, State.Pinching);
+    }
+
+    public void OnPinchUpdate(Vector2 first, Vector2 second)
+    {
+        if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
+            return;
+        var pinch = second - first;
+        sticker.SetScale(Limited(_startSize * (pinch.Length() / MathF.Max(_startPinch.Length(), 1)), SmallestByPinch, float.MaxValue).Y);
+        Turn(sticker, AngleBetween(_startPinch, pinch));
+    }
+
+    public void OnPinchEnd(Vector2 first, Vector2 second)
+    {
+        if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
+            return;
+        SurfaceState = State.Active;
+        SnapHandles(sticker);
+    }
+
+    public void OnUpdate(Vector2 position) { }
+    public void OnDragStart(Vector2 position) { }
+    public void OnDragEnd(Vector2 position) { }
+
+    /// <summary>The smaller side is never too small, and then the larger one not too large.</summary>
+    private static Vector2 Limited(Vector2 size, float smallest, float largest)
+    {
+        size = Vector2.Max(size, Vector2.One);
+        var (small, large) = (MathF.Min(size.X, size.Y), MathF.Max(size.X, size.Y));
+        return size * (small < smallest ? smallest / small : large > largest ? largest / large : 1);
+    }
+
+    /// <summary>In degrees, against the clock.</summary>
+    private static float AngleBetween(Vector2 from, Vector2 to) =>
+        MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)) * 180 / MathF.PI;
+
+    private Sticker MakeSticker(StickerItem item, string guid, float width)
+    {
+        var sticker = (StickerTemplate ?? throw new InvalidOperationException($"{Node.Path} has no template for stickers.")).Spawn<Sticker>(StickersContainer);
+        sticker.Node.Name = item.Name;
+        sticker.InitSticker(item, guid, width);
+        _stickers.Add(sticker);
+        return sticker;
+    }
+
+    private void TakeInHand(Sticker sticker)
+    {
+        sticker.StickerControls!.IsSwitchedOn = true;
+        (_currentSticker, SurfaceState) = (sticker, State.Active);
+    }
+
+    private bool Grab(Sticker sticker, Vector2 screen)
+    {
+        var point = Manager.PointOn(sticker.Node, screen);
+        if (!sticker.IsPointInCore(point))
+            return false;
+        DeselectSticker();
+        SelectSticker(sticker);
+        StartTransform(point, State.Moving);
+        return true;
+    }
+
+    private void StartTransform(Vector2 point, State state)
+    {
+        Signal.Send(SignalType.TransformStickerStart, _currentSticker!);
+        (_startDrag, _startSize) = (point, _currentSticker!.Node.Box!.Size);
+        (_startAngle, SurfaceState) = (_currentSticker.StickerRot!.LocalAngles.Z, state);
+    }
+
+    private void Turn(Sticker sticker, float degrees)
+    {
+        sticker.StickerRot!.LocalAngles = new(0, 0, _startAngle + degrees);
+        if (sticker.HandleContainer != null)
+            sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
+    }
+
+    /// <summary>The ring goes the short way back to where it stands upright, and looks as before.</summary>
+    private void SnapHandles(Sticker sticker)
+    {
+        _handleAnim?.Kill();
+        if (sticker.HandleContainer is not { } ring)
+            return;
+        var beyond = (ring.WorldAngles.Z + 45) % 90;
+        var step = beyond < 45 ? -beyond : 90 - beyond;
+        _handleAnim = KivTween.RotateTo(
+            ring, ring.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => ring.WorldAngles = new(0, 0, -45), tag: "Anim");
+    }
+}

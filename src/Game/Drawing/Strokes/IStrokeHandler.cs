@@ -1,0 +1,16 @@
+namespace Pelmora.Drawing.Strokes;
+
+/// <summary>Makes something of a finger's way over the page. Points are in the page's own units, from its middle.</summary>
+public interface IStrokeHandler
+{
+    bool StrokeStarted { get; }
+    void StartStroke(Vector2 point);
+    void AddToStroke(Vector2 point);
+
+    /// <summary>The stroke is over when its last piece has been drawn, in one of the next steps.</summary>
+    void EndingStroke(Vector2 point);
+
+    /// <summary>Takes back all that the stroke has done.</summary>
+    void CancelStroke();
+    void FinalizeStroke();
+}

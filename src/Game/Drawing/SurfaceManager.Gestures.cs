@@ -1,0 +1,96 @@
+namespace Pelmora.Drawing;
+
+// Fingers on the canvas. Every layer hears of them, and the one that is active acts.
+public sealed partial class SurfaceManager : IDragListener
+{
+    private ISurfaceInputHandler[] _handlers = [];
+    private double _pointerDownTime;
+    private Vector2 _previousPosition;
+
+    /// <summary>A second finger that comes later than this begins a stroke of its own.</summary>
+    public float PinchStartTimeThreshold { get; set; } = 0.25f;
+
+    /// <summary>No finger reaches the canvas any more.</summary>
+    public void DeactivateInputs()
+    {
+        if (Managers.InputManager is not { } input)
+            return;
+        input.RemoveDownListener(OnDown);
+        input.RemoveUpListener(OnUp);
+        input.RemoveUpdateListener(OnUpdate);
+        input.RemovePinchListener(this);
+        input.RemoveDragListener(this);
+    }
+
+    public Vector2 ConvertScreenPointToSurfacePoint(Vector2 screen) => PointOn(Node, screen);
+
+    /// <summary>A point of the screen in the space of a node that lies on the canvas.</summary>
+    public Vector2 PointOn(Node node, Vector2 screen)
+    {
+        var point = node.ToLocal(MainCamera!.ScreenToWorld(new(screen, 0)));
+        return new(point.X, point.Y);
+    }
+
+    public bool IsPointInsideSurface(Vector2 point) => Node.UseBox().Rect.Contains(point);
+
+    public bool IsPointValid(Vector2 point) => Coloring?.IsPointValid(point) ?? true;
+
+    /// <summary>Ends a stroke as if the finger had been lifted.</summary>
+    public void ForceUp() => OnUp(_previousPosition);
+
+    public void OnDown(Vector2 position)
+    {
+        if (Managers.InputManager is { TouchCount: 1 } input)
+            input.SetMultiTouchActive(true);
+        _pointerDownTime = App.Current.Clock.Seconds;
+        _previousPosition = position;
+        foreach (var handler in _handlers)
+            handler.OnDown(position);
+    }
+
+    public void OnUpdate(Vector2 position)
+    {
+        if (Managers.InputManager is { MultiActive: true } input && App.Current.Clock.Seconds - _pointerDownTime > PinchStartTimeThreshold)
+            input.SetMultiTouchActive(false);
+        _previousPosition = position;
+        foreach (var handler in _handlers)
+            handler.OnUpdate(position);
+    }
+
+    public void OnUp(Vector2 position)
+    {
+        _previousPosition = position;
+        foreach (var handler in _handlers)
+            handler.OnUp(position);
+    }
+
+    public void OnDragStart(Vector2 position)
+    {
+        foreach (var handler in _handlers)
+            handler.OnDragStart(position);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        foreach (var handler in _handlers)
+            handler.OnDragUpdate(position, delta);
+    }
+
+    public void OnDragEnd(Vector2 position)
+    {
+        foreach (var handler in _handlers)
+            handler.OnDragEnd(position);
+    }
+
+    private void ActivateInputs()
+    {
+        _handlers = [.. Surfaces.Select(surface => surface.SurfaceInputHandler).OfType<ISurfaceInputHandler>()];
+        if (Managers.InputManager is not { } input)
+            return;
+        input.AddDownListener(OnDown);
+        input.AddUpListener(OnUp);
+        input.AddUpdateListener(OnUpdate);
+        input.AddDragListener(this);
+        input.AddPinchListener(this);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Pelmora.Drawing;
+
+// How stickers can be undone: a new one may be moved about as part of its placing, until it is let go for good.
+public sealed partial class SurfaceManager
+{
+    private UndoSticker? _tempStickerUndo;
+
+    private void HandlePlacedSticker(Sticker sticker)
+    {
+        _tempStickerUndo = new(Stickers!, sticker, isRemoval: false);
+        UndoManager.AddUndoItem(_tempStickerUndo);
+    }
+
+    private void HandleTransformStickerEnd(Sticker sticker)
+    {
+        // Another sticker may still wait for its end.
+        var placing = _tempStickerUndo?.StickerGuid == sticker.StickerGuid ? _tempStickerUndo : null;
+        if (!IsStickerOffCanvas(sticker))
+        {
+            placing?.UpdateStickerInfo(sticker);
+            return;
+        }
+
+        Log.Message($"{sticker.StickerItem.Name} sticker off canvas, removing...");
+        if (placing != null)
+        {
+            sticker.Node.Box!.Place = placing.Position;
+            UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
+        }
+
+        Stickers!.DeselectSticker(sticker);
+        Stickers.RemoveSticker(sticker);
+    }
+
+    private void HandleFinalizeSticker(Sticker sticker)
+    {
+        if (_tempStickerUndo != null && UndoManager.PeekLastUndo == _tempStickerUndo)
+            UndoManager.CancelLastUndo();
+        _tempStickerUndo = null;
+        UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: false));
+    }
+
+    /// <summary>True when nothing worth grabbing is left on the page.</summary>
+    private bool IsStickerOffCanvas(Sticker sticker)
+    {
+        var (place, size) = (sticker.Node.Box!.Place, sticker.Node.Box.Size);
+        var core = Rect.Around(place, new(size.X / 2, size.Y - size.X / 2));
+        return !core.Overlaps(Rect.Around(Vector2.Zero, Size));
+    }
+}

@@ -1,0 +1,210 @@
+namespace Pelmora.Drawing;
+
+// The view of the page: two fingers zoom and move it, and it springs back when they let go too far out.
+public sealed partial class SurfaceManager : IPinchListener
+{
+    private const float SettleSeconds = 0.5f;
+    private const float ClosestView = 250;
+
+    private float _baseZoomSize = 1;
+    private bool _pinchDisabled;
+    private Pinch _pinch;
+
+    /// <summary>Shows the page. Zoom 1 shows all of it.</summary>
+    public Camera? MainCamera { get; set; }
+
+    /// <summary>Goes with the main camera, for what lies over everything else.</summary>
+    public Camera? EffectCamera { get; set; }
+    public Camera? CaptureCamera { get; set; }
+
+    /// <summary>Leaves the main camera where the scene has put it.</summary>
+    public bool SkipMainCameraAlign { get; set; }
+    public float StartingCameraViewScale { get; set; } = 1;
+    public float MinZoomFactor { get; set; } = 1;
+    public float MaxZoomFactor { get; set; } = 3;
+
+    /// <summary>How far the view may leave the middle at the closest zoom, as shares of the page.</summary>
+    public float PanLimitX { get; set; } = 0.35f;
+    public float PanLimitY { get; set; } = 0.4f;
+
+    public bool PinchAllowed { get; set; } = true;
+    public bool CanPinch => PinchAllowed && !_pinchDisabled;
+
+    private IEnumerable<Camera> Viewers => new[] { MainCamera, EffectCamera }.OfType<Camera>();
+
+    public void DisablePinch() => _pinchDisabled = true;
+    public void EnablePinch() => _pinchDisabled = false;
+
+    public float GetZoomFactor() => _baseZoomSize / MainCamera!.Size;
+    public void SetZoomFactor(float zoom) => SetViewSize(_baseZoomSize / zoom);
+    public void ResetZoom() => SetViewSize(_baseZoomSize);
+
+    /// <summary>Where the middle of the view is; how far away the camera stands makes no difference.</summary>
+    public Vector2 GetPanPosition() => new(MainCamera!.Node.Position.X, MainCamera.Node.Position.Y);
+
+    public void SetPanPosition(Vector2 position)
+    {
+        foreach (var camera in Viewers)
+            camera.Node.Position = new(position, camera.Node.Position.Z);
+    }
+
+    public void ResetPan() => SetPanPosition(Vector2.Zero);
+
+    /// <summary>Goes back to the whole page.</summary>
+    public void ResetCameraView(Action? end = null)
+    {
+        LogZoom(GetZoomFactor());
+        TweenPan(Vector2.Zero);
+        TweenZoom(MinZoomFactor, "camReset", end);
+    }
+
+    /// <summary>Goes to a part of the page.</summary>
+    public void SetCameraView(Bounds box)
+    {
+        var screen = App.Current.Get<Screen>().Aspect;
+        var aspect = box.Size.Y > 0 ? box.Size.X / box.Size.Y : 5;
+        var size = aspect > screen ? box.Size.X * 0.3f / screen : box.Size.Y * 0.4f;
+        size = Math.Clamp(size, Math.Min(ClosestView, _baseZoomSize), _baseZoomSize);
+
+        var (startSize, startPan, endPan) = (MainCamera!.Size, GetPanPosition(), new Vector2(box.Center.X, box.Center.Y));
+        KivTween.StepFunction(
+            progress =>
+            {
+                var share = Math.Clamp(progress, 0, 1);
+                SetViewSize(float.Lerp(startSize, size, share));
+                SetPanPosition(Vector2.Lerp(startPan, endPan, share));
+            },
+            SettleSeconds, EaseType.EaseOutQuint, tag: "cameraAnimation");
+    }
+
+    public void OnPinchStart(Vector2 first, Vector2 second)
+    {
+        if (!CanPinch)
+            return;
+        if (!IsStickerBusy)
+            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), MainCamera!);
+        foreach (var handler in PinchHandlers)
+            handler.OnPinchStart(first, second);
+    }
+
+    public void OnPinchUpdate(Vector2 first, Vector2 second)
+    {
+        if (!CanPinch)
+            return;
+        if (!IsStickerBusy)
+        {
+            var (zoom, pan) = _pinch.Follow(first, second);
+            SetZoomFactor(zoom);
+            SetPanPosition(pan);
+        }
+
+        foreach (var handler in PinchHandlers)
+            handler.OnPinchUpdate(first, second);
+    }
+
+    public void OnPinchEnd(Vector2 first, Vector2 second)
+    {
+        if (!CanPinch)
+            return;
+        if (!IsStickerBusy)
+            Settle();
+        foreach (var handler in PinchHandlers)
+            handler.OnPinchEnd(first, second);
+    }
+
+    private bool IsStickerBusy => Stickers is { SurfaceState: not StickerSurface.State.Rest };
+
+    /// <summary>A sticker in hand has both fingers to itself.</summary>
+    private IEnumerable<ISurfaceInputHandler> PinchHandlers => _handlers.Where(handler => handler == Stickers == IsStickerBusy);
+
+    /// <summary>Shows the whole page in every shape of window.</summary>
+    private void FrameCameras()
+    {
+        if (MainCamera == null)
+            return;
+        if (!SkipMainCameraAlign)
+        {
+            AlignCameraToSurface(MainCamera);
+            var screen = App.Current.Get<Screen>().Aspect;
+            SetViewSize(MainCamera.Size * MathF.Max(BaseAspectRatio / screen, 1) * StartingCameraViewScale);
+            SetPanPosition(GetPanPosition());
+        }
+
+        _baseZoomSize = MainCamera.Size;
+        if (CaptureCamera != null && Tracing == null)
+            AlignCameraToSurface(CaptureCamera);
+    }
+
+    private void AlignCameraToSurface(Camera camera)
+    {
+        var page = new Bounds(default, new(Size, 0)).Transformed(Node.WorldMatrix);
+        camera.Node.Position = new(page.Center.X, page.Center.Y, camera.Node.Position.Z);
+        camera.Size = page.Size.Y / 2;
+    }
+
+    /// <summary>Brings zoom and place back to where a child finds its way: the closer, the farther from the middle.</summary>
+    private void Settle()
+    {
+        var zoom = GetZoomFactor();
+        if (zoom < MinZoomFactor)
+        {
+            LogZoom(zoom);
+            TweenZoom(MinZoomFactor);
+            TweenPan(Vector2.Zero);
+            return;
+        }
+
+        var closeness = MaxZoomFactor > MinZoomFactor ? (MathF.Min(zoom, MaxZoomFactor) - MinZoomFactor) / (MaxZoomFactor - MinZoomFactor) : 0;
+        var reach = Size * new Vector2(PanLimitX, PanLimitY) * Easing.Ease(EaseType.EaseOutCirc, 0, 1, closeness);
+        var pan = GetPanPosition();
+        if (Vector2.Clamp(pan, -reach, reach) is var nearest && nearest != pan)
+            TweenPan(nearest);
+        if (zoom > MaxZoomFactor)
+            TweenZoom(MaxZoomFactor);
+    }
+
+    private void TweenZoom(float zoom, string? tag = null, Action? end = null)
+    {
+        var start = GetZoomFactor();
+        KivTween.StepFunction(
+            progress => SetZoomFactor(float.Lerp(start, zoom, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint, end, tag: tag);
+    }
+
+    private void TweenPan(Vector2 pan)
+    {
+        var start = GetPanPosition();
+        KivTween.StepFunction(
+            progress => SetPanPosition(Vector2.Lerp(start, pan, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint);
+    }
+
+    private void SetViewSize(float size)
+    {
+        foreach (var camera in Viewers)
+            camera.Size = size;
+    }
+
+    private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");
+
+    /// <summary>Two fingers that hold on to the page, as it was shown when they touched it.</summary>
+    private readonly struct Pinch(Vector2 first, Vector2 second, float zoom, Vector2 pan, Camera camera)
+    {
+        private readonly float _spread = MathF.Max(Vector2.Distance(first, second), 1);
+        private readonly Vector2 _middle = (first + second) / 2;
+        private readonly Vector2 _held = OnPage(camera, (first + second) / 2);
+        private readonly float _unitsPerPixel = camera.Size * 2 / Screen.Height;
+
+        /// <summary>The spot that was between the fingers stays there.</summary>
+        public (float Zoom, Vector2 Pan) Follow(Vector2 newFirst, Vector2 newSecond)
+        {
+            var ratio = MathF.Max(Vector2.Distance(newFirst, newSecond), 1) / _spread;
+            var moved = ((newFirst + newSecond) / 2 - _middle) * _unitsPerPixel;
+            return (zoom * ratio, _held - (_held + moved - pan) / ratio);
+        }
+
+        private static Vector2 OnPage(Camera camera, Vector2 screen)
+        {
+            var place = camera.ScreenToWorld(new(screen, 0));
+            return new(place.X, place.Y);
+        }
+    }
+}
