@@ -20,6 +20,8 @@ public static class Builders
         new BodyBuilder(),
         new PageBuilder(),
         new ShapeBuilder(),
+        new StampBuilder(),
+        new StickerBuilder(),
         new ModelBuilder(),
         new PortraitBuilder(),
         new AnimationBuilder(),
