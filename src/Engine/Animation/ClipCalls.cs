@@ -11,7 +11,8 @@ internal sealed class ClipCalls(Node home, BoundEvent<string>? events)
     private readonly Dictionary<ClipCall, Binding?> _bindings = [];
 
     /// <summary>Calls what stands between two moments of a clip, given in loops; the later one belongs to it.</summary>
-    public void Pass(Clip clip, float from, float to)
+    /// <param name="loops">when it is played otherwise than it says itself</param>
+    public void Pass(Clip clip, float from, float to, bool? loops = null)
     {
         if (clip.Calls.Length == 0 || to <= from)
             return;
@@ -20,7 +21,7 @@ internal sealed class ClipCalls(Node home, BoundEvent<string>? events)
             foreach (var call in clip.Calls)
             {
                 var at = loop + call.Time / clip.Length;
-                if (at > from && at <= to && (clip.Loops || loop == 0))
+                if (at > from && at <= to && ((loops ?? clip.Loops) || loop == 0))
                     Call(clip, call);
             }
         }

@@ -6,7 +6,7 @@ public class BoundEvent
     private readonly List<Binding> _bindings = [];
     private Action? _handlers;
 
-    public bool IsBound => _bindings.Count > 0 || _handlers != null;
+    public virtual bool IsBound => _bindings.Count > 0 || _handlers != null;
 
     public void Add(Action handler) => _handlers += handler;
     public void Remove(Action handler) => _handlers -= handler;
@@ -31,6 +31,8 @@ public class BoundEvent
 public sealed class BoundEvent<T> : BoundEvent
 {
     private Action<T>? _handlers;
+
+    public override bool IsBound => _handlers != null || base.IsBound;
 
     public void Add(Action<T> handler) => _handlers += handler;
     public void Remove(Action<T> handler) => _handlers -= handler;

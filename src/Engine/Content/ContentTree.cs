@@ -42,6 +42,17 @@ internal sealed class ContentTree
         Finish(scope);
     }
 
+    /// <summary>Sets the properties of a record that has the file to itself.</summary>
+    public void Fill(object record, string name)
+    {
+        var scope = new ContentScope(_source);
+        // Settings are read on behalf of a node; this one never wakes.
+        var home = new Node(name, null, SceneTree.Current.Active, isSwitchedOn: false);
+        FillRecord(record, _root, home, scope);
+        Finish(scope);
+        home.End();
+    }
+
     private static void Finish(ContentScope scope)
     {
         foreach (var maker in scope.Makers)

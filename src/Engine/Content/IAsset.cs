@@ -1,3 +1,5 @@
+using System.Xml;
+
 namespace Pelmora.Engine.Content;
 
 /// <summary>A kind of content that can be asked for by name, and how it comes out of its file.</summary>
@@ -28,15 +30,35 @@ public sealed record AssetFile(string Kind, string Name, string Source, ReadOnly
     /// <summary>The kind of a source that needs no building.</summary>
     public static string KindOf(string path, string text) => System.IO.Path.GetExtension(path) switch
     {
-        ".xml" => text.Contains("<Scene", StringComparison.Ordinal) ? SceneContent.Kind
-            : text.Contains("<Material ", StringComparison.Ordinal) ? Drawing.Material.Kind
-            : text.Contains("<Picture ", StringComparison.Ordinal) ? Drawing.Picture.Kind
-            : text.Contains("<StateMachine", StringComparison.Ordinal) ? Animation.StateMachine.Kind
-            : Template.Kind,
+        ".xml" => RootOf(text) switch
+        {
+            "Node" or "Use" or "" => Template.Kind,
+            "Scene" => SceneContent.Kind,
+            "Material" => Drawing.Material.Kind,
+            "Picture" => Drawing.Picture.Kind,
+            "StateMachine" => Animation.StateMachine.Kind,
+            // A record of the game, see ContentRecord.
+            var record => record,
+        },
         ".clips" => Animation.ClipSet.Kind,
         ".skeleton" => Animation.SkeletonContent.Kind,
         ".png" or ".jpg" or ".webp" => Drawing.Picture.Kind,
         ".glsl" => Drawing.Shader.Kind,
         _ => TextAsset.Kind,
     };
+
+    /// <summary>The name of the outermost element; empty when the text is no XML, which its reader will tell.</summary>
+    private static string RootOf(string text)
+    {
+        try
+        {
+            using var reader = XmlReader.Create(new StringReader(text));
+            reader.MoveToContent();
+            return reader.LocalName;
+        }
+        catch (XmlException)
+        {
+            return "";
+        }
+    }
 }

@@ -29,6 +29,14 @@ public sealed class Bell : Component
     }
 }
 
+public sealed class Peal : IAsset<Peal>
+{
+    public static string Kind => nameof(Peal);
+    public IReadOnlyList<Template> Bells { get; set; } = [];
+    public Round First { get; set; } = new();
+    public static Peal Read(AssetFile file) => ContentRecord.Read<Peal>(file);
+}
+
 public sealed class TemplateTests
 {
     private const string Bells = """
@@ -70,6 +78,17 @@ public sealed class TemplateTests
 
         Assert.That((top.Position.Y, top.Get<Bell>().Strokes, top.Get<Bell>().Next!.Strokes), Is.EqualTo((9, 7, 4)));
         Assert.That(top.Components, Has.Count.EqualTo(1));
+    }
+
+    [Test]
+    public void ARecordMayHaveAFileToItself()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Bells.xml", Bells);
+        app.Write("Sunday.xml", """<Peal bells="Bells, Bells"><First balls="5" /></Peal>""");
+        var peal = app.App.Get<Assets>().Find<Peal>("Sunday")!;
+
+        Assert.That((peal.Bells.Count, peal.First.Balls), Is.EqualTo((2, 5)));
     }
 
     [Test]
