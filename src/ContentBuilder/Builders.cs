@@ -5,6 +5,7 @@ using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Portraits;
 using Pelmora.ContentBuilder.Sounds;
+using Pelmora.ContentBuilder.Texts;
 using Pelmora.ContentBuilder.Videos;
 
 namespace Pelmora.ContentBuilder;
@@ -30,6 +31,7 @@ public static class Builders
         new SpeechBuilder(),
         new RecordingBuilder(),
         new SoundBundlesBuilder(),
+        new StringTableBuilder(),
         new FilmBuilder(),
     ];
 

@@ -12,7 +12,7 @@ public sealed record SoundPatch
 {
     private static readonly Dictionary<string, int> WordsOfSettings = new()
     {
-        ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["echo"] = 2, ["room"] = 2, ["heard"] = 2,
+        ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["alone"] = 0, ["echo"] = 2, ["room"] = 2, ["heard"] = 2,
     };
 
     public IReadOnlyList<SoundLayer> Layers { get; init; } = [];
@@ -29,6 +29,9 @@ public sealed record SoundPatch
 
     /// <summary>The seconds after which it goes round; 0 for a sound that ends.</summary>
     public float LoopSeconds { get; init; }
+
+    /// <summary>Asked for again while it still plays, it just goes on: for what sounds as long as a finger moves.</summary>
+    public bool Alone { get; init; }
     public float EchoSeconds { get; init; }
     public float Echo { get; init; }
     public float Room { get; init; }
@@ -65,8 +68,11 @@ public sealed record SoundPatch
 
     private static SoundPatch Set(SoundPatch patch, string[] words)
     {
-        if (words.Length < 2 || words.Length - 1 > WordsOfSettings[words[0]])
-            throw new FormatException($"'{words[0]}' takes {WordsOfSettings[words[0]]} values");
+        var most = WordsOfSettings[words[0]];
+        if (words.Length - 1 > most || words.Length == 1 && most > 0)
+            throw new FormatException($"'{words[0]}' takes {most} values");
+        if (words[0] == "alone")
+            return patch with { Alone = true };
         if (words[0] == "pick")
         {
             return words[1] is "first" or "random" or "sequence" or "first-then-loop"

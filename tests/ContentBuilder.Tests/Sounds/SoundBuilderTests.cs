@@ -45,7 +45,7 @@ public sealed class SoundBuilderTests
         }));
         Assert.That(files[0].Bytes.Span.SequenceEqual(files[1].Bytes.Span), Is.False);
         Assert.That(files[3].Text, Is.EqualTo(
-            """{"Clips":["Pop","Pop-2","Pop-3"],"Volume":0.5,"ClipType":1,"Loop":false,"SpatialData":{"Enabled":true,"SpatialBlend":1,"Doppler":0,"MinDist":2,"MaxDist":12,"RolloffMode":1}}"""));
+            """{"Clips":["Pop","Pop-2","Pop-3"],"Volume":0.5,"ClipType":1,"Loop":false,"Alone":false,"SpatialData":{"Enabled":true,"SpatialBlend":1,"Doppler":0,"MinDist":2,"MaxDist":12,"RolloffMode":1}}"""));
     }
 
     [Test]
