@@ -48,12 +48,13 @@ public sealed class DataHub : ManagerBase
             Load<ColoringPagesData>(), Load<TracingPagesData>(), Load<AnalyticsData>(), Load<LineArtData>(), Load<EffectsData>(),
             Load<CharacterAnimationData>("PetAnimationData"), Load<CrayonAnimationData>(),
             Load<PetOptionsData>(afterLoad: options => options.PostLoadInit()), Load<AccessoriesData>(), Load<PetTreatsData>(),
-            Load<PetActivitiesData>(), Load<InstrumentsData>(), Load<MoldsData>(), Load<PixelPagesData>(),
+            Load<PetActivitiesData>(), Load<AudioData>(), Load<InstrumentsData>(), Load<MoldsData>(), Load<PixelPagesData>(),
             Load<ShapesData>(), Load<UnlocksData>("DefaultUnlocksData"), Load<RemoveRewardsData>("RemovedRewardsData"),
             Load<RewardSchedule>(), Load<VideosData>(), Load<CraftingData>(), Load<CosmicPizzaData>(), Load<LettersData>(),
             Load<NewsScheduleData>(), Load<NewsInformationData>(), Load<EventScheduleData>(), Load<EventInformationData>(),
             Load<QuestScheduleData>(), Load<QuestInformationData>(), Load<NotificationScheduleData>(),
-            Load<NotificationInformationData>(), Load<LettersScheduleData>());
+            Load<NotificationInformationData>(), Load<LettersScheduleData>(),
+            Load<ThemesData>("ThemeCalendar"));
         yield return Step.After(Load<ExperienceAdminData>("DefaultExpAdminData"));
     }
 

@@ -1,5 +1,3 @@
-using Pelmora.Presentation;
-
 namespace Pelmora.Content;
 
 /// <summary>How the child came by an item. Saves hold the numbers.</summary>

@@ -1,5 +1,4 @@
 using System.Text;
-using Pelmora.Presentation;
 using Pelmora.Progression;
 using Pelmora.Save;
 
@@ -142,6 +141,7 @@ public sealed class UnlocksManager : ManagerBase
     {
         var candidates = _lockedItems
             .Where(key => key.InvType == reward.Type
+                && Managers.ThemeManager?.IsItemPartOfTheme(key) != true
                 && Managers.AssetManager?.IsRewardable(key.ID, key.InvType) != false)
             .ToList();
         if (candidates.Count == 0)
@@ -195,7 +195,7 @@ public sealed class UnlocksManager : ManagerBase
 
     private IEnumerable<InventoryKey> FeaturedKeys(InvType type)
     {
-        List<string> season = [];
+        var season = Managers.ThemeManager?.CurrentTheme?.Data.Unlocks.Find(unlock => unlock.Type == type)?.Unlocked ?? [];
         return season.Select(id => new InventoryKey(type, id)).Where(_unlockedItems.ContainsKey)
             .Concat(_unlockedItems.Where(pair => pair.Key.InvType == type && pair.Value.IsNew).Select(pair => pair.Key));
     }

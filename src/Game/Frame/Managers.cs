@@ -4,7 +4,6 @@ using Pelmora.Drawing.Photos;
 using Pelmora.Engagement;
 using Pelmora.Guidance;
 using Pelmora.Pets;
-using Pelmora.Presentation;
 using Pelmora.Progression;
 using Pelmora.Save;
 

@@ -11,6 +11,24 @@ public sealed class RewardManager : ManagerBase
     /// <summary>Gives the child all prizes that were chosen ahead.</summary>
     public void UnlockQueue() { }
 
+    /// <summary>How many prizes of the current season were chosen.</summary>
+    public int RewardsForCurrentTheme { get; private set; }
+
+    /// <summary>Forgets the prizes that were chosen ahead.</summary>
+    public void ClearQueue(bool clearThemeCount)
+    {
+        Log.Warning("[RewardMgr] Clearing the Reward Queue.");
+        if (clearThemeCount)
+            ClearThemeCount();
+    }
+
+    public void ClearThemeCount()
+    {
+        RewardsForCurrentTheme = 0;
+        SaveUtil.Rewards.CurrentThemeRewardCount = 0;
+        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: true);
+    }
+
     /// <summary>Chooses the next prizes, then runs the action.</summary>
     public void FillRewardQueue(Action? end) => end?.Invoke();
 

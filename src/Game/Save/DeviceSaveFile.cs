@@ -1,5 +1,3 @@
-using Pelmora.Presentation;
-
 namespace Pelmora.Save;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>Says of sets of ids when they come out, and whether they must be earned. What stands in no set is always there.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Frame.Tweens;
-using Pelmora.Presentation;
 
 namespace Pelmora.Content.Items;
 

@@ -1,5 +1,4 @@
 using Pelmora.Navigation;
-using Pelmora.Presentation;
 using Pelmora.Save;
 
 namespace Pelmora.Frame.Locations;
@@ -205,7 +204,7 @@ public abstract class LocationController : Component
     private IEnumerator<Step> Dress()
     {
         if (WaitForTheme)
-            yield return Step.Until(() => Managers.ThemeManager is { CurrentTheme.Length: > 0 });
+            yield return Step.Until(() => Managers.ThemeManager is { CurrentTheme: not null });
         if (Managers.ThemeManager?.GetDressingForCurrentLocation() is { } dressing)
             dressing.Spawn(Node).Position = Vector3.Zero;
     }

@@ -3,7 +3,6 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Texts;
 using Pelmora.Parents;
-using Pelmora.Presentation;
 
 namespace Pelmora.Frame.Startup;
 

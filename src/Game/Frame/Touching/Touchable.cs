@@ -1,5 +1,3 @@
-using Pelmora.Presentation;
-
 namespace Pelmora.Frame.Touching;
 
 /// <summary>Brings a pet to its node when it is asked to.</summary>

@@ -1,4 +1,4 @@
-namespace Pelmora.Presentation;
+namespace Pelmora.Presentation.Themes;
 
 /// <summary>Something scheduled that is on, and who has switched it on.</summary>
 public sealed class SavedSchedule

@@ -1,7 +1,7 @@
 using System.ComponentModel;
 using System.Globalization;
 
-namespace Pelmora.Presentation;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>The name of a sound. Code and content write it as a text; the empty one is no sound.</summary>
 [TypeConverter(typeof(FromText))]

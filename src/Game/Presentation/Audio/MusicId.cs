@@ -1,4 +1,4 @@
-namespace Pelmora.Presentation;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>The game's music. Each track is a sound of the same name; Unknown asks for no change, None for silence.</summary>
 public enum MusicId

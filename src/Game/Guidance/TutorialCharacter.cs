@@ -1,0 +1,9 @@
+namespace Pelmora.Guidance;
+
+/// <summary>Who speaks to the child.</summary>
+public enum TutorialCharacter
+{
+    NONE,
+    BLUE,
+    PINK,
+}

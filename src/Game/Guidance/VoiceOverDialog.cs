@@ -1,0 +1,55 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Guidance;
+
+/// <summary>Shows who speaks while a line is spoken, and then takes itself away.</summary>
+public sealed class VoiceOverDialog : DialogController
+{
+    private const float LingerSeconds = 0.5f;
+    private const float LeaveSeconds = 0.5f;
+
+    private FrameTask? _hiding;
+
+    /// <summary>Knows the triggers "Show" and "Exit".</summary>
+    public Animator? Animator { get; set; }
+    public Node? BlueCrayon { get; set; }
+    public Node? PinkCrayon { get; set; }
+
+    /// <summary>They hop by turns as long as somebody is there.</summary>
+    public IReadOnlyList<Node> Dots { get; set; } = [];
+    public float Frequency { get; set; } = 7;
+    public float Amplitude { get; set; } = 24;
+
+    public void AnimateIn(TutorialCharacter character, float seconds)
+    {
+        Signal.Send(SignalType.VODialogStateChange, true);
+        _hiding?.Stop();
+        _hiding = Run(HideAfter(seconds));
+        Animator?.ResetTrigger("Exit");
+        Animator?.SetTrigger("Show");
+        BlueCrayon?.IsSwitchedOn = character == TutorialCharacter.BLUE;
+        PinkCrayon?.IsSwitchedOn = character == TutorialCharacter.PINK;
+    }
+
+    public void AnimateOut()
+    {
+        Animator?.ResetTrigger("Show");
+        Animator?.SetTrigger("Exit");
+    }
+
+    protected override void Update()
+    {
+        var turn = (float)App.Current.Clock.Seconds * Frequency;
+        for (var i = 0; i < Dots.Count; i++)
+            Dots[i].LocalPosition = Dots[i].LocalPosition with { Y = Math.Max(0, Amplitude * MathF.Sin(turn + i)) };
+    }
+
+    private IEnumerator<Step> HideAfter(float seconds)
+    {
+        yield return Step.Seconds(seconds + LingerSeconds);
+        AnimateOut();
+        yield return Step.Seconds(LeaveSeconds);
+        Signal.Send(SignalType.VODialogStateChange, false);
+        Managers.DialogManager?.Remove("VoiceOverDialog");
+    }
+}

@@ -1,0 +1,66 @@
+namespace Pelmora.Presentation.Audio;
+
+/// <summary>The sounds that are loaded, by their names. They come and go in bundles.</summary>
+internal sealed class AudioLibrary(SoundManager manager)
+{
+    private readonly Dictionary<string, AudioItem> _items = [];
+
+    /// <summary>Also those that are still on their way.</summary>
+    private readonly HashSet<string> _loadedBundles = [];
+
+    private static AudioData? List => Managers.DataHub is { IsInitialized: true } hub ? hub.GetData<AudioData>() : null;
+
+    public AudioItem? Find(SoundId sound) => sound.IsNone ? null : _items.GetValueOrDefault(sound.Name);
+
+    /// <summary>False for a name that no bundle has. As long as there is no list of them, any name will do.</summary>
+    public static bool Knows(SoundId sound) => List is not { } list || list.Has(sound);
+
+    public void Clear()
+    {
+        _items.Clear();
+        _loadedBundles.Clear();
+    }
+
+    public IEnumerator<Step> Load(string bundle)
+    {
+        if (_loadedBundles.Contains(bundle))
+            yield break;
+        Log.Message($"Loading Audio Asset Bundle: {bundle}");
+        if (List?.Bundles.Find(one => one.Id == bundle) is not { } content || Managers.AssetBundleHelperManager is not { } assets)
+        {
+            Log.Warning($"Could not find audio asset bundle: {bundle}");
+            yield break;
+        }
+
+        _loadedBundles.Add(bundle);
+        yield return Step.AfterAll([
+            .. content.Items.Select(name => LoadItem(name, name)),
+            .. content.ItemInfo.Select(info => LoadItem(info.AssetName, info.Id)),
+        ]);
+        Print();
+
+        FrameTask LoadItem(string asset, string name) => manager.Run(assets.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
+        {
+            // The bundle may have been let go while this was on its way.
+            if (item == null || !_loadedBundles.Contains(bundle))
+                return;
+            (item.Bundle, item.SoundId, item.PlayCount) = (bundle, name, 0);
+            _items[name] = item;
+        }));
+    }
+
+    public void Unload(string bundle)
+    {
+        Log.Message($"Unloading Audio Asset Bundle: {bundle}");
+        foreach (var (name, item) in _items.Where(pair => pair.Value.Bundle == bundle).ToArray())
+        {
+            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<AudioItem>(item.Name);
+            _items.Remove(name);
+        }
+
+        _loadedBundles.Remove(bundle);
+        Print();
+    }
+
+    public void Print() => Log.Warning(string.Join('\n', _items.Keys.Prepend("Loaded Audio Items")));
+}

@@ -1,0 +1,134 @@
+namespace Pelmora.Presentation.Audio;
+
+/// <summary>Plays one track of music at a time and fades from one to the next. Each track is a sound that loops.</summary>
+public sealed class MusicManager : ManagerBase
+{
+    public const float DefaultFadeTime = 0.75f;
+
+    private const string FadeTag = "MusicFadeAnim";
+
+    private string _soundInstanceId = "";
+    private KivTween.Set? _fadeInAnim;
+    private KivTween.Set? _fadeAnim;
+    private KivTween.Set? _fadeOutAnim;
+
+    /// <summary>Unknown while there is none.</summary>
+    public MusicId CurrMusic { get; private set; }
+
+    /// <summary>Switched off, the track runs on in silence.</summary>
+    public bool MusicOn { get; set; } = true;
+
+    private static bool IsDisabled => Managers.SaveManager is { DeviceSave.MusicDisabled: true };
+    private static SoundManager? Sounds => Managers.SoundManager;
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        MusicOn = !IsDisabled;
+        return base.RunInitialization();
+    }
+
+    public override IEnumerator<Step> RunAssetLoad()
+    {
+        (_soundInstanceId, CurrMusic) = ("", MusicId.Unknown);
+        if (Sounds is not { } sounds)
+            yield break;
+        yield return Step.Through(sounds.LoadAudioBundle("audio/music"));
+        yield return Step.Through(sounds.LoadAudioBundle(Managers.TimeManager?.LocalNow.Month switch
+        {
+            10 => "audio/musichalloween",
+            12 => "audio/musicholiday",
+            _ => "audio/musicbase",
+        }));
+    }
+
+    /// <summary>Changes the track; the one that plays already plays on as it is.</summary>
+    public void PlayMusic(MusicId music, float fadeSeconds = 0)
+    {
+        if (music == CurrMusic)
+            return;
+        if (music == MusicId.None)
+        {
+            StopMusic(fadeSeconds);
+            Log.Warning("Music ID was set to None");
+            return;
+        }
+
+        SoundId sound = music.ToString();
+        if (!AudioLibrary.Knows(sound))
+        {
+            Log.Warning($"Error playing music!  No matching soundId found for '{music}'!");
+            return;
+        }
+
+        if (Sounds?.PlaySound(sound, isMusic: true) is not { Length: > 0 } id)
+        {
+            Log.Warning($"Error playing music!  Sound didn't start playing for '{music}'!");
+            return;
+        }
+
+        FadeOut(_soundInstanceId, fadeSeconds);
+        FadeIn(id, fadeSeconds);
+        (CurrMusic, _soundInstanceId) = (music, id);
+        if (!MusicOn)
+            Sounds.AdjustVolume(id, 0);
+    }
+
+    public void StopMusic(float fadeSeconds = 0)
+    {
+        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown)
+            return;
+        FadeOut(_soundInstanceId, fadeSeconds);
+        (_soundInstanceId, CurrMusic) = ("", MusicId.Unknown);
+    }
+
+    /// <summary>Makes the track quieter or louder for a while.</summary>
+    /// <param name="fraction">meant for tracks whose own volume is 1; a quieter track counts its volume twice</param>
+    public void SetMusicVolume(float fraction, float fadeSeconds = 0)
+    {
+        if (CurrMusic == MusicId.Unknown || Sounds is not { } sounds)
+            return;
+        var volume = sounds.GetBaseVolume(_soundInstanceId);
+        _fadeAnim?.ForceEnd();
+        _fadeAnim = Fade(_soundInstanceId, volume, volume * fraction, fadeSeconds, () => _fadeAnim = null);
+    }
+
+    public void ToggleMusic(bool on)
+    {
+        MusicOn = on && !IsDisabled;
+        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown || Sounds is not { } sounds)
+            return;
+        if (MusicOn && sounds.GetSource(_soundInstanceId) is { IsPlaying: false } source)
+            source.Play();
+        sounds.AdjustVolume(_soundInstanceId, MusicOn ? 1 : 0);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _fadeOutAnim?.Kill();
+        _fadeInAnim?.Kill();
+    }
+
+    private static KivTween.Set Fade(string id, float from, float to, float seconds, Action end) => KivTween.StepFunction(
+        progress => Sounds?.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds, EaseType.Linear, end, tag: FadeTag);
+
+    private void FadeOut(string id, float seconds)
+    {
+        if (id.Length == 0 || Sounds is not { } sounds)
+            return;
+        // A third track may come while the first still fades; that one is then stopped at once.
+        _fadeOutAnim?.ForceEnd();
+        _fadeOutAnim = Fade(id, sounds.GetVolumeAdjustment(id), 0, seconds, () =>
+        {
+            _fadeOutAnim = null;
+            sounds.StopSound(id);
+        });
+    }
+
+    private void FadeIn(string id, float seconds)
+    {
+        if (!MusicOn)
+            return;
+        _fadeInAnim?.ForceEnd();
+        _fadeInAnim = Fade(id, 0, 1, seconds, () => _fadeInAnim = null);
+    }
+}

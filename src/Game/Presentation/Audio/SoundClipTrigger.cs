@@ -1,0 +1,30 @@
+using Pelmora.Engine.Audio;
+
+namespace Pelmora.Presentation.Audio;
+
+/// <summary>Plays a clip when its node is switched on, or when it is asked to, and stops it when the node goes.</summary>
+public sealed class SoundClipTrigger : Component
+{
+    private string _soundId = "";
+
+    public Sound? SoundClip { get; set; }
+    public bool AutoPlay { get; set; } = true;
+    public bool Loop { get; set; }
+    public float Volume { get; set; } = 1;
+
+    public void PlaySound()
+    {
+        if (SoundClip is { } clip && Managers.SoundManager is { } sounds)
+            _soundId = sounds.PlaySoundClip(clip, Volume, Loop);
+    }
+
+    public void StopSound() => Managers.SoundManager?.StopSound(_soundId);
+
+    protected override void OnEnabled()
+    {
+        if (AutoPlay)
+            PlaySound();
+    }
+
+    protected override void OnDestroyed() => StopSound();
+}

@@ -1,0 +1,55 @@
+using Pelmora.Engine.Audio;
+
+namespace Pelmora.Presentation.Audio;
+
+/// <summary>The sources that all sounds share. The one that has been free the longest is taken next.</summary>
+internal sealed class SourcePool
+{
+    private const int Size = 35;
+
+    private readonly List<SoundSource> _sources = new(Size);
+    private readonly Queue<int> _free = new(Size);
+
+    public IReadOnlyList<SoundSource> Sources => _sources;
+
+    public SoundSource this[int index] => _sources[index];
+
+    public void Fill(Node parent, Template? template)
+    {
+        while (_sources.Count < Size)
+        {
+            var node = template?.Spawn(parent) ?? new Node("Source", parent);
+            _free.Enqueue(_sources.Count);
+            _sources.Add(node.FindOrAdd<SoundSource>());
+        }
+    }
+
+    /// <summary>Readies a free source for a clip; without one it gives -1.</summary>
+    public int Take(Sound clip, float volume, bool loops, SpatializeInfo? place)
+    {
+        if (!_free.TryDequeue(out var index))
+            return -1;
+
+        var source = _sources[index];
+        source.Stop();
+        (source.Sound, source.Volume, source.Loops, source.IsMuted) = (clip, volume, loops, false);
+        if (place is { Enabled: true })
+        {
+            source.Node.Position = place.Position;
+            (source.SpatialBlend, source.RollOff, source.Doppler) = (place.SpatialBlend, place.RolloffMode, place.Doppler);
+            (source.MinDistance, source.MaxDistance) = (place.MinDist, place.MaxDist);
+        }
+        else
+        {
+            source.Node.LocalPosition = Vector3.Zero;
+            (source.SpatialBlend, source.RollOff, source.Doppler) = (0, RollOff.Custom, 1);
+            (source.MinDistance, source.MaxDistance) = (0, 500);
+        }
+
+        return index;
+    }
+
+    public void GiveBack(int index) => _free.Enqueue(index);
+
+    public int IndexOf(SoundSource source) => _sources.IndexOf(source);
+}

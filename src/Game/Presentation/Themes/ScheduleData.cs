@@ -1,0 +1,68 @@
+namespace Pelmora.Presentation.Themes;
+
+/// <summary>A time with a start and an end, to the hour, in which something happens.</summary>
+public sealed class ScheduleData : BaseData
+{
+    public int StartYear = 1;
+    public int StartMonth;
+    public int StartDay;
+    public int StartHour;
+    public int EndYear = 1;
+    public int EndMonth;
+    public int EndDay;
+    public int EndHour;
+
+    /// <summary>After so many days, news may be shown once more.</summary>
+    public int DaysTillRepeat = -1;
+
+    /// <summary>After so many stretches of play, news may be shown once more.</summary>
+    public int SessionsTillRepeat = -1;
+
+    /// <summary>It comes back every year. Only a <see cref="Scheduler"/> heeds that.</summary>
+    public bool IsAnnual;
+
+    /// <summary>The id of what happens.</summary>
+    public string Reference = "";
+
+    /// <summary>"false" keeps it out of the news.</summary>
+    public string ModalActive = "";
+
+    /// <summary>News are also shown in the stretch of play of this number.</summary>
+    public int TargetSession;
+
+    /// <summary>See <see cref="TimeOffsets"/>; none when empty.</summary>
+    public string TimeOffsetKey = "";
+
+    public ScheduleData() { }
+
+    public ScheduleData(ScheduleData other)
+    {
+        Id = other.Id;
+        (StartYear, StartMonth, StartDay, StartHour) = (other.StartYear, other.StartMonth, other.StartDay, other.StartHour);
+        (EndYear, EndMonth, EndDay, EndHour) = (other.EndYear, other.EndMonth, other.EndDay, other.EndHour);
+        (Reference, IsAnnual) = (other.Reference, other.IsAnnual);
+    }
+
+    /// <summary>It goes on now, by the child's own calendar.</summary>
+    public bool IsCurrent =>
+        StartDate() is { } start && EndDate() is { } end && TimeOffsets.Now + Offset() is var now && start <= now && now < end;
+
+    /// <summary>It is over for everybody who has not begun it.</summary>
+    public bool IsPastEndDate => EndDate() is { } end && TimeOffsets.Now >= end;
+
+    public DateTime? StartDate() => Read(StartYear, StartMonth, StartDay, StartHour, "Invalid Start Date");
+
+    public DateTime? EndDate() => Read(EndYear, EndMonth, EndDay, EndHour, "Invalid End Date");
+
+    public TimeSpan Offset() => TimeOffsetKey.Length > 0 && StartDate() is { } start && start <= TimeOffsets.Now
+        ? TimeOffsets.Find(TimeOffsetKey, start)
+        : TimeSpan.Zero;
+
+    private static DateTime? Read(int year, int month, int day, int hour, string fault)
+    {
+        if (year is >= 1 and <= 9999 && month is >= 1 and <= 12 && hour is >= 0 and <= 23 && day >= 1 && day <= DateTime.DaysInMonth(year, month))
+            return new(year, month, day, hour, 0, 0);
+        Log.Error(fault);
+        return null;
+    }
+}
