@@ -19,11 +19,13 @@ public static class AssetMap
         var map = new
         {
             m_assetToBundleList = bundles
-                .SelectMany(bundle => bundle.Sources.SelectMany(source => source.Assets).Where(IsAskedFor).SelectMany(asset => TypesByKind[asset.Kind].Select(type => new
+                .SelectMany(bundle => bundle.Sources, (bundle, source) => (bundle.Name, source.Assets))
+                .SelectMany(bundle => bundle.Assets.Where(IsAskedFor), (bundle, asset) => (Bundle: bundle.Name, asset.Kind, asset.Name))
+                .SelectMany(asset => TypesByKind[asset.Kind], (asset, type) => new
                 {
                     m_assetKey = new { m_assetName = asset.Name, m_typeName = type },
-                    m_bundle = bundle.Name,
-                })))
+                    m_bundle = asset.Bundle,
+                })
                 .ToArray(),
         };
         var bytes = JsonSerializer.SerializeToUtf8Bytes(map);

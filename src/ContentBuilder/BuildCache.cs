@@ -20,9 +20,10 @@ public static class BuildCache
         .GetCustomAttributes<AssemblyMetadataAttribute>()
         .ToDictionary(attribute => attribute.Key, attribute => attribute.Value ?? "");
 
-    public static string Folder { get; } = Path.Combine(
-        Environment.GetEnvironmentVariable("PELMORA_CACHE")
-        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "pelmora-build"));
+    /// <summary>Among the data of this user, unless PELMORA_CACHE names another place.</summary>
+    public static string Folder { get; } = Environment.GetEnvironmentVariable("PELMORA_CACHE") ?? Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+        "pelmora-build");
 
     public static BuiltSource Get(Source source, IBuilder builder, string contentFolder)
     {
@@ -47,9 +48,9 @@ public static class BuildCache
     }
 
     /// <summary>What has been made of several results, and stays the same as long as these and the maker's code do.</summary>
-    public static BuiltSource Keep(Type maker, string madeOf, Func<IEnumerable<AssetFile>> make)
+    public static BuiltSource Keep(Type maker, IEnumerable<string> madeOf, Func<IEnumerable<AssetFile>> make)
     {
-        var key = HashOf(Encoding.UTF8.GetBytes($"{CodeOf(maker)}\n{madeOf}"));
+        var key = HashOf([CodeOf(maker), .. madeOf]);
         if (Open(key) is { } known)
             return known;
         var path = PathOf(key, "bundle");
@@ -102,6 +103,8 @@ public static class BuildCache
         }
     }
 
+    public static string HashOf(IEnumerable<string> parts) => HashOf(Encoding.UTF8.GetBytes(string.Join('\n', parts)));
+
     public static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes)[..16]);
 
     private static string CodeOf(Type builder) => CodeHashes.GetValueOrDefault(builder.Namespace!.Split('.')[^1], "");
@@ -109,16 +112,11 @@ public static class BuildCache
     private static string HashOf(Source source, IBuilder builder)
     {
         var settings = builder.Settings.Append("from").Select(setting => source.Setting(setting));
-        return HashOf(Encoding.UTF8.GetBytes($"{CodeOf(builder.GetType())}\n{source.Path}\n{source.Name}\n{string.Join('\n', settings)}\n{HashOf(source.Bytes.Span)}"));
+        return HashOf([CodeOf(builder.GetType()), source.Path, source.Name, .. settings, HashOf(source.Bytes.Span)]);
     }
 
-    private static string HashOf(string first, IEnumerable<string> files, string contentFolder)
-    {
-        var text = new StringBuilder(first);
-        foreach (var file in files)
-            text.Append('\n').Append(file).Append(' ').Append(Source.HashOf(contentFolder, file));
-        return HashOf(Encoding.UTF8.GetBytes(text.ToString()));
-    }
+    private static string HashOf(string first, IEnumerable<string> files, string contentFolder) =>
+        HashOf([first, .. files.Select(file => $"{file} {Source.HashOf(contentFolder, file)}")]);
 
     private static BuiltSource? Find(string first, string listPath, Source source, string contentFolder)
     {

@@ -2,8 +2,10 @@ using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder;
 
-/// <summary>What came out of a source: the names at once, the bytes only for who packs them. The key stands for all of it.</summary>
-public sealed record BuiltSource(string Key, IReadOnlyList<(string Kind, string Name)> Assets, Func<IReadOnlyList<AssetFile>> Load)
+/// <summary>What came out of a source: the names at once, the bytes only for who packs them.</summary>
+/// <param name="Key">stands for all of it</param>
+public sealed record BuiltSource(
+    string Key, IReadOnlyList<(string Kind, string Name)> Assets, Func<IReadOnlyList<AssetFile>> Load)
 {
     public static BuiltSource Of(string key, IReadOnlyList<AssetFile> assets) =>
         new(key, [.. assets.Select(asset => (asset.Kind, asset.Name))], () => assets);

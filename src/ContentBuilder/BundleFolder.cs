@@ -8,7 +8,7 @@ namespace Pelmora.ContentBuilder;
 /// <summary>What goes into one bundle.</summary>
 public sealed record BuiltBundle(string Name, IReadOnlyList<BuiltSource> Sources)
 {
-    public string Hash { get; } = BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', Sources.Select(source => source.Key))));
+    public string Hash { get; } = BuildCache.HashOf(Sources.Select(source => source.Key));
 }
 
 /// <summary>
@@ -28,7 +28,8 @@ public sealed class BundleFolder(string folder)
         foreach (var bundle in all.OrderBy(bundle => bundle.Name, StringComparer.Ordinal))
         {
             var path = PathOf(bundle.Name);
-            if (File.Exists(path) && before.Bundles.FirstOrDefault(entry => entry.Name == bundle.Name) is { Checksum.Length: > 0 } known && known.Hash == bundle.Hash)
+            var known = before.Bundles.FirstOrDefault(entry => entry.Name == bundle.Name);
+            if (known is { Checksum.Length: > 0 } && known.Hash == bundle.Hash && File.Exists(path))
             {
                 entries.Add(known);
                 continue;
@@ -39,7 +40,8 @@ public sealed class BundleFolder(string folder)
             entries.Add(new(bundle.Name, bundle.Hash, file.Length, Convert.ToHexString(SHA256.HashData(file))));
         }
 
-        BuildCache.Fill(_manifestPath, temporary => File.WriteAllText(temporary, JsonSerializer.Serialize(new BundleManifest { Bundles = entries })));
+        var manifest = JsonSerializer.Serialize(new BundleManifest { Bundles = entries });
+        BuildCache.Fill(_manifestPath, temporary => File.WriteAllText(temporary, manifest));
         foreach (var gone in before.Bundles.Where(entry => all.All(bundle => bundle.Name != entry.Name)))
             File.Delete(PathOf(gone.Name));
     }

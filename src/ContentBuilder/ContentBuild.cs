@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Text;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
 
@@ -109,21 +108,16 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             }
         }
 
-        foreach (var error in new TemplateUses(results.Select(result => result.Source)).Check(name => known.ContainsKey((Template.Kind, name)) || Foundation?.HasTemplate(name) == true))
+        var uses = new TemplateUses(results.Select(result => result.Source));
+        foreach (var error in uses.Check(name => known.ContainsKey((Template.Kind, name)) || Foundation?.HasTemplate(name) == true))
             _errors.Add(error);
     }
 
     /// <summary>Tells at a glance whether anything has changed since the last build.</summary>
     private string MakeStamp()
     {
-        var text = new StringBuilder(typeof(ContentBuild).Assembly.ManifestModule.ModuleVersionId.ToString())
-            .Append(typeof(Bundle).Assembly.ManifestModule.ModuleVersionId);
-        if (Directory.Exists(contentFolder))
-        {
-            foreach (var file in ContentFolder.FilesOf(new(contentFolder)))
-                text.Append('\n').Append(file.FullName).Append(' ').Append(file.Length).Append(' ').Append(file.LastWriteTimeUtc.Ticks);
-        }
-
-        return BuildCache.HashOf(Encoding.UTF8.GetBytes(text.ToString()));
+        var code = new[] { typeof(ContentBuild), typeof(Bundle) }.Select(type => $"{type.Assembly.ManifestModule.ModuleVersionId}");
+        var files = Directory.Exists(contentFolder) ? ContentFolder.FilesOf(new(contentFolder)) : [];
+        return BuildCache.HashOf([.. code, .. files.Select(file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}")]);
     }
 }

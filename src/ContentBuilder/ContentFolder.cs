@@ -20,7 +20,8 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
 
     private static readonly Dictionary<string, string> NoSettings = [];
 
-    private readonly string[] _endings = [.. builders.SelectMany(builder => builder.Endings).OrderByDescending(ending => ending.Length)];
+    private readonly string[] _endings =
+        [.. builders.SelectMany(builder => builder.Endings).OrderByDescending(ending => ending.Length)];
     private readonly HashSet<string> _settings = [.. builders.SelectMany(builder => builder.Settings)];
     private readonly List<Source> _sources = [];
     private readonly List<ContentException> _errors = [];
@@ -53,7 +54,10 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
             if (entry is DirectoryInfo inner)
                 Read(inner, path + entry.Name + "/", path.Length == 0 ? entry.Name : bundle, settings);
             else if (_endings.FirstOrDefault(ending => entry.Name.EndsWith(ending, StringComparison.Ordinal)) is not { } ending)
-                _errors.Add(new(path + entry.Name, 0, $"nothing is made of files like '{entry.Name}'; known are {string.Join(' ', _endings)}"));
+            {
+                var known = string.Join(' ', _endings);
+                _errors.Add(new(path + entry.Name, 0, $"nothing is made of files like '{entry.Name}', only of {known}"));
+            }
             else
             {
                 var name = entry.Name[..^ending.Length];
@@ -65,17 +69,21 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
         foreach (var (name, entry) in entries)
         {
             var ending = "." + entry.Name.LocalName.ToLowerInvariant();
-            var line = ((IXmlLineInfo)entry).LineNumber;
+            var line = LineOf(entry);
             if (!_endings.Contains(ending))
                 _errors.Add(new(path + SettingsFile, line, $"unknown entry '{entry.Name.LocalName}'"));
             else if (entry.Attribute("from") == null)
                 _errors.Add(new(path + SettingsFile, line, $"no file '{name}' in this folder"));
             else
-                _sources.Add(new(root, path + SettingsFile, name, ending, Merge(settings, entry)) { Bundle = bundle, Line = line });
+            {
+                var own = Merge(settings, entry);
+                _sources.Add(new(root, path + SettingsFile, name, ending, own) { Bundle = bundle, Line = line });
+            }
         }
     }
 
-    private void ReadSettings(string path, ref string bundle, ref IReadOnlyDictionary<string, string> settings, Dictionary<string, XElement> entries)
+    private void ReadSettings(
+        string path, ref string bundle, ref IReadOnlyDictionary<string, string> settings, Dictionary<string, XElement> entries)
     {
         XElement folder;
         try
@@ -90,7 +98,7 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
 
         foreach (var element in folder.DescendantsAndSelf())
         {
-            var line = ((IXmlLineInfo)element).LineNumber;
+            var line = LineOf(element);
             foreach (var attribute in element.Attributes().Select(attribute => attribute.Name.LocalName))
             {
                 if (attribute is not ("name" or "from" or "bundle" or "atlas") && !_settings.Contains(attribute))
@@ -104,6 +112,8 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
         bundle = (string?)folder.Attribute("bundle") ?? bundle;
         settings = Merge(settings, folder);
     }
+
+    private static int LineOf(XElement element) => ((IXmlLineInfo)element).LineNumber;
 
     private static Dictionary<string, string> Merge(IReadOnlyDictionary<string, string> settings, XElement changes)
     {

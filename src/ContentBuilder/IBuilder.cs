@@ -5,13 +5,15 @@ namespace Pelmora.ContentBuilder;
 /// <summary>Makes assets out of the sources with certain endings. Several threads use one builder at once.</summary>
 public interface IBuilder
 {
-    /// <summary>Such as ".svg"; the longest that fits a file decides. An entry of a folder file ends like its element: ".picture".</summary>
+    /// <summary>
+    /// Such as ".svg"; the longest that fits a file decides. An entry of a folder file ends like its element: ".picture".
+    /// </summary>
     IReadOnlyList<string> Endings { get; }
 
     /// <summary>The settings that it reads from folder files.</summary>
     IReadOnlyList<string> Settings => [];
 
-    /// <summary>Whether the result is kept until the source or the builder's code changes. Not worth it for plain copies.</summary>
+    /// <summary>Keeps the result until the source or the builder's code changes. Not worth it for plain copies.</summary>
     bool KeepsResults => true;
 
     /// <summary>Runs on the thread that started the build, one source after another, as graphics cards want it.</summary>

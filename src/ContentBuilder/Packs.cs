@@ -14,7 +14,8 @@ public static class Packs
         [("@iconify-json/fluent-emoji", ""), ("@iconify-json/fluent-emoji-flat", "flat")];
 
     private static readonly string SourceFolder = Path.Combine(Repository.Folder, "content", "packs");
-    private static readonly Lazy<string> LockHash = new(() => BuildCache.HashOf(File.ReadAllBytes(Path.Combine(SourceFolder, "package-lock.json"))));
+    private static readonly Lazy<string> LockHash =
+        new(() => BuildCache.HashOf(File.ReadAllBytes(Path.Combine(SourceFolder, "package-lock.json"))));
     private static readonly Lazy<string> Installed = new(Install);
 
     /// <summary>
@@ -50,7 +51,7 @@ public static class Packs
                     File.Copy(Path.Combine(SourceFolder, file), Path.Combine(temporary, file));
                 RunNpm(temporary);
                 foreach (var (package, inner) in PicturePacks)
-                    Unpack(Path.Combine(temporary, "node_modules", package, "icons.json"), Path.Combine(temporary, "pictures", inner));
+                    Unpack(Path.Combine(temporary, "node_modules", package), Path.Combine(temporary, "pictures", inner));
             });
         }
 
@@ -59,8 +60,9 @@ public static class Packs
 
     private static void RunNpm(string folder)
     {
-        var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", "ci --ignore-scripts --no-audit --no-fund")
+        var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm")
         {
+            Arguments = "ci --ignore-scripts --no-audit --no-fund",
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
@@ -72,26 +74,31 @@ public static class Packs
             npm.StandardOutput.ReadToEnd();
             npm.WaitForExit();
             if (npm.ExitCode != 0)
-                throw new ContentException("packs/package.json", 0, "npm could not install the packs: " + errors.Result.Trim().ReplaceLineEndings(" "));
+                throw Wrong("npm could not install the packs: " + errors.Result.Trim().ReplaceLineEndings(" "));
         }
         catch (Win32Exception)
         {
-            throw new ContentException("packs/package.json", 0, "the picture packs need npm; install Node.js and build again");
+            throw Wrong("the picture packs need npm; install Node.js and build again");
         }
     }
 
+    private static ContentException Wrong(string message) => new("packs/package.json", 0, message);
+
     /// <summary>A pack is one big JSON file; a build mostly wants a few of its pictures.</summary>
-    private static void Unpack(string iconsFile, string folder)
+    private static void Unpack(string package, string folder)
     {
         Directory.CreateDirectory(folder);
+        var iconsFile = Path.Combine(package, "icons.json");
         using var pack = JsonDocument.Parse(File.ReadAllBytes(iconsFile));
+        File.Delete(iconsFile);
         var width = pack.RootElement.GetProperty("width").GetInt32();
         var height = pack.RootElement.GetProperty("height").GetInt32();
         foreach (var icon in pack.RootElement.GetProperty("icons").EnumerateObject())
         {
+            var shapes = icon.Value.GetProperty("body").GetString();
             File.WriteAllText(
                 Path.Combine(folder, icon.Name + ".svg"),
-                $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">{icon.Value.GetProperty("body").GetString()}</svg>""");
+                $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">{shapes}</svg>""");
         }
     }
 }

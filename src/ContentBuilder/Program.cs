@@ -32,9 +32,11 @@ static int Preview(string file, string[] patterns)
     var content = Path.Combine(Repository.Folder, "content");
     try
     {
-        var count = ContactSheet.Make(content, file, patterns);
-        Console.WriteLine(count > 0 ? $"{count} pictures in {file}" : "No picture has such a name.");
-        return count > 0 ? 0 : 1;
+        var pictures = patterns.SelectMany(pattern => PreviewPicture.Find(content, pattern)).ToArray();
+        if (pictures.Length > 0)
+            ContactSheet.Draw(file, pictures);
+        Console.WriteLine(pictures.Length > 0 ? $"{pictures.Length} pictures in {file}" : "No picture has such a name.");
+        return pictures.Length > 0 ? 0 : 1;
     }
     catch (ContentException error)
     {

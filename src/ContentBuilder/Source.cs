@@ -6,7 +6,8 @@ using Pelmora.Engine.Content;
 namespace Pelmora.ContentBuilder;
 
 /// <summary>One thing to build: a file of the content folder, or an entry of a folder file.</summary>
-public sealed class Source(string contentFolder, string path, string name, string ending, IReadOnlyDictionary<string, string> settings)
+public sealed class Source(
+    string contentFolder, string path, string name, string ending, IReadOnlyDictionary<string, string> settings)
 {
     private readonly SortedSet<string> _alsoRead = new(StringComparer.Ordinal);
     private ReadOnlyMemory<byte>? _bytes;
@@ -22,7 +23,7 @@ public sealed class Source(string contentFolder, string path, string name, strin
     public IReadOnlyDictionary<string, string> Settings => settings;
 
     /// <summary>Empty for an entry of a folder file: its settings say everything.</summary>
-    public ReadOnlyMemory<byte> Bytes => _bytes ??= Line > 0 ? Array.Empty<byte>() : File.ReadAllBytes(System.IO.Path.Combine(contentFolder, path));
+    public ReadOnlyMemory<byte> Bytes => _bytes ??= Line > 0 ? Array.Empty<byte>() : File.ReadAllBytes(FullPath(contentFolder, path));
     public string Text => new AssetFile("", name, path, Bytes).Text;
 
     /// <summary>The other files that the builder has looked at.</summary>
@@ -30,7 +31,9 @@ public sealed class Source(string contentFolder, string path, string name, strin
 
     public string Setting(string setting, string otherwise = "") => settings.GetValueOrDefault(setting, otherwise);
 
-    /// <summary>Another file: "Body.svg" beside this one, "/shapes/Body.svg" from the content folder, or "pack:..." of the packs.</summary>
+    /// <summary>
+    /// Another file: "Body.svg" beside this one, "/shapes/Body.svg" from the content folder, or "pack:..." of the packs.
+    /// </summary>
     /// <param name="askedBy">what names it, for the message when there is none</param>
     public ReadOnlyMemory<byte> Read(string file, XObject? askedBy = null)
     {
@@ -47,8 +50,9 @@ public sealed class Source(string contentFolder, string path, string name, strin
     {
         if (!File.Exists(Find(file)))
             throw Wrong($"no file '{file}'");
-        var relative = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
-        var other = new Source(contentFolder, relative, System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file), new Dictionary<string, string>());
+        var otherPath = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
+        var (otherName, otherEnding) = (System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file));
+        var other = new Source(contentFolder, otherPath, otherName, otherEnding, new Dictionary<string, string>());
         var built = BuildCache.Get(other, builder, contentFolder);
         _alsoRead.UnionWith(other._alsoRead);
         return built.Load();
@@ -78,7 +82,8 @@ public sealed class Source(string contentFolder, string path, string name, strin
         }
     }
 
-    public AssetFile Asset(string kind, ReadOnlyMemory<byte> bytes, string nameEnding = "") => new(kind, name + nameEnding, path, bytes);
+    public AssetFile Asset(string kind, ReadOnlyMemory<byte> bytes, string nameEnding = "") =>
+        new(kind, name + nameEnding, path, bytes);
 
     public ContentException Wrong(string message, int line = 0) => new(path, Line > 0 ? Line : line, message);
 

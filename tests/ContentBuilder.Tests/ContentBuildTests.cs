@@ -71,20 +71,24 @@ public sealed class ContentBuildTests
         Assert.That(File.Exists(Path.Combine(_folder, "built/toys.bundle")), Is.True);
     }
 
-    [TestCase("toys/Bear.tyo", "x", "toys/Bear.tyo: error : nothing is made of files like 'Bear.tyo'", TestName = "An unknown ending")]
-    [TestCase("toys/Bear.toy", "with Ears.txt", "toys/Bear.toy: error : no file 'Ears.txt'", TestName = "A missing file")]
-    [TestCase("toys/Bear.xml", "<Node>\n<Oops</Node>", "toys/Bear.xml(2): error : ", TestName = "Broken XML")]
-    [TestCase("toys/Bear.json", "{\n\"a\": }", "toys/Bear.json(2): error : ", TestName = "Broken JSON")]
-    [TestCase("old/Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in old/Ball.toy", TestName = "A name used twice")]
-    [TestCase("toys/Bear.xml", "<Node>\n<Use template='Hat' /></Node>", "toys/Bear.xml(2): error : no template 'Hat'", TestName = "A missing template")]
-    [TestCase("toys/Bear.xml", "<Node>\n<Use template='Bear' /></Node>", "toys/Bear.xml(2): error : 'Bear' contains 'Bear' itself", TestName = "A template without end")]
-    [TestCase("toys/folder.xml", "<Folder>\n<Toy name='Bear'/></Folder>", "toys/folder.xml(2): error : no file 'Bear'", TestName = "Settings of nothing")]
-    [TestCase("toys/folder.xml", "<Folder colour='red'/>", "toys/folder.xml(1): error : unknown setting 'colour'", TestName = "An unknown setting")]
+    [TestCase("Bear.tyo", "x", "Bear.tyo: error : nothing is made of files like 'Bear.tyo'", TestName = "An unknown ending")]
+    [TestCase("Bear.toy", "with Ears.txt", "Bear.toy: error : no file 'Ears.txt'", TestName = "A missing file")]
+    [TestCase("Bear.xml", "<Node>\n<Oops</Node>", "Bear.xml(2): error : ", TestName = "Broken XML")]
+    [TestCase("Bear.json", "{\n\"a\": }", "Bear.json(2): error : ", TestName = "Broken JSON")]
+    [TestCase("Ball.toy", "ball", "toys/Ball.toy: error : there is another text 'Ball' in Ball.toy", TestName = "A name used twice")]
+    [TestCase("Bear.xml", "<Node>\n<Use template='Hat' /></Node>", "Bear.xml(2): error : no template 'Hat'",
+        TestName = "A missing template")]
+    [TestCase("Bear.xml", "<Node>\n<Use template='Bear' /></Node>", "Bear.xml(2): error : 'Bear' contains 'Bear' itself",
+        TestName = "A template without end")]
+    [TestCase("folder.xml", "<Folder>\n<Toy name='Bear'/></Folder>", "folder.xml(2): error : no file 'Bear'",
+        TestName = "Settings of nothing")]
+    [TestCase("folder.xml", "<Folder colour='red'/>", "folder.xml(1): error : unknown setting 'colour'",
+        TestName = "An unknown setting")]
     public void MistakesAreNamedWithTheirPlace(string path, string text, string message)
     {
         Write("toys/Ball.toy", "ball");
         Write(path, text);
-        var build = new ContentBuild(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+        var build = NewBuild();
 
         Assert.That(build.Run(), Is.False);
         Assert.That(build.Errors.Select(error => error.Describe("")), Has.One.StartsWith(message));
@@ -98,9 +102,12 @@ public sealed class ContentBuildTests
         File.WriteAllText(full, text);
     }
 
+    private ContentBuild NewBuild() =>
+        new(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+
     private void Build()
     {
-        var build = new ContentBuild(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+        var build = NewBuild();
         build.Run();
         Assert.That(build.Errors.Select(error => error.Describe("")), Is.Empty);
     }
@@ -123,7 +130,8 @@ public sealed class ContentBuildTests
             lock (Built)
                 Built.Add(source.Name);
             var text = source.Text.StartsWith("with ", StringComparison.Ordinal) ? source.ReadText(source.Text[5..]) : source.Text;
-            return [source.Asset(TextAsset.Kind, Encoding.UTF8.GetBytes($"{text}{source.Setting("from")} {source.Setting("color")}".Trim()))];
+            var all = $"{text}{source.Setting("from")} {source.Setting("color")}".Trim();
+            return [source.Asset(TextAsset.Kind, Encoding.UTF8.GetBytes(all))];
         }
     }
 }

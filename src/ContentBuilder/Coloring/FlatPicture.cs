@@ -15,16 +15,23 @@ public static class FlatPicture
     private const float EyeGrowth = 1.35f;
     private const float GlintShare = 0.2f;
 
-    private sealed record Part(SKPath Path, SKColor Color, InkFill Fill, float Area, float Length, int Number);
+    private sealed record Part(SKPath Path, SKColor Color, InkFill Fill, float Area, float Length, int Number)
+    {
+        public InkShape ToShape() => new(Path, Fill, Number);
+    }
 
     /// <param name="unitsPerPixel">how much the picture will be enlarged</param>
     /// <param name="without">the numbers of shapes to leave out</param>
     public static IReadOnlyList<InkShape> Read(XElement svg, float unitsPerPixel, params IReadOnlyCollection<int> without)
     {
         var parts = new List<Part>();
-        foreach (var (i, shape) in ShapeReader.ReadAll(svg).Index().Where(item => item.Item.Color.Alpha > 0 && !without.Contains(item.Index + 1)))
+        var number = 0;
+        foreach (var shape in ShapeReader.ReadAll(svg))
         {
-            var part = Measure(shape.Path, shape.Color, unitsPerPixel, i + 1);
+            number++;
+            if (shape.Color.Alpha == 0 || without.Contains(number))
+                continue;
+            var part = Measure(shape.Path, shape.Color, unitsPerPixel, number);
             var width = 2 * part.Area / part.Length;
             var isDark = shape.Color.Red * 3 + shape.Color.Green * 6 + shape.Color.Blue < 700;
             if (isDark && (part.Area < (IsRound(part.Path) ? LargestEye : LargestEye / 2) || width < ThinnestWidth))
@@ -37,7 +44,7 @@ public static class FlatPicture
                 parts.Add(part);
         }
 
-        return [.. parts.SelectMany(part => part.Fill == InkFill.Ink ? DrawSolid(part) : [new InkShape(part.Path, part.Fill, part.Number)])];
+        return [.. parts.SelectMany(part => part.Fill == InkFill.Ink ? DrawSolid(part) : [part.ToShape()])];
     }
 
     /// <summary>Whether the one below would show as nothing but a thin rim around the new shape.</summary>
@@ -52,20 +59,21 @@ public static class FlatPicture
     private static IEnumerable<InkShape> DrawSolid(Part part)
     {
         if (!IsRound(part.Path))
-            return [new(part.Path, InkFill.Ink, part.Number)];
+            return [part.ToShape()];
 
         var bounds = part.Path.TightBounds;
         using var glint = new SKPathBuilder();
         var radius = MathF.Min(bounds.Width, bounds.Height) * GlintShare * EyeGrowth;
         glint.AddCircle(bounds.MidX - radius * 0.7f, bounds.MidY - bounds.Height * 0.22f * EyeGrowth, radius);
-        var eye = new InkShape(part.Path, InkFill.Ink, part.Number).Moved(SKMatrix.CreateScale(EyeGrowth, EyeGrowth, bounds.MidX, bounds.MidY));
+        var eye = part.ToShape().Moved(SKMatrix.CreateScale(EyeGrowth, EyeGrowth, bounds.MidX, bounds.MidY));
         return [eye, new(glint.Detach(), InkFill.Glint, part.Number)];
     }
 
     private static bool IsRound(SKPath path)
     {
         var bounds = path.TightBounds;
-        return bounds.Width < bounds.Height * 2.2f && bounds.Height < bounds.Width * 2.2f && AreaOf(path) > bounds.Width * bounds.Height * 0.74f;
+        var isLong = bounds.Width > bounds.Height * 2.2f || bounds.Height > bounds.Width * 2.2f;
+        return !isLong && AreaOf(path) > bounds.Width * bounds.Height * 0.74f;
     }
 
     private static Part Measure(SKPath path, SKColor color, float unitsPerPixel, int number)
@@ -75,7 +83,8 @@ public static class FlatPicture
         do
             length += measure.Length;
         while (measure.NextContour());
-        return new(path, color, InkFill.White, AreaOf(path) * unitsPerPixel * unitsPerPixel, MathF.Max(length * unitsPerPixel, 1), number);
+        var area = AreaOf(path) * unitsPerPixel * unitsPerPixel;
+        return new(path, color, InkFill.White, area, MathF.Max(length * unitsPerPixel, 1), number);
     }
 
     private static float AreaOf(SKPath path)

@@ -77,7 +77,8 @@ public sealed class LineArt : IDisposable
     public void Dispose() => Page.Dispose();
 
     /// <summary>At least 50 of 255 apart in red, green or blue, so that no rounding mixes two up.</summary>
-    private static uint ColorOf(int region) => 0xFF000000 | (uint)(region % 6 * 50 | region / 6 % 6 * 50 << 8 | region / 36 * 50 << 16);
+    private static uint ColorOf(int region) =>
+        0xFF000000 | (uint)(region % 6 * 50 | region / 6 % 6 * 50 << 8 | region / 36 * 50 << 16);
 
     private static SKBitmap Draw(IEnumerable<InkShape> shapes)
     {

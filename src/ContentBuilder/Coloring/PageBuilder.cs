@@ -18,6 +18,8 @@ public sealed class PageBuilder : IBuilder
         if (page.Problems.ToArray() is { Length: > 0 } problems)
             throw source.Wrong(string.Join("; ", problems));
 
+        // Its colours are names, which must not be mixed.
+        var exactly = Encoding.UTF8.GetBytes($"""<Picture texture="{source.Name}_Regions/texture" filter="Pixels" />""");
         using var lines = page.DrawInk();
         using var regions = page.DrawRegions();
         using var thumb = Scaling.Shrink(page.Page, ThumbWidth, ThumbHeight);
@@ -25,7 +27,7 @@ public sealed class PageBuilder : IBuilder
         [
             source.Asset("picture", PictureBuilder.Encode(lines)),
             source.Asset("picture", PictureBuilder.Encode(regions), "_Regions/texture"),
-            source.Asset("picture", Encoding.UTF8.GetBytes($"""<Picture texture="{source.Name}_Regions/texture" filter="Pixels" />"""), "_Regions"),
+            source.Asset("picture", exactly, "_Regions"),
             source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb"),
         ];
     }

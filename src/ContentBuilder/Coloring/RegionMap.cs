@@ -30,7 +30,10 @@ public sealed class RegionMap
             if (piece.Count < SmallestPiece)
                 piece.ForEach(pixel => _ids[pixel] = -1);
             else
-                _regions.Add(new(_regions.Count + 1, piece.Count, (int)Math.Round(piece.Average(pixel => pixel % width)), (int)Math.Round(piece.Average(pixel => pixel / width))));
+            {
+                var (x, y) = (Middle(piece, pixel => pixel % width), Middle(piece, pixel => pixel / width));
+                _regions.Add(new(_regions.Count + 1, piece.Count, x, y));
+            }
         }
 
         ShareTheRest();
@@ -42,6 +45,8 @@ public sealed class RegionMap
 
     /// <summary>The number of the region at a pixel, from 1; 0 on a page without any.</summary>
     public int this[int x, int y] => _ids[y * Width + x];
+
+    private static int Middle(List<int> piece, Func<int, int> place) => (int)Math.Round(piece.Average(place));
 
     private void Fill(ReadOnlySpan<byte> ink, int start, int id, List<int> piece)
     {

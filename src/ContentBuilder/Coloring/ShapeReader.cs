@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>A shape as it stands in a drawing, with its colour; clear when it is not filled.</summary>
-public sealed record ColoredShape(SKPath Path, SKColor Color, XElement Element);
+public sealed record ColoredShape(SKPath Path, SKColor Color);
 
 /// <summary>Takes the plain shapes out of SVG elements, in drawing order and with their places.</summary>
 public static class ShapeReader
@@ -13,32 +13,34 @@ public static class ShapeReader
     /// <summary>None for an element that is no shape.</summary>
     public static SKPath? ReadPath(XElement element)
     {
-        float Number(string name) => float.TryParse((string?)element.Attribute(name), CultureInfo.InvariantCulture, out var number) ? number : 0;
+        float Read(string name) => Number(element, name, 0);
         using var path = new SKPathBuilder();
         switch (element.Name.LocalName)
         {
             case "path":
-                var read = SKPath.ParseSvgPathData((string?)element.Attribute("d") ?? "") ?? throw new FormatException("its 'd' is no path");
+                var drawn = SKPath.ParseSvgPathData((string?)element.Attribute("d") ?? "")
+                    ?? throw new FormatException("its 'd' is no path");
                 if ((string?)element.Attribute("fill-rule") == "evenodd")
-                    read.FillType = SKPathFillType.EvenOdd;
-                return read;
+                    drawn.FillType = SKPathFillType.EvenOdd;
+                return drawn;
             case "circle":
-                path.AddCircle(Number("cx"), Number("cy"), Number("r"));
+                path.AddCircle(Read("cx"), Read("cy"), Read("r"));
                 break;
             case "ellipse":
-                path.AddOval(SKRect.Create(Number("cx") - Number("rx"), Number("cy") - Number("ry"), Number("rx") * 2, Number("ry") * 2));
+                var (radiusX, radiusY) = (Read("rx"), Read("ry"));
+                path.AddOval(SKRect.Create(Read("cx") - radiusX, Read("cy") - radiusY, radiusX * 2, radiusY * 2));
                 break;
             case "rect":
-                var (roundX, roundY) = (MathF.Max(Number("rx"), Number("ry")), element.Attribute("ry") == null ? Number("rx") : Number("ry"));
-                path.AddRoundRect(SKRect.Create(Number("x"), Number("y"), Number("width"), Number("height")), roundX, roundY);
+                var corner = MathF.Max(Read("rx"), Read("ry"));
+                path.AddRoundRect(SKRect.Create(Read("x"), Read("y"), Read("width"), Read("height")), corner, corner);
                 break;
             case "line":
-                path.MoveTo(Number("x1"), Number("y1"));
-                path.LineTo(Number("x2"), Number("y2"));
+                path.MoveTo(Read("x1"), Read("y1"));
+                path.LineTo(Read("x2"), Read("y2"));
                 break;
             case "polygon" or "polyline":
-                var numbers = Numbers((string?)element.Attribute("points") ?? "");
-                path.AddPoly([.. numbers.Chunk(2).Where(pair => pair.Length == 2).Select(pair => new SKPoint(pair[0], pair[1]))], element.Name.LocalName == "polygon");
+                var places = Numbers((string?)element.Attribute("points") ?? "").Chunk(2).Where(pair => pair.Length == 2);
+                path.AddPoly([.. places.Select(pair => new SKPoint(pair[0], pair[1]))], element.Name.LocalName == "polygon");
                 break;
             default:
                 return null;
@@ -50,12 +52,12 @@ public static class ShapeReader
     /// <summary>All shapes of a drawing; shadows and lights that are see-through are left out.</summary>
     public static IEnumerable<ColoredShape> ReadAll(XElement parent, SKMatrix? place = null, string fill = "#000")
     {
-        foreach (var element in parent.Elements().Where(element => element.Name.LocalName is not ("defs" or "clipPath" or "filter")))
+        foreach (var element in parent.Elements())
         {
+            if (element.Name.LocalName is "defs" or "clipPath" or "filter" || IsFaint(element))
+                continue;
             var inner = (place ?? SKMatrix.Identity).PreConcat(ReadTransform(element));
             var color = (string?)element.Attribute("fill") ?? fill;
-            if (IsFaint(element))
-                continue;
             if (element.Name.LocalName == "g")
             {
                 foreach (var shape in ReadAll(element, inner, color))
@@ -64,7 +66,7 @@ public static class ShapeReader
             else if (ReadPath(element) is { } path)
             {
                 path.Transform(inner);
-                yield return new(path, color == "none" ? SKColors.Transparent : SKColor.TryParse(color, out var parsed) ? parsed : SKColors.White, element);
+                yield return new(path, ReadColor(color));
             }
         }
     }
@@ -93,10 +95,19 @@ public static class ShapeReader
         return matrix;
     }
 
-    public static float[] Numbers(string text) => [.. text
-        .Split([' ', ',', '\n', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries)
-        .Select(word => float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"'{word}' is no number"))];
+    public static float[] Numbers(string text) =>
+        [.. text.Split([' ', ',', '\n', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries).Select(ReadNumber)];
 
-    private static bool IsFaint(XElement element) =>
-        new[] { "opacity", "fill-opacity" }.Any(name => float.TryParse((string?)element.Attribute(name), CultureInfo.InvariantCulture, out var share) && share < 0.9f);
+    private static float Number(XElement element, string name, float otherwise) =>
+        element.Attribute(name) is { } attribute ? ReadNumber(attribute.Value) : otherwise;
+
+    private static float ReadNumber(string word) => float.TryParse(word, CultureInfo.InvariantCulture, out var number)
+        ? number
+        : throw new FormatException($"'{word}' is no number");
+
+    /// <summary>Gradients and the like count as white.</summary>
+    private static SKColor ReadColor(string text) =>
+        text == "none" ? SKColors.Transparent : SKColor.TryParse(text, out var color) ? color : SKColors.White;
+
+    private static bool IsFaint(XElement element) => Number(element, "opacity", 1) * Number(element, "fill-opacity", 1) < 0.9f;
 }

@@ -23,7 +23,8 @@ public static class WebFont
         var searchRange = EntryLength << searchSteps;
         var font = new MemoryStream();
         font.Write(file[4..8]);
-        WriteNumbers(font, tableCount, (ushort)searchRange, (ushort)searchSteps, (ushort)(tableCount * EntryLength - searchRange));
+        var searchRest = tableCount * EntryLength - searchRange;
+        WriteNumbers(font, tableCount, (ushort)searchRange, (ushort)searchSteps, (ushort)searchRest);
 
         var tables = new MemoryStream();
         Span<byte> fontEntry = stackalloc byte[EntryLength];

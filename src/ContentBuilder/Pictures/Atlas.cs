@@ -36,7 +36,9 @@ public static class Atlas
             var first = group.First().Source;
             var members = group.Select(item => item.Built).ToArray();
             yield return BuildCache.Keep(
-                typeof(Atlas), $"{group.Key}\n{string.Join('\n', members.Select(member => member.Key))}", () => Pack(first, group.Key, members.SelectMany(member => member.Load())));
+                typeof(Atlas),
+                [group.Key, .. members.Select(member => member.Key)],
+                () => Pack(first, group.Key, members.SelectMany(member => member.Load())));
         }
     }
 
@@ -44,7 +46,7 @@ public static class Atlas
     {
         var all = files.ToDictionary(file => (file.Kind, file.Name));
         var items = new List<Item>();
-        foreach (var file in all.Values.Where(file => file.Kind == "picture" && !file.Name.EndsWith("/texture", StringComparison.Ordinal)))
+        foreach (var file in all.Values.Where(file => file.Kind == "picture" && !file.Name.Contains('/')))
         {
             var settings = file.Bytes.Span[0] == '<' ? XElement.Parse(file.Text) : new XElement("Picture");
             // What repeats or shows its pixels has to stay alone.
@@ -57,15 +59,17 @@ public static class Atlas
             all.Remove((file.Kind, file.Name));
         }
 
-        var size = Arrange(items) ?? throw source.Wrong($"the pictures of atlas '{name}' need more than {LargestSheet} x {LargestSheet} pixels");
+        var size = Arrange(items)
+            ?? throw source.Wrong($"the pictures of atlas '{name}' need more than {LargestSheet} x {LargestSheet} pixels");
         using var sheet = Draw(items, size);
         using var half = Scaling.Shrink(sheet, (size.Width + 1) / 2, (size.Height + 1) / 2);
         foreach (var item in items)
         {
             // Rows count from the bottom in the game.
+            var bottom = size.Height - item.Place.Y - item.Bitmap.Height;
             item.Settings.SetAttributeValue("atlas", name);
             item.Settings.SetAttributeValue("sheet", $"{size.Width} {size.Height}");
-            item.Settings.SetAttributeValue("area", $"{item.Place.X} {size.Height - item.Place.Y - item.Bitmap.Height} {item.Bitmap.Width} {item.Bitmap.Height}");
+            item.Settings.SetAttributeValue("area", $"{item.Place.X} {bottom} {item.Bitmap.Width} {item.Bitmap.Height}");
             item.Bitmap.Dispose();
         }
 
@@ -85,7 +89,7 @@ public static class Atlas
         SKSizeI? best = null;
         for (var width = 256; width <= LargestSheet; width *= 2)
         {
-            if (HeightOn(items, width) is { } height && (best is not { } known || (long)width * height < (long)known.Width * known.Height))
+            if (HeightOn(items, width) is { } height && (best is not { } known || width * height < known.Width * known.Height))
                 best = new(width, height);
         }
 
@@ -119,7 +123,8 @@ public static class Atlas
         canvas.Clear();
         foreach (var item in items)
         {
-            using var edges = item.Bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(item.Place.X, item.Place.Y));
+            var place = SKMatrix.CreateTranslation(item.Place.X, item.Place.Y);
+            using var edges = item.Bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, place);
             using var paint = new SKPaint { Shader = edges };
             var area = SKRect.Create(item.Place.X, item.Place.Y, item.Bitmap.Width, item.Bitmap.Height);
             area.Inflate(Margin, Margin);

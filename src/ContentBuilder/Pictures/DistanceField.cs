@@ -21,7 +21,10 @@ public static class DistanceField
             for (var y = 0; y < height; y++)
             {
                 for (var x = 0; x < width; x++)
-                    target[y * grown.RowBytes + x] = (byte)(255 * Math.Clamp(distance + 0.5f - MathF.Sqrt(squares[y * width + x]), 0, 1));
+                {
+                    var inside = distance + 0.5f - MathF.Sqrt(squares[y * width + x]);
+                    target[y * grown.RowBytes + x] = (byte)(255 * Math.Clamp(inside, 0, 1));
+                }
             }
         }
     }

@@ -34,7 +34,8 @@ public sealed class PictureBuilder : IBuilder
 
         // The pixels become a texture of their own, and the picture says how they are used.
         var texture = source.Asset("picture", pixels, "/texture");
-        var picture = new XElement("Picture", new XAttribute("texture", texture.Name), placement.Select(setting => new XAttribute(setting, Placed(source, setting))));
+        var settings = placement.Select(setting => new XAttribute(setting, Placed(source, setting)));
+        var picture = new XElement("Picture", new XAttribute("texture", texture.Name), settings);
         return [texture, source.Asset("picture", Encoding.UTF8.GetBytes(picture.ToString()))];
     }
 
@@ -85,8 +86,10 @@ public sealed class PictureBuilder : IBuilder
 
     private static int[] ReadSize(Source source, string text)
     {
-        var numbers = text.Split(' ').Select(word => int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : 0).ToArray();
-        return numbers.Length <= 2 && numbers.All(number => number is > 0 and <= 4096) ? numbers : throw source.Wrong($"'{text}' is no size in pixels");
+        var words = text.Split(' ');
+        int[] numbers = [.. words.Select(word => int.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : 0)];
+        var isSize = numbers.Length <= 2 && numbers.All(number => number is > 0 and <= 4096);
+        return isSize ? numbers : throw source.Wrong($"'{text}' is no size in pixels");
     }
 
     private static SKColor ReadColor(Source source, string text) =>

@@ -5,8 +5,8 @@ namespace Pelmora.ContentBuilder.Pictures;
 /// <summary>Makes pictures smaller without losing thin lines.</summary>
 public static class Scaling
 {
+    public static readonly SKSamplingOptions Crisp = new(SKCubicResampler.Mitchell);
     private static readonly SKSamplingOptions Average = new(SKFilterMode.Linear);
-    private static readonly SKSamplingOptions Crisp = new(SKCubicResampler.Mitchell);
 
     public static SKBitmap Shrink(SKBitmap bitmap, int width, int height)
     {

@@ -18,7 +18,7 @@ public static class Sticker
     }
 
     public static SKBitmap Make(SKBitmap photo, int width, int height) =>
-        Make(BoundsOf(photo), width, height, canvas => canvas.DrawBitmap(photo, 0, 0, new SKSamplingOptions(SKCubicResampler.Mitchell)));
+        Make(BoundsOf(photo), width, height, canvas => canvas.DrawBitmap(photo, 0, 0, Scaling.Crisp));
 
     private static SKBitmap Make(SKRect shape, int width, int height, Action<SKCanvas> draw)
     {
@@ -47,7 +47,8 @@ public static class Sticker
         using (var canvas = new SKCanvas(sticker))
         {
             canvas.Clear();
-            using var shadow = new SKPaint { Color = Shadow, ImageFilter = SKImageFilter.CreateBlur(size * ShadowBlurShare, size * ShadowBlurShare) };
+            using var blur = SKImageFilter.CreateBlur(size * ShadowBlurShare, size * ShadowBlurShare);
+            using var shadow = new SKPaint { Color = Shadow, ImageFilter = blur };
             using var white = new SKPaint { Color = SKColors.White };
             canvas.DrawBitmap(back, 0, size * ShadowDropShare, SKSamplingOptions.Default, shadow);
             canvas.DrawBitmap(back, 0, 0, SKSamplingOptions.Default, white);
@@ -68,7 +69,8 @@ public static class Sticker
             {
                 if (pixels[y * bitmap.RowBytes + x * 4 + 3] < 16)
                     continue;
-                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+                (left, right) = (Math.Min(left, x), Math.Max(right, x + 1));
+                (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
             }
         }
 

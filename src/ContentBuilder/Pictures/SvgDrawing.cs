@@ -11,12 +11,13 @@ public sealed class SvgDrawing : IDisposable
     private readonly SKSvg _svg = new();
     private readonly SKPicture _picture;
 
-    private SvgDrawing(string text) => _picture = _svg.FromSvg(text) ?? throw new InvalidDataException("there is nothing to draw in it");
+    private SvgDrawing(string text) =>
+        _picture = _svg.FromSvg(text) ?? throw new InvalidDataException("there is nothing to draw in it");
 
     public float Width => _picture.CullRect.Width;
     public float Height => _picture.CullRect.Height;
 
-    /// <param name="isPack">Packs may use what we leave out of our own drawings because it draws slowly or not everywhere alike.</param>
+    /// <param name="isPack">packs may use what is slow or looks different elsewhere, and is left out of our own drawings</param>
     public static SvgDrawing Read(Source source, string text, bool isPack = false)
     {
         try

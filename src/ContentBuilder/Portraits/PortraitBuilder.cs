@@ -38,8 +38,8 @@ public sealed class PortraitBuilder : IBuilder
         var picture = new SKBitmap(size, size, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
-        var place = SKRect.Create((size - shape.Width * scale) / 2, (size - shape.Height * scale) / 2, shape.Width * scale, shape.Height * scale);
-        canvas.DrawBitmap(photo, shape, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
+        var (width, height) = (shape.Width * scale, shape.Height * scale);
+        canvas.DrawBitmap(photo, shape, SKRect.Create((size - width) / 2, (size - height) / 2, width, height), Scaling.Crisp);
         return picture;
     }
 
@@ -48,6 +48,7 @@ public sealed class PortraitBuilder : IBuilder
         var text = source.Setting(setting);
         if (text.Length == 0)
             return otherwise;
-        return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw source.Wrong($"'{text}' is no {setting}");
+        var isNumber = float.TryParse(text, CultureInfo.InvariantCulture, out var number);
+        return isNumber ? number : throw source.Wrong($"'{text}' is no {setting}");
     }
 }

@@ -26,7 +26,7 @@ internal static class PortraitStudio
         var library = Assets.Current;
         foreach (var asset in assets)
             library.Put(asset);
-        var mesh = library.Find<Mesh>(model + "-HD") ?? library.Find<Mesh>(model) ?? throw new InvalidDataException($"no model '{model}'");
+        var mesh = library.Find<Mesh>(model + "-HD") ?? library.Find<Mesh>(model)!;
 
         var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
         toy.Add<Model>().Mesh = mesh;
@@ -35,14 +35,15 @@ internal static class PortraitStudio
         photographer.Position = mesh.Bounds.Center - photographer.Forward * distance;
         var target = new RenderTarget(PhotoSize, PhotoSize, samples: 4);
         var camera = photographer.Add<Camera>();
-        (camera.FieldOfView, camera.Background, camera.Target, camera.Near, camera.Far) = (FieldOfView, Color.Clear, target, distance / 10, distance * 3);
+        (camera.Target, camera.Background, camera.FieldOfView) = (target, Color.Clear, FieldOfView);
+        (camera.Near, camera.Far) = (distance / 10, distance * 3);
         camera.Render();
         return ToBitmap(target);
     }
 
     public static SKBitmap ToBitmap(Texture picture)
     {
-        using var photo = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var photo = new SKBitmap(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = picture.GetPixels();
         var row = picture.Width * 4;
         unsafe

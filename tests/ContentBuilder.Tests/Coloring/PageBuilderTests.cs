@@ -6,7 +6,11 @@ namespace Pelmora.ContentBuilder.Tests.Coloring;
 public sealed class PageBuilderTests
 {
     /// <summary>Eleven large squares; the paper around them is a region too.</summary>
-    private const string Squares = """<path d="M50 50h200v200h-200z M300 50h200v200h-200z M550 50h200v200h-200z M800 50h200v200h-200z M1050 50h200v200h-200z M1300 50h200v200h-200z M50 300h200v200h-200z M300 300h200v200h-200z M550 300h200v200h-200z M800 300h200v200h-200z M1050 300h200v200h-200z" />""";
+    private const string Squares = """
+        <path d="M50 50h200v200h-200z M300 50h200v200h-200z M550 50h200v200h-200z M800 50h200v200h-200z M1050 50h200v200h-200z
+          M1300 50h200v200h-200z M50 300h200v200h-200z M300 300h200v200h-200z M550 300h200v200h-200z M800 300h200v200h-200z
+          M1050 300h200v200h-200z" />
+        """;
 
     private string _folder = "";
 
@@ -82,7 +86,9 @@ public sealed class PageBuilderTests
     [TestCase("<Curve through='5 5 7' />", "'5 5 7' are no points", 2)]
     [TestCase("<image />", "'image' is nothing that a page can hold", 2)]
     public void MistakesAreNamed(string shapes, string message, int line) =>
-        Assert.That(() => Build(shapes), Throws.TypeOf<ContentException>().With.Message.Contains(message).And.Property("Line").EqualTo(line));
+        Assert.That(
+            () => Build(shapes),
+            Throws.TypeOf<ContentException>().With.Message.Contains(message).And.Property("Line").EqualTo(line));
 
     private static HashSet<SKColor> ColorsOf(SKBitmap bitmap) => [.. bitmap.Pixels];
 

@@ -13,12 +13,17 @@ public sealed class AtlasTests
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-atlas-").FullName;
         Directory.CreateDirectory(Path.Combine(folder, "content/toys"));
-        File.WriteAllText(Path.Combine(folder, "content/toys/folder.xml"), "<Folder atlas='Toys'><Picture name='Red' border='4' /></Folder>");
+        File.WriteAllText(
+            Path.Combine(folder, "content/toys/folder.xml"), "<Folder atlas='Toys'><Picture name='Red' border='4' /></Folder>");
         foreach (var (name, color, height) in new[] { ("Red", "f00", 60), ("Green", "0f0", 20), ("Blue", "00f", 40) })
         {
             File.WriteAllText(
                 Path.Combine(folder, $"content/toys/{name}.svg"),
-                $"<svg xmlns='http://www.w3.org/2000/svg' width='40' height='{height}'><rect width='40' height='{height}' fill='#{color}'/></svg>");
+                $"""
+                <svg xmlns="http://www.w3.org/2000/svg" width="40" height="{height}">
+                  <rect width="40" height="{height}" fill="#{color}" />
+                </svg>
+                """);
         }
 
         var build = new ContentBuild(Path.Combine(folder, "content"), Path.Combine(folder, "built"), [new PictureBuilder()]);

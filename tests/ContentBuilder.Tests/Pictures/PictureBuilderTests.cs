@@ -6,7 +6,9 @@ namespace Pelmora.ContentBuilder.Tests.Pictures;
 
 public sealed class PictureBuilderTests
 {
-    private const string RedBall = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20"><circle cx="20" cy="10" r="6" fill="#f00"/></svg>""";
+    private const string RedBall = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20"><circle cx="20" cy="10" r="6" fill="#f00" /></svg>
+        """;
 
     private string _folder = "";
 
