@@ -43,6 +43,13 @@ public sealed class Source(
         throw askedBy == null ? Wrong($"no file '{file}'") : Wrong($"no file '{file}'", askedBy);
     }
 
+    /// <summary>The names of all files in a folder that end like this, without their ending.</summary>
+    public IReadOnlyList<string> NamesIn(string folder, string ending)
+    {
+        _alsoRead.Add($"{folder}/*{ending}");
+        return List(contentFolder, folder, ending);
+    }
+
     public string ReadText(string file, XObject? askedBy = null) => Encoding.UTF8.GetString(Read(file, askedBy).Span);
 
     /// <summary>What another builder makes of another file.</summary>
@@ -94,9 +101,16 @@ public sealed class Source(
     {
         if (IsPack(file))
             return Packs.Version;
+        if (file.Split("/*") is [var folder, var ending])
+            return BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', List(contentFolder, folder, ending))));
         var full = FullPath(contentFolder, file);
         return File.Exists(full) ? BuildCache.HashOf(File.ReadAllBytes(full)) : "none";
     }
+
+    private static string[] List(string contentFolder, string folder, string ending) =>
+        new DirectoryInfo(System.IO.Path.Combine(contentFolder, folder)) is { Exists: true } place
+            ? [.. place.EnumerateFiles("*" + ending).Select(file => file.Name[..^ending.Length]).Order(StringComparer.Ordinal)]
+            : [];
 
     private static bool IsPack(string file) => file.StartsWith("pack:", StringComparison.Ordinal);
 

@@ -1,0 +1,90 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using Pelmora.ContentBuilder.Pictures;
+using Pelmora.Engine.Content;
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Coloring;
+
+/// <summary>
+/// Makes the colouring books: their covers, and the lists of books and pages that the game reads. A page belongs to the book whose
+/// folder it lies in, so a new page needs nothing but its file.
+/// </summary>
+public sealed partial class LibraryBuilder : IBuilder
+{
+    private const int Coloring = 1;
+    private const int MadeByTracing = 2;
+    private const int MadeByChild = 3;
+    private const int Glowing = 4;
+
+    private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public IReadOnlyList<string> Endings => [".library.xml"];
+
+    public IEnumerable<AssetFile> Build(Source source)
+    {
+        var library = source.ReadXml();
+        using var font = SKTypeface.FromFile(source.Find("pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff"));
+        var books = new List<object>();
+        var pages = new List<object>();
+        var covers = new List<AssetFile>();
+        foreach (var (i, book) in library.Elements("Book").Index())
+        {
+            var id = Word(source, book, "id");
+            var title = (string?)book.Attribute("title") ?? id;
+            var folder = (string?)book.Attribute("pages");
+            var names = folder == null ? [] : source.NamesIn("coloring/pages/" + folder, ".page.xml");
+            var glows = (bool?)book.Attribute("glows") ?? false;
+            var takes = (string?)book.Attribute("takes") ?? "";
+            books.Add(new
+            {
+                Id = id,
+                Name = title,
+                Type = takes.Contains("Tracing") ? MadeByTracing : takes.Length > 0 ? MadeByChild : glows ? Glowing : Coloring,
+                Cover = "Book_" + id,
+                Active = names.Count > 0 || takes.Length > 0,
+                PageTags = folder != null ? [folder] : takes.Split(' '),
+            });
+            pages.AddRange(names.Select(name => new
+            {
+                Id = name,
+                Name = BetweenWords().Replace(name, " "),
+                // The books further down are newer.
+                ReleaseDay = i + 1,
+                PageThumb = name + "_Thumb",
+                PageAsset = name,
+                RegionsAsset = name + "_Regions",
+                DoesGlow = glows,
+                Tags = new[] { folder },
+            }));
+            covers.Add(new AssetFile("picture", "Book_" + id, source.Path, DrawCover(source, book, title, font)));
+        }
+
+        return [.. covers, Text(source, "ColoringBooksData", new { Books = books }), Text(source, "ColoringPagesData", new
+        {
+            Pages = pages,
+            FeaturedPages = Word(source, library, "featured").Split(' '),
+            NewReleaseMinBalance = (int?)library.Attribute("new") ?? 0,
+            Default = Word(source, library, "opens"),
+        })];
+    }
+
+    private static AssetFile Text(Source source, string name, object data) =>
+        new(TextAsset.Kind, name, source.Path, JsonSerializer.SerializeToUtf8Bytes(data, Readable));
+
+    private static byte[] DrawCover(Source source, XElement book, string title, SKTypeface font)
+    {
+        var color = ToyColor.Find(Word(source, book, "color")) ?? throw source.Wrong($"there is no toy colour '{Word(source, book, "color")}'", book);
+        using var picture = SvgDrawing.Read(source, source.ReadText(Word(source, book, "picture"), book), isPack: true);
+        using var cover = BookCover.Draw(color, picture, title, font);
+        return PictureBuilder.Encode(cover);
+    }
+
+    private static string Word(Source source, XElement element, string name) =>
+        (string?)element.Attribute(name) ?? throw source.Wrong($"a {element.Name.LocalName} needs '{name}'", element);
+
+    [GeneratedRegex("(?<=[a-z])(?=[A-Z])")]
+    private static partial Regex BetweenWords();
+}
