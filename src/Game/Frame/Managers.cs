@@ -17,9 +17,9 @@ public static class Managers
 {
     public static AccountManager? AccountManager => GetManager<AccountManager>();
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
+    public static AssetManager? AssetManager => GetManager<AssetManager>();
     public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
     public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
-    public static AssetManager? AssetManager => GetManager<AssetManager>();
     public static ArtOrganizer? ArtOrganizer => GetManager<ArtOrganizer>();
     public static DataHub? DataHub => GetManager<DataHub>();
     public static DialogManager? DialogManager => GetManager<DialogManager>();

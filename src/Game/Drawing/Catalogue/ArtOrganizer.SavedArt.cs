@@ -1,0 +1,152 @@
+using Pelmora.Engine.Platform;
+using Pelmora.Save;
+
+namespace Pelmora.Drawing.Catalogue;
+
+// The drawings that are saved.
+public sealed partial class ArtOrganizer
+{
+    private readonly SavedArtWorks _freeDrawPages = new(ArtType.FreeDrawArt, "fd_", "FreeDraw");
+    private readonly SavedArtWorks _freeDrawGlowPages = new(ArtType.FreeDrawGlowArt, "fdg_", "FreeDrawGlow");
+    private readonly SavedArtWorks _createdPixelPages = new(ArtType.PixelArt, "pix_", "PixelArt");
+    private readonly SavedArtWorks _craftableDrawingPages = new(ArtType.CraftableDrawing, "craft_", "CraftableDrawing");
+    private readonly SavedArtWorks _spellAndSprayPages = new(ArtType.SpellAndSpray, "spell_", "SpellAndSpray");
+
+    private SavedArtWorks[] Lists => [_freeDrawPages, _freeDrawGlowPages, _createdPixelPages, _craftableDrawingPages, _spellAndSprayPages];
+
+    // Each with the latest first.
+    public IReadOnlyList<ArtWorkSaveInfo> FreeDrawPages => _freeDrawPages;
+    public IReadOnlyList<ArtWorkSaveInfo> FreeDrawGlowPages => _freeDrawGlowPages;
+    public IReadOnlyList<ArtWorkSaveInfo> CreatedPixelPages => _createdPixelPages;
+    public IReadOnlyList<ArtWorkSaveInfo> CraftableDrawingPages => _craftableDrawingPages;
+    public IReadOnlyList<ArtWorkSaveInfo> SpellAndSprayPages => _spellAndSprayPages;
+
+    /// <summary>The picture that the world prints next.</summary>
+    public ArtWorkSaveInfo? SelectedPixelArt { get; set; }
+
+    // The same lists as they are now, for screens that take things out while they go through them.
+    public ArtWorkSaveInfo[] GetFreeDrawPages() => [.. _freeDrawPages];
+    public ArtWorkSaveInfo[] GetFreeDrawGlowPages() => [.. _freeDrawGlowPages];
+    public ArtWorkSaveInfo[] GetCreatedPixelPages() => [.. _createdPixelPages];
+    public ArtWorkSaveInfo[] GetCraftableDrawingPages() => [.. _craftableDrawingPages];
+
+    public ArtWorkSaveInfo? GetFreeDrawPage(string id) => _freeDrawPages.Find(id);
+    public ArtWorkSaveInfo? GetCreatedPixelPage(string id) => _createdPixelPages.Find(id);
+    public ArtWorkSaveInfo? GetCraftableDrawingPage(string id) => _craftableDrawingPages.Find(id);
+    public ArtWorkSaveInfo? GetSpellAndSprayPage(string id) => _spellAndSprayPages.Find(id);
+
+    /// <summary>The picture in a file, or none.</summary>
+    public static Picture? CreateSpriteFromFile(string imagePath) => App.Current.Get<ArtWorkFiles>().Picture(imagePath);
+
+    /// <summary>Puts a copy among the pictures of the computer's owner; false when that fails.</summary>
+    public static bool SaveToDevicePhotoLib(Texture photo)
+    {
+        var path = Path.Combine(Device.Current.PicturesFolder, $"Pelmora {App.Current.Clock.LocalNow:yyyy-MM-dd HH.mm.ss.fff}.png");
+        try
+        {
+            Directory.CreateDirectory(Device.Current.PicturesFolder);
+            File.WriteAllBytes(path, photo.EncodePng());
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path}: the picture is not saved: {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Takes in a drawing whose two files have just been written; none when one of them is missing.</summary>
+    public ArtWorkSaveInfo? AddToArtWorkSaveHistory(string pageId, string artPath, string thumbPath)
+    {
+        if (Array.Find(Lists, list => list.Takes(pageId)) is { } list)
+            return list.Add(pageId, artPath, thumbPath);
+        if (GetPage(pageId) is { } page)
+            return AddColoring(page, artPath, thumbPath);
+        Log.Warning($"Unable to Add Artwork history. Page ID {pageId} does not exist.");
+        return null;
+    }
+
+    /// <summary>Forgets a drawing; a page that the child has made goes as a whole.</summary>
+    public void RemoveFromArtWorkSaveHistory(string pageId, ColoringType type, bool removeFromDisk)
+    {
+        switch (type)
+        {
+            case ColoringType.FreeDraw:
+                Remove(_freeDrawPages, pageId, removeFromDisk);
+                break;
+            case ColoringType.FreeDrawGlow:
+                Remove(_freeDrawGlowPages, pageId, removeFromDisk);
+                break;
+            case ColoringType.Tracing or ColoringType.CYOP when GetPage(pageId) != null:
+                if (removeFromDisk)
+                    ColoringSerialization.DeleteColoringPageTemplate(pageId, type);
+                RemovePage(pageId);
+                break;
+            case not (ColoringType.Tracing or ColoringType.CYOP) when GetPage(pageId) is { } page:
+                if (removeFromDisk)
+                    ColoringSerialization.DeleteColoringSaveFiles(pageId);
+                page.ClearArtWorkSave();
+                break;
+        }
+    }
+
+    /// <summary>Everything coloured and drawn freely, the latest last.</summary>
+    /// <param name="ignoreSpecialCaseArt">leaves out pages that only one activity uses</param>
+    public List<ArtWorkSaveInfo> GetArtWorkInfo(bool ignoreSpecialCaseArt = false)
+    {
+        var colorings = _pages.Values
+            .Where(page => page.HasSave && !(ignoreSpecialCaseArt && page.IsSpecialCase))
+            .Select(page => new ArtWorkSaveInfo(page.Id, page.SaveDate, page.SaveThumb, page.IsGlow ? ArtType.GlowArt : ArtType.ColoringArt));
+        // Of two with the same date, the one named last here comes first.
+        return [.. colorings.Concat(_freeDrawPages).Concat(_freeDrawGlowPages).Reverse().OrderBy(art => art.LastUpdated)];
+    }
+
+    /// <summary>Throws away what the child has coloured, drawn, traced and spelled, for good.</summary>
+    public IEnumerator<Step> RemoveAllUserGeneratedArt()
+    {
+        foreach (var page in _pages.Values.Where(page => page.OriginType != ColoringType.Coloring || page.HasSave).ToArray())
+            RemoveFromArtWorkSaveHistory(page.Id, page.OriginType, removeFromDisk: true);
+        yield return Step.NextFrame;
+
+        foreach (var art in _freeDrawPages.Concat(_freeDrawGlowPages))
+            ColoringSerialization.DeleteColoringSaveFiles(art.PageId);
+        foreach (var art in _spellAndSprayPages)
+        {
+            ColoringSerialization.DeleteColoringPageTemplate(art.PageId, ColoringType.SpellAndSpray);
+            RemovePage(art.PageId);
+        }
+
+        _freeDrawPages.Clear();
+        _freeDrawGlowPages.Clear();
+        _spellAndSprayPages.Clear();
+        yield return Step.NextFrame;
+    }
+
+    /// <summary>What hangs on a canvas in the world, or none.</summary>
+    public Picture? GetWorldCanvasSprite(string canvasId) =>
+        SaveUtil.WorldArt.GetArt(canvasId) is { Length: > 0 } id ? GetArtWorkInfo().Find(art => art.PageId == id)?.Thumb : null;
+
+    public void SetWorldCanvasInfo(string canvasId, string artWorkId)
+    {
+        SaveUtil.WorldArt.AddArt(canvasId, artWorkId);
+        if (Managers.SaveManager is { } saves)
+            saves.Run(saves.SaveAllData(force: true));
+    }
+
+    private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
+    {
+        var entry = ArtWorkFiles.Describe(page.Id, artPath, thumbPath, ArtType.ColoringArt);
+        if (entry == null)
+            Log.Warning("Unable to Add Artwork history.");
+        else
+            page.AddArtWorkSave(entry.Thumb, entry.LastUpdated);
+        return entry;
+    }
+
+    private static void Remove(SavedArtWorks list, string id, bool removeFromDisk)
+    {
+        if (removeFromDisk && list.Find(id) != null)
+            ColoringSerialization.DeleteColoringSaveFiles(id);
+        list.Remove(id);
+    }
+}

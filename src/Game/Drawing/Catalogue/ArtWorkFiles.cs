@@ -1,0 +1,44 @@
+namespace Pelmora.Drawing.Catalogue;
+
+/// <summary>
+/// Reads the pictures of saved drawings. There may be hundreds, and all are listed again and again, so one that is in use and
+/// has not changed on the disk is not read twice.
+/// </summary>
+internal sealed class ArtWorkFiles
+{
+    private readonly Dictionary<string, (DateTime Written, WeakReference<Picture> Picture)> _read = [];
+
+    /// <summary>None, and a line in the log, when one of the two files is missing.</summary>
+    public static ArtWorkSaveInfo? Describe(string id, string? artPath, string? thumbPath, ArtType type)
+    {
+        if (!File.Exists(artPath))
+            Log.Warning($"Unable to create ArtWorkSaveFile. Art file: '{artPath}' does not exist.");
+        else if (!File.Exists(thumbPath))
+            Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.");
+        else
+            return new(id, File.GetLastWriteTimeUtc(artPath).Ticks, App.Current.Get<ArtWorkFiles>().Picture(thumbPath), type);
+        return null;
+    }
+
+    /// <summary>None when there is no such picture.</summary>
+    public Picture? Picture(string path)
+    {
+        if (!File.Exists(path))
+            return null;
+        var written = File.GetLastWriteTimeUtc(path);
+        if (_read.TryGetValue(path, out var known) && known.Written == written && known.Picture.TryGetTarget(out var picture))
+            return picture;
+
+        try
+        {
+            picture = Engine.Drawing.Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, File.ReadAllBytes(path))));
+            _read[path] = (written, new(picture));
+            return picture;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"{path}: the picture is left out: {exception.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Pelmora.Content;
+using Pelmora.Content.DataFiles;
+using Pelmora.Drawing.Artwork;
+using Pelmora.Drawing.Catalogue;
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.Tests.Drawing;
+
+public sealed class CatalogueTests
+{
+    private const string Books = """
+        { "Books": [
+          { "Id": "sea", "Name": "Sea", "Active": true, "PageTags": ["sea"] },
+          { "Id": "old", "Active": false, "PageTags": ["sea"] },
+          { "Id": "all", "Active": true, "PageTags": ["sea", "land", "TracingPage"] }] }
+        """;
+
+    private const string Pages = """
+        { "NewReleaseMinBalance": 2, "Pages": [
+          { "Id": "whale", "Name": "Whale", "ReleaseDay": 5, "Tags": ["sea"] },
+          { "Id": "cow", "ReleaseDay": 7, "Tags": ["land"] },
+          { "Id": "crab", "ReleaseDay": 5, "Tags": ["sea", "land"] },
+          { "Id": "lost", "ReleaseDay": 1, "Tags": ["sky"] }] }
+        """;
+
+    private static readonly DateTime Start = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private HeadlessGame _game = null!;
+    private ArtOrganizer _art = null!;
+
+    [SetUp]
+    public void Begin()
+    {
+        _game = new();
+        _game.Write("ColoringBooksData.json", Books);
+        _game.Write("ColoringPagesData.json", Pages);
+        _game.Add<AssetBundleHelperManager>();
+        _game.Add<DataHub>();
+        _game.Add<AssetManager>();
+        _art = _game.Add<ArtOrganizer>();
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [Test]
+    public void BooksHoldThePagesWithTheirTags()
+    {
+        Assert.That(Shelf(), Is.EqualTo("sea: whale crab; all: whale cow crab"));
+        Assert.That((_art.GetBookId("cow"), _art.GetBookId("lost")), Is.EqualTo(("all", "")));
+        Assert.That(_art.NewReleases, Is.EqualTo(new[] { "cow", "whale" }));
+    }
+
+    [Test]
+    public void APageThatTheChildHasTracedComesFirstAndStays()
+    {
+        var id = ColoringSerialization.GenerateUserCreatedPageId();
+        var (picture, thumbnail) = (PageFile(id), ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.Tracing));
+        Draw(picture, 1);
+        Draw(thumbnail, 1);
+        _art.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
+        Assert.That(_art.GetBook("all")!.Pages[0], Is.EqualTo(id));
+
+        _art.Refresh();
+        Assert.That((_art.GetPage(id)!.Asset, _art.GetBook("all")!.Pages[^1]), Is.EqualTo((picture, id)));
+        _art.RemoveFromArtWorkSaveHistory(id, ColoringType.Tracing, removeFromDisk: true);
+        Assert.That((_art.GetPage(id), File.Exists(picture), File.Exists(thumbnail)), Is.EqualTo((default(ColoringPage), false, false)));
+        Assert.That(Shelf(), Does.EndWith("crab"));
+    }
+
+    [Test]
+    public void SavedDrawingsAreListedTheLatestFirstAndEachOnce()
+    {
+        Save("fd_a", day: 1);
+        Save("fd_b", day: 2);
+        Save("fdg_c", day: 3);
+        Save("whale", day: 2);
+        Save("fd_a", day: 4);
+        // From a computer whose clock was wrong.
+        Save("fd_old", day: 0);
+        Assert.That(_art.GetFreeDrawPages().Select(art => art.PageId), Is.EqualTo(new[] { "fd_a", "fd_b", "fd_old" }));
+
+        _art.Refresh();
+        Assert.That(
+            string.Join(", ", _art.GetArtWorkInfo().Select(art => $"{art.PageId} {art.Type}")),
+            Is.EqualTo("fd_old FreeDrawArt, fd_b FreeDrawArt, whale ColoringArt, fdg_c FreeDrawGlowArt, fd_a FreeDrawArt"));
+        Assert.That(_art.GetPage("whale")!.SaveThumb!.Size.X, Is.EqualTo(4));
+        Assert.That(_art.RecentPages, Is.EqualTo(new[] { "whale" }));
+    }
+
+    [Test]
+    public void ADrawingWithoutAPictureIsNoneOfTheList()
+    {
+        Draw(ColoringSerialization.GetColoringSavePath("fd_a"), 1);
+        Assert.That(_art.AddToArtWorkSaveHistory("fd_a", ColoringSerialization.GetColoringSavePath("fd_a"), "nowhere.jpg"), Is.Null);
+        Assert.That(_art.FreeDrawPages, Is.Empty);
+    }
+
+    [Test]
+    public void WhatTheChildHasMadeCanBeThrownAwayAtOnce()
+    {
+        foreach (var id in new[] { "whale", "fd_a", "fdg_b", "pix_c", "spell_d" })
+            Save(id, day: 1);
+        Draw(ColoringSerialization.GetUserCreatedPagePath("spell_d", ColoringType.SpellAndSpray), 1);
+        Draw(PageFile("ucp_e"), 1);
+        _art.Refresh();
+
+        _art.Run(_art.RemoveAllUserGeneratedArt());
+        _game.Step(3);
+        Assert.That((_art.GetPage("whale")!.HasSave, _art.GetPage("ucp_e"), _art.GetArtWorkInfo().Count), Is.EqualTo((false, default(ColoringPage), 0)));
+        Assert.That(Directory.GetFiles(_game.DataFolder, "*.*", SearchOption.AllDirectories).Select(Path.GetFileName), Has.All.StartsWith("pix_"));
+    }
+
+    private static string PageFile(string id) => ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
+
+    private static void Draw(string path, int day)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, Texture.Create(4, 3).EncodeJpeg(90));
+        File.SetLastWriteTimeUtc(path, Start.AddDays(day));
+    }
+
+    private string Shelf() => string.Join("; ", _art.GetBookIdsInOrder().Select(book => $"{book.Id}: {string.Join(' ', _art.GetBook(book.Id)!.Pages)}"));
+
+    private void Save(string id, int day)
+    {
+        var (file, thumbnail) = (ColoringSerialization.GetColoringSavePath(id), ColoringSerialization.GetThumbnailPath(id));
+        Draw(file, day);
+        Draw(thumbnail, day);
+        Assert.That(_art.AddToArtWorkSaveHistory(id, file, thumbnail), Is.Not.Null);
+    }
+}
