@@ -5,6 +5,7 @@ using Pelmora.Engine.Drawing;
 (string Name, Action<Report> Measure)[] figures =
 [
     ("sprites", SpriteFigures.Measure),
+    ("rows", RowFigures.Measure),
     ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
     ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
 ];
