@@ -7,7 +7,7 @@ const string Usage = """
     preview FILE.png PATTERN... draws pictures side by side: "stickers/*" of the content, "pack:*bear*", or
                                 "pack:lines/*bear*" for the shapes that colouring pages can place
     moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or models with
-                                commas between them, such as: moves pet.png PetBase,PetEarsRound PetMoves wave jump
+                                commas between them, such as: moves pet.png PetBase,PetPart_Tail_01 PetMoves wave jump
     """;
 
 string[] usual = ["content", "bin/content", "tests/content", "bin/test-content"];

@@ -66,7 +66,7 @@ internal static class MeadowFigures
         {
             var pet = Put("PetBase", (i % 6 - 2.5f) * 1.35f + i / 6 * 0.4f - 0.4f, i / 6 * 2.2f - 2, 180 + i * 13 % 40 - 20, 1);
             pet.Add<GroundShadow>();
-            foreach (var part in new[] { "PetEarsRound", "PetTopCurl", "PetTailSoft" })
+            foreach (var part in new[] { "PetPart_Antenna_01", "PetPart_Ears_01", "PetPart_Tail_01" })
             {
                 var model = new Node(part, pet).Add<Model>();
                 model.Mesh = Assets.Current.Find<Mesh>(part);

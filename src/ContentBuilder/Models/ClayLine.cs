@@ -28,7 +28,7 @@ internal sealed class ClayLine
     }
 
     private static readonly HashSet<string> Known =
-        ["at", "to", "on", "radius", "size", "height", "thick", "round", "blend", "turn", "around", "portrait", "shader", "gloss"];
+        ["at", "to", "on", "of", "radius", "size", "height", "thick", "round", "blend", "turn", "around", "portrait", "shader", "gloss"];
 
     public string Kind { get; private set; } = "";
     public bool IsMirrored { get; private set; }

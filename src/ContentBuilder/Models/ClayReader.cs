@@ -70,6 +70,10 @@ internal sealed class ClayReader
                 Grow(line.TakeName("on") ?? throw new FormatException("'grows' wants 'on' and a model"));
                 line.End(0);
                 break;
+            case "colours":
+                _model.Colors.AddRange(ReadOther(line.TakeName("of") ?? throw new FormatException("'colours' wants 'of' and a model")).Colors);
+                line.End(0);
+                break;
             case "colour":
                 AddColor(line);
                 break;
@@ -104,7 +108,7 @@ internal sealed class ClayReader
     {
         if (_model.Colors.Count + _model.Bones.Count + _model.Lumps.Count > 0)
             throw new FormatException("'grows' comes before colours, bones and clay");
-        var origin = Read(_surroundings.ReadModel(name), name + ".clay", _surroundings);
+        var origin = ReadOther(name);
         _model.Base = origin;
         _model.IsCreature = origin.IsCreature;
         (_model.Detail, _model.PortraitDetail) = (origin.Detail, origin.PortraitDetail);
@@ -114,6 +118,8 @@ internal sealed class ClayReader
         _model.Blushes.AddRange(origin.Blushes);
         _model.Lumps.AddRange(origin.Lumps.Select(lump => lump with { IsOfBase = true }));
     }
+
+    private ClayModel ReadOther(string name) => Read(_surroundings.ReadModel(name), name + ".clay", _surroundings);
 
     private void AddColor(ClayLine line)
     {

@@ -25,7 +25,8 @@ public sealed class ModelBuilder : IBuilder
             () => SKTypeface.FromData(SKData.CreateCopy(WebFont.Unpack(source.Read(LetterFont).Span))));
         var model = ClayReader.Read(source.Text, source.Path, surroundings);
         var meshes = Sculpt(model, source.Name).Select(mesh => new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
-        var materials = model.Colors.Except(model.Base?.Colors ?? []).Concat(model.Looks).Select(color =>
+        // Colours that a model has from others are theirs to make.
+        var materials = model.Colors.Where(color => color.Material == $"{source.Name}-{color.Name}").Concat(model.Looks).Select(color =>
             new AssetFile(Material.Kind, color.Material, source.Path, Encoding.UTF8.GetBytes(MaterialOf(color).ToString())));
         return [.. meshes, .. materials];
     }

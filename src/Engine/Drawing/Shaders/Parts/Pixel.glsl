@@ -34,7 +34,8 @@ void main()
 #endif
     painted.rgb += cornerShine * painted.a;
 #elif defined(LIT)
-    vec3 albedo = toLinear(painted.rgb / max(painted.a, 0.001));
+    // A corner without any blue may lead to a little less than none between corners.
+    vec3 albedo = toLinear(max(painted.rgb, 0.0) / max(painted.a, 0.001));
     vec3 lit = vinyl(albedo, world, normalize(facing), surface.x, surface.y, gloss);
     painted.rgb = toPicked(mix(lit, sceneHaze.rgb, hazeAt(world))) * painted.a;
 #endif
