@@ -1,0 +1,97 @@
+namespace Pelmora.Presentation.Effects;
+
+/// <summary>A splash, a burst, a puff: plays for a while, fades, and goes back to where it came from.</summary>
+public class SimpleEffect : Component
+{
+    private readonly Dictionary<Sprite, float> _alphas = [];
+    private FrameTask? _playEffect;
+    private FrameTask? _fadeEffect;
+    private SpawnPool? _spawnPool;
+
+    /// <summary>In seconds; with 0 it plays until its owner ends it.</summary>
+    public float EffectTime { get; set; } = 1;
+
+    /// <summary>How long it takes to vanish; 0 is at once.</summary>
+    public float FadeTime { get; set; }
+    public bool AutoPlay { get; set; } = true;
+
+    private bool IsPlaying => _playEffect is { Running: true } || _fadeEffect is { Running: true };
+
+    /// <summary>Makes it as good as new.</summary>
+    /// <param name="pool">Takes it back in the end; without one it is destroyed.</param>
+    public void Setup(SpawnPool? pool = null)
+    {
+        _spawnPool = pool;
+        foreach (var (sprite, alpha) in _alphas)
+            sprite.SetAlpha(alpha);
+        _alphas.Clear();
+        SetEmitting(true);
+        if (AutoPlay)
+            Play();
+    }
+
+    public void Play()
+    {
+        if (IsPlaying || !Node.IsActive)
+            return;
+        Stop();
+        _playEffect = Run(PlayEffect());
+    }
+
+    public void Stop()
+    {
+        _playEffect?.Stop();
+        _fadeEffect?.Stop();
+        (_playEffect, _fadeEffect) = (null, null);
+    }
+
+    public void FadeOut(bool despawn)
+    {
+        Stop();
+        _fadeEffect = Run(FadeEffect(despawn));
+    }
+
+    /// <summary>Draws all its parts at one place among the flat things of the scene.</summary>
+    public virtual void SetSpriteOrder(int layerIndex) =>
+        Node.FindAll<Drawable>(evenInactive: true).ForEach(part => part.Order = layerIndex);
+
+    protected virtual IEnumerator<Step> PlayEffect()
+    {
+        if (EffectTime <= 0)
+            yield break;
+        yield return Step.Seconds(EffectTime);
+        if (FadeTime > 0)
+            FadeOut(despawn: true);
+        else
+            Despawn();
+    }
+
+    protected virtual void Despawn()
+    {
+        if (!Node.IsActive)
+            return;
+        if (_spawnPool != null)
+            _spawnPool.Despawn(Node);
+        else
+            Node.Destroy();
+    }
+
+    private IEnumerator<Step> FadeEffect(bool despawn)
+    {
+        SetEmitting(false);
+        foreach (var sprite in Node.FindAll<Sprite>(evenInactive: true))
+            _alphas.TryAdd(sprite, sprite.Color.A);
+        for (var seconds = 0f; seconds < FadeTime; seconds += App.Current.Clock.DeltaSeconds)
+        {
+            foreach (var (sprite, alpha) in _alphas)
+                sprite.SetAlpha(alpha * (1 - seconds / FadeTime));
+            yield return Step.NextFrame;
+        }
+
+        if (despawn)
+            Despawn();
+    }
+
+    private void SetEmitting(bool isEmitting) =>
+        Node.FindAll<Particles>(evenInactive: true).ForEach(particles => particles.IsEmitting = isEmitting);
+}

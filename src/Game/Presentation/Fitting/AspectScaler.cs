@@ -1,0 +1,32 @@
+namespace Pelmora.Presentation.Fitting;
+
+/// <summary>Makes its node larger in wide windows, within limits.</summary>
+public sealed class AspectScaler : Component
+{
+    private Vector3 _initialScale = Vector3.One;
+
+    // Width by height.
+    public float MinAspect { get; set; } = 4 / 3f;
+    public float MaxAspect { get; set; } = 2.16435f;
+
+    // Times its own size, at those two.
+    public float MinScale { get; set; } = 1;
+    public float MaxScale { get; set; } = 1.3f;
+    public bool ScaleOnAwake { get; set; } = true;
+
+    public float ScaleAmount(float aspect) =>
+        MathUtils.RemapValue(Math.Clamp(aspect, MinAspect, MaxAspect), MinAspect, MaxAspect, MinScale, MaxScale);
+
+    public void UpdateScale() => Node.LocalScale = _initialScale * ScaleAmount(App.Current.Get<Screen>().Aspect);
+
+    protected override void OnCreated()
+    {
+        _initialScale = Node.LocalScale;
+        if (!ScaleOnAwake)
+            return;
+        UpdateScale();
+        App.Current.Get<Screen>().Resized += UpdateScale;
+    }
+
+    protected override void OnDestroyed() => App.Current.Get<Screen>().Resized -= UpdateScale;
+}
