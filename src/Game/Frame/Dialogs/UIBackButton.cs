@@ -18,5 +18,7 @@ public sealed class UIBackButton : Component
         _readyAt = App.Current.Clock.Seconds + PauseSeconds;
         if (Find<Button>() is { IsUsable: true } button)
             button.Clicked.Invoke();
+        if (Find<BtnUtil>() is { ClickAction.IsBound: true } springy)
+            springy.ClickAction.Invoke(springy);
     }
 }
