@@ -1,0 +1,26 @@
+using Pelmora.Content;
+using Pelmora.Content.DataFiles;
+using Pelmora.Engine.Content;
+
+namespace Pelmora.Tests.Presentation;
+
+public sealed class SeasonTests
+{
+    [Test]
+    public void TheCalendarNamesOnlyWhatThereIs()
+    {
+        using var game = new HeadlessGame();
+        game.Add<AssetBundleHelperManager>();
+        var data = game.Add<DataHub>();
+        var calendar = data.GetData<ThemesData>()!;
+        var stickers = data.GetData<StickersData>()!.Stickers.Select(sticker => sticker.Id).ToHashSet();
+
+        Assert.That(calendar.Schedule.Schedule.Select(window => window.Reference), Is.EquivalentTo(calendar.Themes.Select(theme => theme.Id)));
+        foreach (var theme in calendar.Themes)
+        {
+            Assert.That(Enum.IsDefined(Enum.Parse<ThemeType>(theme.ThemeName)));
+            Assert.That(Assets.Current.Has<ThemeDecorDefinition>(theme.DecorAsset), theme.DecorAsset);
+            Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked), Is.SubsetOf(stickers), theme.Id);
+        }
+    }
+}
