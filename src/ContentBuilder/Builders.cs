@@ -20,6 +20,7 @@ public static class Builders
         new PictureBuilder(),
         new BodyBuilder(),
         new PageBuilder(),
+        new TracingBuilder(),
         new LibraryBuilder(),
         new ShapeBuilder(),
         new StampBuilder(),

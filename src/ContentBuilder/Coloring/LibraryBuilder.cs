@@ -10,7 +10,7 @@ namespace Pelmora.ContentBuilder.Coloring;
 
 /// <summary>
 /// Makes the colouring books: their covers, and the lists of books and pages that the game reads. A page belongs to the book whose
-/// folder it lies in, so a new page needs nothing but its file.
+/// folder it lies in, so a new page needs nothing but its file. The same holds for what can be traced, in folders from easy to hard.
 /// </summary>
 public sealed partial class LibraryBuilder : IBuilder
 {
@@ -18,6 +18,8 @@ public sealed partial class LibraryBuilder : IBuilder
     private const int MadeByTracing = 2;
     private const int MadeByChild = 3;
     private const int Glowing = 4;
+
+    private static readonly string[] TracingFolders = ["easy", "medium", "hard"];
 
     private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
@@ -68,8 +70,19 @@ public sealed partial class LibraryBuilder : IBuilder
             FeaturedPages = Word(source, library, "featured").Split(' '),
             NewReleaseMinBalance = (int?)library.Attribute("new") ?? 0,
             Default = Word(source, library, "opens"),
-        })];
+        }), Text(source, "TracingPagesData", new { Pages = ListTracings(source) })];
     }
+
+    private static IEnumerable<object> ListTracings(Source source) => TracingFolders.Index().SelectMany(folder => source
+        .NamesIn("coloring/tracings/" + folder.Item, ".tracing.xml")
+        .Select(name => new
+        {
+            Id = name,
+            Name = BetweenWords().Replace(name, " "),
+            Difficulty = folder.Index + 1,
+            PageThumb = name + "_Thumb",
+            TracingAsset = name,
+        }));
 
     private static AssetFile Text(Source source, string name, object data) =>
         new(TextAsset.Kind, name, source.Path, JsonSerializer.SerializeToUtf8Bytes(data, Readable));

@@ -32,9 +32,9 @@ public sealed class PageReader(Source source)
 
     public IReadOnlyList<InkShape> Read() => ReadInside(source.ReadXml());
 
-    private InkShape[] ReadInside(XElement parent) => [.. parent.Elements().SelectMany(Read)];
+    public InkShape[] ReadInside(XElement parent) => [.. parent.Elements().SelectMany(ReadShape)];
 
-    private InkShape[] Read(XElement element)
+    private InkShape[] ReadShape(XElement element)
     {
         try
         {

@@ -1,0 +1,100 @@
+using System.Text;
+using System.Xml.Linq;
+using Pelmora.ContentBuilder.Pictures;
+using Pelmora.Engine.Content;
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Coloring;
+
+/// <summary>
+/// Makes a picture to draw after. Its steps follow each other, and their lines are drawn in order and in the direction of the child's
+/// hand, on a sheet of 1600 x 1200 and with all that a colouring page knows; the line is twice as wide as the pen:
+/// <code><![CDATA[
+/// <Tracing pen="15">
+///   <Step> <Curve through="800 200 500 500 800 800 1100 500" /> </Step>
+///   <Step> <Curve open="true" through="800 800 760 900 800 1000" /> </Step>
+/// </Tracing>
+/// ]]></code>
+/// The drawing table shows the template; the thumbnail gives each step a colour of its own.
+/// </summary>
+public sealed class TracingBuilder : IBuilder
+{
+    private const string SheetSize = "1600 1200";
+    private const int ThumbWidth = 640;
+    private const int ThumbHeight = 480;
+
+    private static readonly string[] StepColors = ["Sky", "Raspberry", "Leaf", "Tangerine", "Grape", "Lagoon", "Sun", "Poppy"];
+
+    public IReadOnlyList<string> Endings => [".tracing.xml"];
+
+    public IEnumerable<AssetFile> Build(Source source)
+    {
+        var tracing = source.ReadXml();
+        var pen = (int?)tracing.Attribute("pen") ?? throw source.Wrong("a tracing needs a 'pen'", tracing);
+        var reader = new PageReader(source);
+        SKPath[][] steps = [.. tracing.Elements("Step").Select(step => reader.ReadInside(step).Select(shape => shape.Path).ToArray())];
+        if (steps.Length == 0 || steps.Any(step => step.Length == 0))
+            throw source.Wrong("a tracing needs steps with lines", tracing);
+
+        using var thumb = DrawThumb(steps, pen);
+        return
+        [
+            source.Asset(Template.Kind, Encoding.UTF8.GetBytes(MakeTemplate(steps, pen).ToString())),
+            source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb"),
+        ];
+    }
+
+    private static XElement MakeTemplate(SKPath[][] steps, int pen) => new("Node",
+        new XAttribute("size", SheetSize),
+        // Under the paint, so that a finished line hides its guide.
+        new XElement("Canvas", new XAttribute("standsInWorld", true), new XAttribute("order", -5)),
+        new XElement("TracingPage", new XAttribute("steps", string.Join(", ", steps.Select((_, i) => $"#Step{i + 1}")))),
+        steps.Select((lines, i) => new XElement("Node",
+            new XAttribute("name", $"Step{i + 1}"),
+            new XAttribute("size", SheetSize),
+            new XElement("TracingStep", new XAttribute("splines", string.Join(", ", lines.Select((_, j) => $"#Line{i + 1}_{j + 1}")))),
+            lines.Select((line, j) => MakeLine(line, $"{i + 1}_{j + 1}", pen)))));
+
+    private static XElement MakeLine(SKPath line, string number, int pen)
+    {
+        // The drawing table counts from its middle.
+        using var onTable = new SKPath(line);
+        onTable.Transform(SKMatrix.CreateTranslation(-LineArt.Width / 2, -LineArt.Height / 2));
+        return new("Node",
+            new XAttribute("name", "Line" + number),
+            new XAttribute("size", SheetSize),
+            new XElement("SplinePath", new XAttribute("shape", onTable.ToSvgPathData())),
+            new XElement("SplineLine", new XAttribute("width", pen * 2)),
+            new XElement("SplineController",
+                new XAttribute("spline", "#Line" + number),
+                new XAttribute("renderer", "#Line" + number),
+                new XAttribute("tracer", "#Tracer" + number),
+                new XAttribute("penSize", pen)),
+            new XElement("Node",
+                new XAttribute("name", "Tracer" + number),
+                new XElement("SplineFollower", new XAttribute("path", "#Line" + number))));
+    }
+
+    private static SKBitmap DrawThumb(SKPath[][] steps, int pen)
+    {
+        using var sheet = new SKBitmap(LineArt.Width, LineArt.Height);
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear(SKColors.White);
+        using var line = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = pen * 2,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
+        foreach (var (i, step) in steps.Index())
+        {
+            line.Color = ToyColor.Find(StepColors[i % StepColors.Length])!.Bottom;
+            foreach (var path in step)
+                canvas.DrawPath(path, line);
+        }
+
+        return Scaling.Shrink(sheet, ThumbWidth, ThumbHeight);
+    }
+}
