@@ -7,33 +7,48 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Portraits;
 
 /// <summary>
-/// Takes pictures of toy models for flat screens: <c>&lt;Portrait name="TreeIcon" from="/models/Tree.clay" size="256" /&gt;</c>.
-/// The settings: size of the square picture, which the toy fills; turn and tilt, in degrees; sticker="true" for a white edge.
+/// Takes pictures of toy models for flat screens: <c>&lt;Portrait name="TreeIcon" from="/models/Tree.clay" size="256" /&gt;</c>. A toy
+/// that is never seen otherwise is called "Tree.portrait.clay" and needs no "from". The settings: size of the square picture,
+/// which the toy fills; turn and tilt, in degrees; sticker="true" for a white edge; tint="wax band" makes a second picture,
+/// "Tree_Tint", of these colours alone, to lie below the other and to be dyed.
 /// </summary>
 public sealed class PortraitBuilder : IBuilder
 {
     private static readonly ModelBuilder Models = new();
 
-    public IReadOnlyList<string> Endings => [".portrait"];
-    public IReadOnlyList<string> Settings => ["size", "turn", "tilt", "sticker"];
+    public IReadOnlyList<string> Endings => [".portrait", ".portrait.clay"];
+    public IReadOnlyList<string> Settings => ["size", "turn", "tilt", "sticker", "tint"];
 
     public bool OneByOne => true;
 
     public IEnumerable<AssetFile> Build(Source source)
     {
         var size = (int)Number(source, "size", 256);
-        var assets = source.ReadBuilt(source.Setting("from"), Models);
-        var name = Path.GetFileNameWithoutExtension(source.Setting("from"));
-        using var photo = PortraitStudio.Take(assets, name, Number(source, "turn", 0), Number(source, "tilt", 10));
-        using var picture = source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, size * 2);
-        using var small = Scaling.Shrink(picture, size, size);
-        return [source.Asset("picture", PictureBuilder.Encode(small))];
+        var from = source.Setting("from", Path.GetFileName(source.Path));
+        var sitting = new PortraitSitting(source.ReadBuilt(from, Models), Path.GetFileNameWithoutExtension(from), Number(source, "turn", 0), Number(source, "tilt", 10));
+        using var photo = sitting.Take();
+        if (source.Setting("tint") is { Length: > 0 } tint)
+        {
+            using var layers = new DyedPortrait(sitting, photo, tint.Split(' '));
+            var frame = Sticker.BoundsOf(photo);
+            return [Finish(source, Fit(layers.Rest, frame, size * 2), size), Finish(source, Fit(layers.Tint, frame, size * 2), size, "_Tint")];
+        }
+
+        return [Finish(source, source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, Sticker.BoundsOf(photo), size * 2), size)];
+    }
+
+    private static AssetFile Finish(Source source, SKBitmap large, int size, string ending = "")
+    {
+        using (large)
+        {
+            using var picture = Scaling.Shrink(large, size, size);
+            return source.Asset("picture", PictureBuilder.Encode(picture), ending);
+        }
     }
 
     /// <summary>The photo without its empty edges, in the middle of a square.</summary>
-    private static SKBitmap Fit(SKBitmap photo, int size)
+    private static SKBitmap Fit(SKBitmap photo, SKRect shape, int size)
     {
-        var shape = Sticker.BoundsOf(photo);
         var scale = size / MathF.Max(shape.Width, shape.Height);
         var picture = new SKBitmap(size, size, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(picture);

@@ -18,7 +18,8 @@ internal static class PortraitStudio
     public static Lazy<GraphicsDevice> Device { get; } = new(GraphicsDevice.CreateOffscreen);
 
     /// <summary>A toy as seen from the front, on a clear ground.</summary>
-    public static SKBitmap Take(IReadOnlyList<AssetFile> assets, string model, float turn, float tilt)
+    /// <param name="dress">changes copies of its materials</param>
+    public static SKBitmap Take(IReadOnlyList<AssetFile> assets, string model, float turn, float tilt, Action<Material>? dress = null)
     {
         using var studio = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio") });
         Renderer.Current.Device = Device.Value;
@@ -30,6 +31,8 @@ internal static class PortraitStudio
 
         var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
         toy.Add<Model>().Mesh = mesh;
+        if (dress != null)
+            toy.Get<Model>().Materials = [.. mesh.Materials.Select(material => Dress(material.Copy()))];
         var photographer = new Node("Photographer") { LocalAngles = new(tilt, 0, 0) };
         var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(FieldOfView / 2 * MathF.PI / 180);
         photographer.Position = mesh.Bounds.Center - photographer.Forward * distance;
@@ -39,6 +42,12 @@ internal static class PortraitStudio
         (camera.Near, camera.Far) = (distance / 10, distance * 3);
         camera.Render();
         return ToBitmap(target);
+
+        Material Dress(Material material)
+        {
+            dress(material);
+            return material;
+        }
     }
 
     public static SKBitmap ToBitmap(Texture picture)

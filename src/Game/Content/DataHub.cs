@@ -54,7 +54,7 @@ public sealed class DataHub : ManagerBase
             Load<NewsScheduleData>(), Load<NewsInformationData>(), Load<EventScheduleData>(), Load<EventInformationData>(),
             Load<QuestScheduleData>(), Load<QuestInformationData>(), Load<NotificationScheduleData>(),
             Load<NotificationInformationData>(), Load<LettersScheduleData>(),
-            Load<ThemesData>("ThemeCalendar"));
+            Load<CalendarScheduleData>(), Load<ThemesData>("ThemeCalendar"));
         yield return Step.After(Load<ExperienceAdminData>("DefaultExpAdminData"));
     }
 

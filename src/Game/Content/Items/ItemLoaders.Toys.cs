@@ -1,4 +1,5 @@
 using Pelmora.Pets;
+using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Content.Items;
 
@@ -71,6 +72,7 @@ internal sealed partial class ItemLoaders
             var item = new InstrumentItem { Id = instrument.Id };
             Sprite(assets, instrument.InstrumentId + "_Sprite", picture => item.Icon = picture);
             Prefab(assets, instrument.InstrumentId, template => item.InstrumentPrefab = template);
+            assets.Load<AudioItem>("Auddio Item", instrument.Audio, audio => item.InstrumentAudio = audio);
             return item;
         });
 

@@ -1,0 +1,10 @@
+using Pelmora.Presentation.Themes;
+
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>The special days that grown-ups find in their calendar.</summary>
+public sealed class CalendarScheduleData : DataFile
+{
+    /// <summary>The reference of each is the key of its title.</summary>
+    public List<ScheduleData> Schedule = [];
+}

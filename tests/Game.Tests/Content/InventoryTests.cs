@@ -1,0 +1,43 @@
+using Pelmora.Content;
+using Pelmora.Content.DataFiles;
+using Pelmora.Content.Items;
+using Pelmora.Frame;
+
+namespace Pelmora.Tests.Content;
+
+/// <summary>The content as the game finds it when it has started.</summary>
+public sealed class InventoryTests
+{
+    /// <summary>Callers rely on these being there.</summary>
+    private static readonly (InvType Kind, int AtLeast)[] Kinds =
+    [
+        (InvType.Tool, 21), (InvType.Brush, 15), (InvType.Color, 96), (InvType.Pattern, 24), (InvType.Stamp, 80), (InvType.Sticker, 120),
+    ];
+
+    [Test]
+    public void EverythingIsThereWithAllThatBelongsToIt()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        var inventory = Managers.Inventory!;
+        var before = game.Logged.Count;
+
+        foreach (var kind in Enum.GetValues<InvType>())
+            Load(game, kind);
+
+        Assert.That(game.Logged.Skip(before).Where(line => line.Contains("ould not") || line.Contains("No Bundle") || line.Contains("not found")), Is.Empty);
+        foreach (var (kind, atLeast) in Kinds)
+            Assert.That(inventory.GetItemList<BaseInventoryData>(kind), Has.Length.GreaterThanOrEqualTo(atLeast), kind.ToString());
+
+        inventory.UnloadType(InvType.Sticker);
+        Assert.That(inventory.GetItemList<StickerItem>(InvType.Sticker), Is.Empty);
+        Assert.That(inventory.GetItem(InvType.Stamp, "Heart"), Is.Not.Null);
+    }
+
+    private static void Load(HeadlessGame game, InvType kind)
+    {
+        var load = Managers.Inventory!.Run(Managers.Inventory.LoadType(kind));
+        game.Until(() => !load.Running);
+    }
+}
