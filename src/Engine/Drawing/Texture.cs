@@ -66,11 +66,15 @@ public class Texture : IAsset<Texture>
         return texture;
     }
 
-    /// <summary>From the bytes of a PNG, JPEG or WebP, told by their content; none when they are damaged.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file) =>
-        PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
+    /// <summary>From the bytes of a packed picture, PNG, JPEG or WebP, told by their content; none when they are damaged.</summary>
+    public static Texture? Decode(ReadOnlySpan<byte> file)
+    {
+        if (PackedPicture.IsOne(file))
+            return PackedPicture.Read(file) is var (packed, columns, rows) ? new(columns, rows) { _pixels = packed, _isChanged = true } : null;
+        return PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
             ? new(width, height) { _pixels = pixels, _isChanged = true }
             : null;
+    }
 
     /// <summary>Reads the picture back from the card when it was drawn there.</summary>
     public byte[] GetPixels() => [.. Pixels];
@@ -107,8 +111,8 @@ public class Texture : IAsset<Texture>
     /// <param name="quality">0 to 100</param>
     public byte[] EncodeJpeg(int quality) => PictureFiles.Encode(Pixels, Width, Height, SKEncodedImageFormat.Jpeg, quality);
 
-    /// <summary>Small, and every value stays as it is.</summary>
-    public byte[] EncodeWebP() => PictureFiles.Encode(Pixels, Width, Height, SKEncodedImageFormat.Webp, 100);
+    /// <summary>Larger than a PNG, but read ten times as quickly, and only by this game.</summary>
+    public byte[] Pack() => PackedPicture.Write(Pixels, Width, Height);
 
     /// <summary>The picture on this card, with the latest changes.</summary>
     internal TextureOnCard OnCard(GraphicsDevice device)

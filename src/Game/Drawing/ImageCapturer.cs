@@ -21,9 +21,14 @@ public static class ImageCapturer
     public static void CaptureJPG(Camera camera, int width, int height, string path, int quality) =>
         WriteJPG(CaptureImage(camera, width, height), path, quality);
 
-    /// <summary>A picture for skins: small, and quick to show again.</summary>
-    public static void CaptureCompressedImage(Camera camera, int width, int height, string path) =>
-        SafeFile.Write(path, CaptureImage(camera, width, height).EncodeWebP());
+    /// <summary>A picture for skins, quick to show again. It is written while the game goes on; whoever reads the file waits for it.</summary>
+    public static void CaptureCompressedImage(Camera camera, int width, int height, string path)
+    {
+        var picture = CaptureImage(camera, width, height);
+        var pixels = picture.GetPixels();
+        SafeFile.WriteLater(path, () => Texture.FromPixels(width, height, pixels).Pack()).ContinueWith(
+            writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+    }
 
     public static void WritePNG(Texture picture, string path) => SafeFile.Write(path, picture.EncodePng());
     public static void WriteJPG(Texture picture, string path, int quality) => SafeFile.Write(path, picture.EncodeJpeg(quality));

@@ -60,7 +60,7 @@ public sealed class PetSkins(string folder)
         var name = Path.GetFileNameWithoutExtension(png);
         try
         {
-            SafeFile.Write(Path.Combine(folder, name), skin.EncodeWebP());
+            SafeFile.Write(Path.Combine(folder, name), skin.Pack());
             return name;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -9,7 +9,7 @@ namespace Pelmora.Engine.Tests.Drawing;
 public sealed class TextureTests
 {
     [TestCase("png")]
-    [TestCase("webp")]
+    [TestCase("packed")]
     public void FilesKeepEveryValue(string format)
     {
         using var app = new HeadlessApp();
@@ -19,7 +19,7 @@ public sealed class TextureTests
             pixels[i] = Math.Max(pixels[i], (byte)1);
         var texture = Texture.FromPixels(7, 5, pixels);
 
-        var copy = Texture.Decode(format == "png" ? texture.EncodePng() : texture.EncodeWebP())!;
+        var copy = Texture.Decode(format == "png" ? texture.EncodePng() : texture.Pack())!;
 
         Assert.That(copy.GetPixels(), Is.EqualTo(pixels));
         Assert.That((copy.Width, copy.Height), Is.EqualTo((7, 5)));
@@ -29,8 +29,8 @@ public sealed class TextureTests
     public void DamagedFilesGiveNoPicture()
     {
         using var app = new HeadlessApp();
-        var file = Texture.Create(64, 64).EncodePng();
-        Assert.That(Texture.Decode(file.AsSpan(0, file.Length / 2)), Is.Null);
+        foreach (var file in new[] { Texture.Create(64, 64).EncodePng(), Texture.Create(64, 64).Pack() })
+            Assert.That(Texture.Decode(file.AsSpan(0, file.Length / 2)), Is.Null);
         Assert.That(Texture.Decode("no picture"u8), Is.Null);
         Assert.That(Texture.Decode(Texture.FromPixels(1, 1, [0, 0, 0, 0]).EncodeJpeg(100))!.GetPixel(0, 0), Is.EqualTo(Color.White));
     }
