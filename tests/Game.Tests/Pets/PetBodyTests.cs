@@ -5,6 +5,7 @@ using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Pets;
 using Pelmora.Pets.Bodies;
+using Pelmora.World.Characters;
 
 namespace Pelmora.Tests.Pets;
 
@@ -51,6 +52,20 @@ public sealed class PetBodyTests
             _game.Step();
             Assert.That(body.FindAll<Model>(), Has.Count.EqualTo(parts.Count + 1), pet.BaseAsset);
             Assert.That(body.Get<PetBase>().GetSocketTransform(PetSocket.TOP_HEAD_LEFT)?.Name, Is.EqualTo("SKT_topHead_L"));
+        }
+    }
+
+    [Test]
+    public void APetDoesWhateverTheGameAsksFor()
+    {
+        var controller = Build().Node.FindInChildren<CharacterAnimatorController>()!;
+        var names = typeof(AnimNames).GetFields().Select(field => (string)field.GetValue(null)!).Except([AnimNames.Crayon_Wave]);
+        foreach (var name in names.Append("Idle"))
+        {
+            controller.GoToState(name);
+            _game.Step(35);
+            var state = controller.GetAnimator()!.CurrentState();
+            Assert.That(state.Is(name == "PickedUp" ? "Carried" : name), name);
         }
     }
 
