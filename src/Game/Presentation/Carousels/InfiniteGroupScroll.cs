@@ -68,16 +68,16 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
     /// <summary>Whether the item at a place in the row is the first of its group.</summary>
     public bool CheckDivider(int index) => GetGroupPositionAtIndex(index) == 0;
 
-    public override void JumpToFirstInGroup(string groupId, bool select = false, Action? end = null)
+    public override void JumpToFirstInGroup(string groupId, Action? end = null)
     {
         if (FindFilled(groupId) is { } group)
-            JumpToItem(group.Items[0], select, end);
+            JumpToItem(group.Items[0], end);
     }
 
-    public override void JumpToLastInGroup(string groupId, bool select = false, Action? end = null)
+    public override void JumpToLastInGroup(string groupId, Action? end = null)
     {
         if (FindFilled(groupId) is { } group)
-            JumpToItem(group.Items[^1], select, end);
+            JumpToItem(group.Items[^1], end);
     }
 
     /// <summary>Lets an item fly up and the others close the gap. The end is told only when the item was in sight.</summary>
@@ -162,10 +162,13 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
             _scrollItems[place.Group].Items.RemoveAt(place.Position);
             ForgetItem(index);
             slot.Box.Place = slot.Box.Place with { Y = 0 };
-            if (Items.Count > 0 && ScrollingIsEnabled)
-                PutAtRightEnd(slot);
-            else
+            if (!ScrollingIsEnabled)
                 ClearSlot(slot);
+            else if (Items.Count < Slots.Count)
+                // So short a list goes round within the row, and there are more views of what has gone.
+                Refill(ItemAtIndex(index % Math.Max(Items.Count, 1)));
+            else
+                PutAtRightEnd(slot);
         }
 
         completed?.Invoke(item);

@@ -16,12 +16,11 @@ public partial class InfiniteScroll
     /// <summary>Takes an item out while all look on, in rows that know groups.</summary>
     public virtual void DeleteModule(BaseInventoryData item, Action<BaseInventoryData>? completed = null) { }
 
-    public virtual void JumpToFirstInGroup(string groupId, bool select = false, Action? end = null) => JumpToItem(_items.FirstOrDefault(), select, end);
-    public virtual void JumpToLastInGroup(string groupId, bool select = false, Action? end = null) => JumpToItem(_items.LastOrDefault(), select, end);
+    public virtual void JumpToFirstInGroup(string groupId, Action? end = null) => JumpToItem(_items.FirstOrDefault(), end);
+    public virtual void JumpToLastInGroup(string groupId, Action? end = null) => JumpToItem(_items.LastOrDefault(), end);
 
     /// <summary>Brings an item to the middle, the shorter way round.</summary>
-    /// <param name="select">Changes nothing.</param>
-    public void JumpToItem(BaseInventoryData? item, bool select = false, Action? end = null)
+    public void JumpToItem(BaseInventoryData? item, Action? end = null)
     {
         if (item == null || _items.Count == 0)
         {
@@ -287,6 +286,8 @@ public partial class InfiniteScroll
     /// <summary>Lets the row glide on with the speed of the finger, in units a frame.</summary>
     private void SlideItems(float speed)
     {
+        if (!Initialized)
+            return;
         var way = speed * (SelectCentered ? 12 : 16);
         if (!FreeDrag)
             way = SnapToItem(way);

@@ -269,14 +269,16 @@ public partial class InfiniteScroll : Component
         Shape();
     }
 
+    /// <summary>Gives all slots new views.</summary>
+    protected void Refill(BaseInventoryData middle) =>
+        FillContent(Controller, InventoryType, _moduleName, _dividerName, middle, mayFit: false);
+
     /// <summary>Takes an item out of the list, so that the next ones come in at the right places.</summary>
     protected void ForgetItem(int index)
     {
         if (index < 0)
             return;
         _items.RemoveAt(index);
-        if (_items.Count == 0)
-            return;
         if (index < _topPointer)
             _topPointer--;
         if (index <= _botPointer)
@@ -295,7 +297,7 @@ public partial class InfiniteScroll : Component
     private static bool IsDivider(string id) => id.StartsWith("Divider", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The list goes round.</summary>
-    private int Wrap(int index) => (index % _items.Count + _items.Count) % _items.Count;
+    private int Wrap(int index) => _items.Count == 0 ? 0 : (index % _items.Count + _items.Count) % _items.Count;
 
     /// <summary>How much of the row's plane the canvas shows.</summary>
     private float CalculateContainerWidth()

@@ -30,12 +30,19 @@ public sealed class InfiniteGroupScrollTests
     }
 
     [Test]
-    public void ARowWithoutItemsStaysEmpty()
+    public void ARowCanBeEmptied()
     {
-        using var game = Filled("", width: 5);
-        game.Row.JumpToLastInGroup("A");
-        game.Advance(0.1f);
+        using var game = Filled("a1:A a2:A", width: 5);
+        foreach (var left in new[] { "a2 a2 a2 a2 a2", "" })
+        {
+            game.Row.DeleteModule(new() { Id = left.Length > 0 ? "a1" : "a2" });
+            game.Advance(1);
+            Assert.That(game.Shown(), Is.EqualTo(left));
+        }
 
+        game.Row.JumpToLastInGroup("A");
+        game.Swipe(0, 0, new(40, 0), new(40, 0));
+        game.Row.SetGroupedItems([], [], game.Dialog, InvType.Sticker, "Item");
         Assert.That(game.Shown(), Is.Empty);
     }
 
