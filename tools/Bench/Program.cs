@@ -6,6 +6,7 @@ using Pelmora.Engine.Drawing;
 [
     ("sprites", SpriteFigures.Measure),
     ("rows", RowFigures.Measure),
+    ("physics", PhysicsFigures.Measure),
     ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
     ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
 ];

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Pelmora.Engine.Drawing;
+
+namespace Pelmora.Engine.Physics;
+
+/// <summary>
+/// The shape of a mesh. Rays meet its triangles, so that a finger finds exactly what it sees; for everything else it is as
+/// if it were wrapped in paper.
+/// </summary>
+public sealed class MeshCollider : SolidCollider
+{
+    private Vector3[]? _pose;
+
+    /// <summary>That of the model on the same node, when none is set.</summary>
+    public Mesh? Mesh { get; set => Change(ref field, value); }
+
+    /// <summary>Takes the shape that the model's bones give it now; it does not follow them any further.</summary>
+    public void TakePose()
+    {
+        _pose = Find<Model>()?.CornersInPose();
+        if (IsRunning)
+            Renew();
+    }
+
+    private protected override (RigidBodyShape Shape, Vector3 Stretch) MakeShape() =>
+        (Mesh ?? Find<Model>()?.Mesh) is { Positions.Length: > 0 } mesh
+            ? (new MeshShape(_pose ?? mesh.Positions, mesh.Indices), Vector3.One)
+            : (new BoxShape(1), Vector3.Zero);
+}

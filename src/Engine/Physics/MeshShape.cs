@@ -1,0 +1,64 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Pelmora.Engine.Physics;
+
+/// <summary>A mesh wrapped in paper, which still lets rays in as far as its triangles.</summary>
+internal sealed class MeshShape : RigidBodyShape
+{
+    private readonly Vector3[] _corners;
+    private readonly int[] _indices;
+    private readonly VertexSupportMap _wrapping;
+    private readonly Vector3 _center;
+    private readonly Vector3 _size;
+
+    public MeshShape(Vector3[] corners, int[] indices)
+    {
+        (_corners, _indices) = (corners, indices);
+        // A few of the outermost corners are as good as all.
+        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners)));
+        ShapeHelper.CalculateBoundingBox(_wrapping, JQuaternion.Identity, JVector.Zero, out var box);
+        (_center, _size) = ((box.Min + box.Max) * 0.5f, box.Max - box.Min);
+        UpdateWorldBoundingBox();
+    }
+
+    public override void SupportMap(in JVector direction, out JVector result) => _wrapping.SupportMap(direction, out result);
+    public override void GetCenter(out JVector point) => point = _center;
+
+    /// <summary>Weighs as much as the box around it, which is never quite flat.</summary>
+    public override void CalculateMassInertia(out JSymmetricMatrix inertia, out JVector com, out float mass)
+    {
+        var box = new BoxShape(Vector3.Max(_size, new(0.01f)));
+        box.CalculateMassInertia(out inertia, out _, out mass);
+        com = _center;
+        inertia += mass * (JSymmetricMatrix.Identity * com.LengthSquared() - JSymmetricMatrix.Outer(com));
+    }
+
+    public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        (normal, lambda) = (JVector.Zero, float.PositiveInfinity);
+        Vector3 from = origin, along = direction;
+        for (var i = 0; i + 2 < _indices.Length; i += 3)
+        {
+            var corner = _corners[_indices[i]];
+            var (one, other) = (_corners[_indices[i + 1]] - corner, _corners[_indices[i + 2]] - corner);
+            // How far the point of meeting lies along both sides, and along the ray.
+            var cross = Vector3.Cross(along, other);
+            var size = Vector3.Dot(one, cross);
+            // The back of a triangle is not there.
+            if (size <= 1e-12f)
+                continue;
+            var way = from - corner;
+            var first = Vector3.Dot(way, cross);
+            var turned = Vector3.Cross(way, one);
+            var second = Vector3.Dot(along, turned);
+            var share = Vector3.Dot(other, turned) / size;
+            if (first >= 0 && second >= 0 && first + second <= size && share >= 0 && share < lambda)
+                (normal, lambda) = (Vector3.Cross(one, other), share);
+        }
+
+        return lambda < float.PositiveInfinity;
+    }
+}

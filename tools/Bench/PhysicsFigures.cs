@@ -1,0 +1,45 @@
+using System.Numerics;
+using Pelmora.Engine.Physics;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Bench;
+
+/// <summary>A busy world of touchable things, most of which the game moves in every step.</summary>
+internal static class PhysicsFigures
+{
+    /// <summary>Code that runs in every step has long been made quick when children play.</summary>
+    private const int Repeats = 1500;
+
+    public static void Measure(Report report)
+    {
+        using var app = new HeadlessApp();
+        var random = new Random(3);
+        Vector3 Place() => new(random.NextSingle() * 120, random.NextSingle() * 6, random.NextSingle() * 10);
+        for (var i = 0; i < 60; i++)
+            new Node("Seat") { Position = Place() }.Add(new BoxCollider { Size = new(3), IsTrigger = true });
+        var movers = new List<Node>();
+        for (var i = 0; i < 500; i++)
+        {
+            movers.Add(new Node("Toy") { Position = Place() });
+            movers[i].Add<BallCollider>();
+        }
+
+        var frame = 0;
+        void Step()
+        {
+            frame++;
+            for (var i = 0; i < movers.Count; i++)
+                movers[i].Position += new Vector3(MathF.Sin(frame * 0.05f + i), 0, 0) * 0.1f;
+            app.Step();
+        }
+
+        report.Add("500 colliders that move through 60 triggers", Report.MillisecondsOf(Step, repeats: Repeats), "ms");
+        report.Add("500 colliders that move through 60 triggers, garbage of a step", Report.BytesOf(Step), "bytes");
+        var hits = new RayHit[8];
+        report.Add("100 rays among them", Report.MillisecondsOf(() =>
+        {
+            for (var i = 0; i < 100; i++)
+                PhysicsWorld.Current.RayAll(new(i, 9, 5), -Vector3.UnitY, hits, 40);
+        }, repeats: Repeats), "ms");
+    }
+}
