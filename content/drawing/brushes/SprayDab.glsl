@@ -24,5 +24,8 @@ vec4 paint()
     float shape = smoothstep(radius + 0.08, radius - 0.04, length(fract(place) - 0.25 - drop.xy * 0.5));
     float density = max(exp(-reach * reach * 4.2) - 0.03, 0.0);
     float droplet = shape * step(drop.w, density * 0.26 + 0.003 * (1.0 - reach));
-    return color * clamp((droplet * 0.9 + density * 0.085) * _AlphaScale, 0.0, 1.0);
+    // So thin a mist would end in rings, since paint only knows so many shades; grain hides them.
+    float grain = chance(ivec2(gl_FragCoord.xy), uint(extra.x * 16777216.0)).x;
+    float mist = floor(density * 0.085 * 255.0 + grain) / 255.0;
+    return color * clamp((droplet * 0.9 + mist) * _AlphaScale, 0.0, 1.0);
 }
