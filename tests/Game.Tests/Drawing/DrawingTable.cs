@@ -7,6 +7,7 @@ using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
+using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -28,6 +29,8 @@ internal sealed class DrawingTable : IDisposable
         var inventory = Game.Add<Inventory>();
         foreach (var kind in new[] { InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect })
             Play(inventory.LoadType(kind));
+
+        Play(Game.Add<SoundManager>().LoadAudioBundle("audio/coloring"));
 
         Canvas = Game.Spawn("DrawingCanvas").Get<SurfaceManager>();
         Canvas.SetColoringSavePageId(id, goesOn);
@@ -52,6 +55,8 @@ internal sealed class DrawingTable : IDisposable
     /// <summary>Goes from point to point with one finger, and waits until the stroke is done.</summary>
     public void Draw(params Vector2[] points)
     {
+        if (points.Length == 1)
+            points = [points[0], points[0]];
         var size = App.Current.Get<Screen>().Size;
         Game.Drag(0.3f, [.. points.Select(point => OnScreen(point) / size)]);
         Game.Step(3);
@@ -72,6 +77,23 @@ internal sealed class DrawingTable : IDisposable
     }
 
     public bool IsPaintedAt(float x, float y) => ColorAt(new(x, y))[6..] != "00";
+
+    /// <summary>The colour that stands for a region of the page.</summary>
+    public string RegionAt(Vector2 point)
+    {
+        var regions = Canvas.Lines!.RegionsTexture!;
+        var share = point / Canvas.Size + new Vector2(0.5f);
+        return regions.GetPixel((int)(share.X * regions.Width), (int)(share.Y * regions.Height)).ToHex();
+    }
+
+    /// <summary>Rounding may differ by a shade here and there when strokes are drawn again.</summary>
+    public static bool AreAlike(byte[] one, byte[] other)
+    {
+        var different = 0;
+        for (var i = 0; i < one.Length; i++)
+            different += Math.Abs(one[i] - other[i]) > 3 ? 1 : 0;
+        return different < one.Length / 20_000;
+    }
 
     public bool Save()
     {

@@ -1,4 +1,7 @@
 using System.Numerics;
+using Pelmora.Content;
+using Pelmora.Content.DataFiles;
+using Pelmora.Content.Items;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
 
@@ -6,6 +9,8 @@ namespace Pelmora.Tests.Drawing;
 
 public sealed class PaintTests
 {
+    private static readonly Vector2[] Wave = [new(-500, 100), new(-250, 200), new(0, 0), new(250, -200), new(500, -50)];
+
     [Test]
     public void PaintShowsInTheStepOfTheTouch()
     {
@@ -15,5 +20,122 @@ public sealed class PaintTests
         Assert.That((table.IsPaintedAt(-200, 0), table.IsPaintedAt(0, 0)), Is.EqualTo((true, false)));
         table.Finger(TouchPhase.Moved, new(0, 0));
         Assert.That((table.IsPaintedAt(0, 0), table.IsPaintedAt(200, 0)), Is.EqualTo((true, false)));
+    }
+
+    [TestCase("1", TestName = "Wax stays between the lines")]
+    [TestCase("16", TestName = "Spray stays between the lines")]
+    [TestCase("8", TestName = "A roller stays between the lines")]
+    [TestCase("22", TestName = "A bucket fills the region where it was emptied, and no other")]
+    public void PaintStaysInItsRegion(string brush)
+    {
+        using var table = new DrawingTable("CatYarn");
+        table.Use(brush, scale: 2.5f);
+        table.Draw(Wave);
+
+        var isBucket = brush == "22";
+        var region = table.RegionAt(isBucket ? Wave[^1] : Wave[0]);
+        var (painted, left) = (0, 0);
+        for (var y = -595; y < 600; y += 10)
+        {
+            for (var x = -795; x < 800; x += 10)
+            {
+                var isPainted = table.IsPaintedAt(x, y);
+                if (table.RegionAt(new(x, y)) != region)
+                    Assert.That(isPainted, Is.False, $"{x} {y}");
+                else if (isPainted)
+                    painted++;
+                else
+                    left++;
+            }
+        }
+
+        Assert.That(painted, Is.Positive);
+        Assert.That(left, isBucket ? Is.Zero : Is.Positive);
+        Assert.That(table.Game.Sounds.Any(sound => sound.StartsWith("Coloring_Paint_Drip_Splash", StringComparison.Ordinal)), Is.EqualTo(isBucket));
+    }
+
+    [Test]
+    public void EveryToolDrawsTheSameWhenTheDrawingIsOpenedAgain()
+    {
+        var table = new DrawingTable("CatYarn", "CatYarn");
+        var stamps = Managers.Inventory!.GetItemList<StampItem>(InvType.Stamp);
+        var place = new Vector2(-700, 500);
+        foreach (var brush in Managers.DataHub!.GetData<BrushesData>()!.Brushes)
+        {
+            table.Use(brush.Id, "7A4FE6", 0.8f);
+            if (brush.Name == "Stamp")
+                Signal.Send(SignalType.SelectStamp, stamps[3]);
+            table.Draw(place, place + new Vector2(300, -150), place + new Vector2(500, 100));
+            table.Draw(place + new Vector2(600, 0));
+            place.Y -= 70;
+        }
+
+        // What was taken back is not kept.
+        Signal.Send(SignalType.Undo);
+        var picture = table.Paint.GetPixels();
+        Assert.That(table.Save());
+
+        using var again = table.ComeBack();
+        Assert.That(again.Open());
+        Assert.That(DrawingTable.AreAlike(again.Paint.GetPixels(), picture));
+    }
+
+    [Test]
+    public void TenStrokesCanBeTakenBackAndPutBack()
+    {
+        using var table = new DrawingTable();
+        var pictures = new List<byte[]> { table.Paint.GetPixels() };
+        for (var i = 0; i < 12; i++)
+        {
+            table.Use((i % 4 + 1).ToString(), i % 2 == 0 ? "F2487F" : "2FA8F0");
+            table.Draw(new(-600, 500 - i * 80), new(0, 400 - i * 80), new(600, 500 - i * 80));
+            pictures.Add(table.Paint.GetPixels());
+        }
+
+        for (var i = 11; i >= 2; i--)
+        {
+            Signal.Send(SignalType.Undo);
+            Assert.That(DrawingTable.AreAlike(table.Paint.GetPixels(), pictures[i]), $"back to stroke {i}");
+        }
+
+        Assert.That(table.Canvas.UndoAvailable, Is.False);
+        Signal.Send(SignalType.Undo);
+        Signal.Send(SignalType.Redo);
+        Signal.Send(SignalType.Redo);
+        Assert.That(DrawingTable.AreAlike(table.Paint.GetPixels(), pictures[4]));
+
+        table.Draw(Vector2.Zero);
+        Assert.That((table.Canvas.UndoAvailable, table.Canvas.RedoAvailable), Is.EqualTo((true, false)));
+    }
+
+    [Test]
+    public void LeavingInTheMiddleOfAStrokeKeepsIt()
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Finger(TouchPhase.Began, new(-200, 0));
+        table.Finger(TouchPhase.Moved, new(0, 0));
+        table.Finger(TouchPhase.Moved, new(200, 0));
+        table.Canvas.DeactivateInputs();
+        table.Save();
+
+        using var again = table.ComeBack();
+        again.Open();
+        Assert.That((again.IsPaintedAt(-200, 0), again.IsPaintedAt(195, 0), again.IsPaintedAt(300, 0)), Is.EqualTo((true, true, false)));
+    }
+
+    [TestCase(6, false, TestName = "A second finger that comes at once makes a pinch, and takes the beginning of a stroke back")]
+    [TestCase(30, true, TestName = "A second finger that comes later draws a stroke of its own")]
+    public void SecondFinger(int stepsLater, bool staysPainted)
+    {
+        using var table = new DrawingTable();
+        table.Use("3");
+        table.Finger(TouchPhase.Began, new(-300, 0));
+        for (var i = 0; i < stepsLater; i++)
+            table.Finger(TouchPhase.Moved, new(-300 + i, 0));
+        table.Finger(TouchPhase.Began, new(300, 0), finger: 1);
+        table.Finger(TouchPhase.Moved, new(300, 60), finger: 1);
+
+        Assert.That((table.IsPaintedAt(-300, 0), table.IsPaintedAt(300, 50)), Is.EqualTo((staysPainted, staysPainted)));
     }
 }

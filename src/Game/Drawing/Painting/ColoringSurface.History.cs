@@ -7,8 +7,11 @@ public sealed partial class ColoringSurface
 {
     private const int StrokesPerSnapshot = 3;
 
-    /// <summary>Enough to open a full page in a second or two, and few enough to keep the loading screen moving.</summary>
-    private const int PointsPerStep = 1200;
+    /// <summary>Enough to open a full page in about a second, and few enough to keep the loading screen moving.</summary>
+    private const float StrokesPerStep = 20;
+
+    /// <summary>Takes as long as a stroke of its own.</summary>
+    private const float PointsPerStroke = 80;
 
     private readonly BrushContext _redrawingBrush = new();
     private readonly Snapshots _snapshots = new();
@@ -73,14 +76,14 @@ public sealed partial class ColoringSurface
         GlitterMask?.Clear();
         yield return Step.EndOfFrame;
 
-        var points = 0;
+        var drawn = 0f;
         foreach (var stroke in _strokeDataList)
         {
             RedrawStroke(stroke);
-            points += stroke.StrokePoints.Count;
-            if (points < PointsPerStep)
+            drawn += 1 + stroke.StrokePoints.Count / PointsPerStroke;
+            if (drawn < StrokesPerStep)
                 continue;
-            points = 0;
+            drawn = 0;
             yield return Step.EndOfFrame;
         }
 
@@ -114,25 +117,25 @@ public sealed partial class ColoringSurface
 
     private void RedrawStroke(StrokeData stroke)
     {
-        if (stroke.StrokePoints is not [var first, .., var last] points)
+        var points = stroke.StrokePoints;
+        if (points.Count == 0)
             return;
-        if (!TakeUp(stroke))
-            return;
-        Start(_redrawingBrush, first);
+        TakeUp(stroke);
+        Start(_redrawingBrush, points[0]);
         for (var i = 1; i < points.Count - 1; i++)
             _strokeBuilder.AddToStroke(points[i]);
         PaintAvailable(_redrawingBrush);
-        End(_redrawingBrush, last);
+        End(_redrawingBrush, points[^1]);
         PaintAvailable(_redrawingBrush);
         Complete(_redrawingBrush, isRedrawn: true);
     }
 
     /// <summary>Takes the tool of a stroke as it comes from the box, so that nothing of another stroke clings to it.</summary>
-    private bool TakeUp(StrokeData stroke)
+    private void TakeUp(StrokeData stroke)
     {
-        if (FindBrush(stroke.ToolId) is not { } brush)
-            return false;
-        _redrawingBrush.SetTool(brush);
+        // A brush that is gone leaves its strokes to the one before.
+        if (FindBrush(stroke.ToolId) is { } brush)
+            _redrawingBrush.SetTool(brush);
         _redrawingBrush.SetScale(stroke.ScaleModifier);
         _redrawingBrush.SetColor(stroke.StrokeColor);
         if (Manager.Tracing != null)
@@ -141,7 +144,6 @@ public sealed partial class ColoringSurface
             SetPattern(_redrawingBrush, pattern);
         if (stroke.StampId.Length > 0 && Managers.Inventory?.GetItem<StampItem>(InvType.Stamp, stroke.StampId) is { } stamp)
             _redrawingBrush.SetStamp(stamp);
-        return true;
     }
 
     private void TakeSnapshot(int strokeIndex) => _snapshots.SaveSnapshot(_layers.Picture, GlitterMask?.GetSnapshot(), strokeIndex);
