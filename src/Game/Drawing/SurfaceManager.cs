@@ -1,4 +1,5 @@
 using Pelmora.Coloring;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Drawing;
 
@@ -55,6 +56,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
             surface.SurfaceSetup();
 
         ActivateInputs();
+        Lifecycle.Current.Closing += SaveBeforeTheEnd;
         Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
         Signal.AddListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
         Signal.AddListener(SignalType.Undo, HandleUndo);
@@ -70,6 +72,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         _ready = false;
         Managers.InputManager?.SetMultiTouchActive(false);
         DeactivateInputs();
+        Lifecycle.Current.Closing -= SaveBeforeTheEnd;
         Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
         Signal.RemoveListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
         Signal.RemoveListener(SignalType.Undo, HandleUndo);

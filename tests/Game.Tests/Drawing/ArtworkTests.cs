@@ -5,6 +5,7 @@ using Pelmora.Content.DataFiles;
 using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -71,6 +72,19 @@ public sealed class ArtworkTests
         table.Finger(TouchPhase.Began, new(0, 300));
 
         Assert.That((table.Save(), table.IsPaintedAt(0, 300)), Is.EqualTo((false, false)));
+    }
+
+    [Test]
+    public void ClosingTheWindowKeepsTheDrawing()
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        Lifecycle.Current.Close();
+        table.Game.Until(() => Lifecycle.Current.HasEnded);
+
+        using var again = table.ComeBack();
+        Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
     }
 
     [TestCase("CatYarn", "ColoringSaves/CatYarn")]

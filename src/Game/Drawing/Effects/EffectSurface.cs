@@ -218,6 +218,7 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
         if (_followEffect == null || _currentEffect == null)
             return;
         _followEffect.SetParent(SpawnEffectsContainer);
+        _followEffect.FindAll<Particles>().ForEach(particles => particles.IsEmitting = false);
         Run(DestroyLater(_followEffect, _currentEffect.FollowEffectKillDelay));
         _followEffect = null;
     }

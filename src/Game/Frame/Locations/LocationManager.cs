@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Pelmora.Drawing;
 using Pelmora.Navigation;
 
 namespace Pelmora.Frame.Locations;
@@ -103,6 +104,9 @@ public sealed class LocationManager : ManagerBase
     }
 
     public SaveFile GetCurrentLocationStateSave() => GetLocationStateSave(CurrentLocationName);
+
+    /// <summary>The drawing canvas of the current location, if it has one.</summary>
+    public ISurfaceManager? FindSurfaceManager() => GetCurrentLocation<ISurfaceManagerReference>()?.SurfaceManager;
 
     public T? GetCurrentLocation<T>() where T : class => CurrentLocation as T;
 

@@ -1,0 +1,43 @@
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.Drawing;
+
+/// <summary>
+/// Stands on buttons that lie over a drawing canvas. A finger that draws and slides onto the button ends its stroke and
+/// presses the button; one that slides off it lets go and begins to draw.
+/// </summary>
+public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
+{
+    private FrameTask? _faking;
+
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (pointer.Pressed?.Node.IsBelow(Node) != true)
+            PressAnew(pointer);
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        if (pointer.Pressed?.Node.IsBelow(Node) == true)
+            PressAnew(pointer);
+    }
+
+    private static bool IsSliding(int finger) =>
+        InputState.Current.Touches.Any(touch => touch.Finger == finger && touch.Phase is (TouchPhase.Moved or TouchPhase.Still));
+
+    private void PressAnew(PointerEvent pointer)
+    {
+        if (_faking is not { Running: true } && IsSliding(pointer.Finger))
+            _faking = Run(LiftAndPress(pointer));
+    }
+
+    /// <summary>The child does neither.</summary>
+    private static IEnumerator<Step> LiftAndPress(PointerEvent pointer)
+    {
+        yield return Step.EndOfFrame;
+        PointerRouter.Current.Release(pointer.Finger);
+        PointerRouter.Current.Press(pointer.Finger);
+        Managers.InputManager?.FakeSingleInputEnd(pointer.Position, pointer.Finger);
+        Managers.InputManager?.FakeSingleInputStart(pointer.Position, pointer.Finger);
+    }
+}

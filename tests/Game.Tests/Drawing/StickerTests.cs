@@ -1,0 +1,104 @@
+using System.Numerics;
+using Pelmora.Content;
+using Pelmora.Content.DataFiles;
+using Pelmora.Content.Items;
+using Pelmora.Drawing.Stickers;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Tests.Drawing;
+
+public sealed class StickerTests
+{
+    private DrawingTable _table = null!;
+
+    private StickerSurface Stickers => _table.Canvas.Stickers!;
+    private IEnumerable<Sticker> OnPage => Stickers.StickersContainer.FindAll<Sticker>();
+
+    [SetUp]
+    public void Begin()
+    {
+        _table = new();
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
+    }
+
+    [TearDown]
+    public void End() => _table.Dispose();
+
+    [Test]
+    public void AStickerIsMovedByItsMiddleAndTurnedByItsRing()
+    {
+        var sticker = Place("Fox");
+        var place = sticker.Node.Box!.Place;
+        _table.Draw(place + new Vector2(20, 10), new Vector2(-300, 0));
+        Assert.That(sticker.Node.Box.Place, Is.EqualTo(new Vector2(-320, -10)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 2));
+
+        // A quarter turn at the same distance, and then twice as far out.
+        var middle = sticker.Node.Box.Place;
+        var height = sticker.Node.Box.Size.Y;
+        _table.Draw(middle + new Vector2(260, 0), middle + new Vector2(184, 184), middle + new Vector2(0, 260));
+        Assert.That(sticker.StickerRot!.LocalAngles.Z, Is.EqualTo(90).Within(3));
+        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height).Within(8));
+        _table.Draw(middle + new Vector2(0, 260), middle + new Vector2(0, 400));
+        Assert.That(sticker.Node.Box.Size.Y, Is.GreaterThan(height + 150));
+        Assert.That(sticker.Node.Box.Size.Y, Is.LessThanOrEqualTo(800));
+    }
+
+    [Test]
+    public void AStickerDraggedOffThePageComesBackWithUndo()
+    {
+        var sticker = Place("Fox");
+        var place = sticker.Node.Box!.Place;
+        _table.Draw(place, new Vector2(980, 500));
+        Assert.That(OnPage, Is.Empty);
+
+        Signal.Send(SignalType.Undo);
+        Assert.That(OnPage.Single().Node.Box!.Place, Is.EqualTo(place));
+        Signal.Send(SignalType.Undo);
+        Assert.That(OnPage, Is.Empty);
+        Signal.Send(SignalType.Redo);
+        Assert.That(OnPage.Single().StickerGuid, Is.EqualTo(sticker.StickerGuid));
+    }
+
+    [Test]
+    public void StickersLieAgainAsTheyWereSaved()
+    {
+        var fox = Place("Fox");
+        Place("Whale");
+        _table.Draw(fox.Node.Box!.Place, new Vector2(100, 100));
+        _table.Draw(fox.Node.Box.Place + new Vector2(0, 250), fox.Node.Box.Place + new Vector2(180, 180));
+        Stickers.BringStickerToFront(fox);
+        // Stickers that have gone from the game stay in the drawing.
+        Stickers.CreateStickerInPlace(new() { StickerItemId = "Lost", StickerGuid = "1" });
+        var before = Describe();
+        _table.Save();
+
+        _table = _table.ComeBack();
+        _table.Open();
+        Assert.That(Describe(), Is.EqualTo(before));
+        _table.Save();
+        _table = _table.ComeBack();
+        Assert.That(_table.Open());
+        Assert.That(Describe(), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void TwoFingersSizeTheStickerInHandAndLeaveThePageAlone()
+    {
+        var sticker = Place("Fox");
+        var height = sticker.Node.Box!.Size.Y;
+        var zoom = _table.Canvas.GetZoomFactor();
+        _table.Game.Pinch(0.5f, 0.75f, 2);
+        Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height * 2).Within(height * 0.1f));
+        Assert.That(_table.Canvas.GetZoomFactor(), Is.EqualTo(zoom));
+    }
+
+    private string Describe() => string.Join('\n', OnPage.Select(sticker => Engine.Files.RecordJson.Write(Stickers.Describe(sticker))));
+
+    private Sticker Place(string id)
+    {
+        Signal.Send(SignalType.SelectSticker, Managers.Inventory!.GetItem<StickerItem>(InvType.Sticker, id)!, Vector2.Zero);
+        _table.Game.Step();
+        return OnPage.Last();
+    }
+}

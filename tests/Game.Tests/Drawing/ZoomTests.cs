@@ -1,0 +1,40 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
+
+namespace Pelmora.Tests.Drawing;
+
+public sealed class ZoomTests
+{
+    [TestCase(2f, 2f, TestName = "The page stays as close as fingers bring it")]
+    [TestCase(5f, 3f, TestName = "It goes back to where small hands still find their way")]
+    [TestCase(0.4f, 1f, TestName = "It never gets smaller than the screen")]
+    public void TwoFingersZoom(float factor, float settled)
+    {
+        using var table = new DrawingTable();
+        table.Game.Pinch(0.6f, 0.5f, factor);
+        table.Game.Advance(1);
+        Assert.That(table.Canvas.GetZoomFactor(), Is.EqualTo(settled).Within(0.01f));
+        if (settled == 1)
+            Assert.That(table.Canvas.GetPanPosition().Length(), Is.LessThan(0.1f));
+    }
+
+    [Test]
+    public void WhatIsBetweenTheFingersStaysThere()
+    {
+        using var table = new DrawingTable();
+        var (first, second) = (new Vector2(800, 700), new Vector2(1000, 700));
+        var held = table.Canvas.ConvertScreenPointToSurfacePoint((first + second) / 2);
+        Put(table, TouchPhase.Began, first, second);
+        Put(table, TouchPhase.Moved, first, second);
+        (first, second) = (new(700, 900), new(1200, 900));
+        Put(table, TouchPhase.Moved, first, second);
+        Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint((first + second) / 2), held), Is.LessThan(1));
+    }
+
+    private static void Put(DrawingTable table, TouchPhase phase, Vector2 first, Vector2 second)
+    {
+        InputState.Current.Feed(0, phase, first);
+        InputState.Current.Feed(1, phase, second);
+        table.Game.Step();
+    }
+}
