@@ -1,16 +1,53 @@
 namespace Pelmora.Navigation;
 
-/// <summary>The way out of a location: one button in the upper left corner.</summary>
+/// <summary>The bar at the upper edge of most locations: one button that leads out, in the look that the location has chosen.</summary>
 public sealed class NavigationDialog_Ctrl : DialogController
 {
-    /// <summary>One for each <see cref="NavigationButtonType"/>, in its order.</summary>
-    public IReadOnlyList<Node> Buttons { get; set; } = [];
+    private const float Height = 200;
+    private const float SlideSeconds = 0.5f;
 
-    public void SetUp(string location, NavigationButtonType type)
+    /// <summary>What slides in from above.</summary>
+    public Node? TopContainer { get; set; }
+    public Node? BackButton { get; set; }
+    public Node? CancelButton { get; set; }
+    public Node? HomeButton { get; set; }
+    public Node? ConfirmButton { get; set; }
+
+    /// <summary>The way out stays closed, as while the world shows something by itself.</summary>
+    public bool BackBlocked { get; set; }
+
+    private IEnumerable<Node> Buttons => new[] { BackButton, CancelButton, HomeButton, ConfirmButton }.OfType<Node>();
+
+    public void SetUp(string location, NavigationButtonType style) => SetStyle(style);
+
+    public void SetStyle(NavigationButtonType style)
     {
-        for (var i = 0; i < Buttons.Count; i++)
-            Buttons[i].IsSwitchedOn = i == (int)type;
+        BackButton?.IsSwitchedOn = style == NavigationButtonType.Back;
+        CancelButton?.IsSwitchedOn = style == NavigationButtonType.Cancel;
+        HomeButton?.IsSwitchedOn = style == NavigationButtonType.Home;
+        ConfirmButton?.IsSwitchedOn = style == NavigationButtonType.Confirm;
     }
 
-    public void GoBack() => Managers.LocationManager?.GoBack();
+    /// <summary>Hides the bar behind something large. It stays where it is and works on.</summary>
+    public void ToggleVisibility(bool isOn)
+    {
+        foreach (var image in Buttons.SelectMany(button => button.FindAll<Image>()))
+            image.Color = image.Color.WithAlpha(isOn ? 1 : 0);
+    }
+
+    public void SelectBack()
+    {
+        if (!BackBlocked)
+            Managers.LocationManager?.GoBack();
+    }
+
+    protected override void OnInitialize() => TopContainer?.LocalPosition += new Vector3(0, Height, 0);
+
+    protected override void OnEnter()
+    {
+        ToggleVisibility(true);
+        SlideDown(TopContainer, Height, SlideSeconds, () => Entered());
+    }
+
+    protected override void OnExit() => SlideUp(TopContainer, Height, SlideSeconds, () => Exited());
 }
