@@ -136,7 +136,9 @@ public sealed partial class Node
         if (Box == null)
         {
             Box = new Interface.Box(this);
-            Box.LocalPosition = _localPosition;
+            // One that has just been made stands at its anchors.
+            if (_localPosition != default)
+                Box.LocalPosition = _localPosition;
             ChangePlace();
             for (var i = 0; i < _children.Count; i++)
                 _children[i].UseBox();

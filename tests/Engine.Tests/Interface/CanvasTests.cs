@@ -49,6 +49,15 @@ public sealed class CanvasTests
     }
 
     [Test]
+    public void PartsStandAtTheirAnchorsWhereverTheirParentTurns()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Book.xml", """<Node pivot="0.5 0" size="300 400"><Node name="Cover" anchor="Stretch" size="0 0" /></Node>""");
+        var cover = app.ShowCanvas("<Use template='Book' name='Book' />").FindNode("Cover")!;
+        Assert.That(cover.LocalPosition, Is.EqualTo(new Vector3(0, 200, 0)));
+    }
+
+    [Test]
     public void ScreenAtRestCostsNoMemory()
     {
         using var app = new HeadlessApp();
