@@ -1,0 +1,89 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Engine.Splines;
+
+/// <summary>Draws a path, or a part of it, on a canvas.</summary>
+public sealed class SplineLine : Graphic
+{
+    private const int CornersOfAnEnd = 10;
+
+    private float _from;
+    private float _to = 1;
+    private float _width = 20;
+
+    /// <summary>The path on the same node when there is none.</summary>
+    public SplinePath? Path { get; set; }
+
+    public float Width
+    {
+        get => _width;
+        set => Change(ref _width, value);
+    }
+
+    /// <summary>The part that shows, 0 to 1. Nothing shows while both are the same.</summary>
+    public float From
+    {
+        get => _from;
+        set => Change(ref _from, value);
+    }
+
+    public float To
+    {
+        get => _to;
+        set => Change(ref _to, value);
+    }
+
+    protected override void Populate(GraphicMesh mesh)
+    {
+        mesh.AddPage(Texture.White, Material ?? Material.Flat);
+        if ((Path ?? Find<SplinePath>()) is not { } path || _to <= _from)
+            return;
+
+        // A half-transparent line must not lie on itself, so all is one strip with an end on either side.
+        var steps = Math.Max(1, (int)MathF.Ceiling((_to - _from) * (path.Points.Count - 1)));
+        var first = mesh.VertexCount;
+        var (start, end) = (Vector2.Zero, Vector2.Zero);
+        for (var i = 0; i <= steps; i++)
+        {
+            var share = float.Lerp(_from, _to, (float)i / steps);
+            var place = path.PointAt(share);
+            var side = SideAt(path, share);
+            (start, end) = (i == 0 ? side : start, side);
+            Add(mesh, place + side);
+            Add(mesh, place - side);
+            if (i == 0)
+                continue;
+            var corner = first + 2 * i;
+            mesh.AddTriangle(corner - 2, corner - 1, corner);
+            mesh.AddTriangle(corner, corner - 1, corner + 1);
+        }
+
+        AddEnd(mesh, path.PointAt(_from), -start);
+        AddEnd(mesh, path.PointAt(_to), end);
+    }
+
+    /// <summary>From the middle of the line to its left edge.</summary>
+    private Vector2 SideAt(SplinePath path, float share)
+    {
+        var reach = 1f / Math.Max(1, path.Points.Count - 1);
+        var along = path.PointAt(share + reach) - path.PointAt(share - reach);
+        return along == default ? new(0, _width / 2) : Vector2.Normalize(new(-along.Y, along.X)) * _width / 2;
+    }
+
+    private void AddEnd(GraphicMesh mesh, Vector2 middle, Vector2 side)
+    {
+        var center = Add(mesh, middle);
+        var before = Add(mesh, middle + side);
+        for (var i = 1; i <= CornersOfAnEnd; i++)
+        {
+            var next = Add(mesh, middle + Vector2.Transform(side, Matrix3x2.CreateRotation(-MathF.PI * i / CornersOfAnEnd)));
+            mesh.AddTriangle(center, before, next);
+            before = next;
+        }
+    }
+
+    private int Add(GraphicMesh mesh, Vector2 place) => mesh.Add(new(new(place, 0), new(0.5f, 0.5f, 0, 0), Color.ToVertex()));
+}
