@@ -2,11 +2,60 @@ using Pelmora.Save;
 
 namespace Pelmora.Progression;
 
+/// <summary>How much an activity was worth.</summary>
+public enum CreativityRewardSize
+{
+    Small,
+    Medium,
+    Large,
+    Fill,
+    TwoStepFill,
+}
+
+/// <summary>What came of some creativity dust.</summary>
+public enum CreativityFillReturnType
+{
+    Fail,
+    FillMeter,
+    RewardContinue,
+
+    /// <summary>The child has followed its prize to another place.</summary>
+    RewardLink,
+}
+
+public delegate void CreativityFillComplete(CreativityFillReturnType result);
+
 /// <summary>Fills the reward meter and pays out what it earns.</summary>
 public sealed class RewardManager : ManagerBase
 {
+    private const int FullMeter = 100;
+
     /// <summary>Eggs that were won and have not hatched.</summary>
     public int NewEggs => SaveUtil.Rewards.Eggs;
+
+    public int GetAmountForSize(CreativityRewardSize size)
+    {
+        var rest = Math.Max(0, FullMeter - SaveUtil.Rewards.CreativityMeter);
+        return size switch
+        {
+            CreativityRewardSize.Small => 8,
+            CreativityRewardSize.Medium => 15,
+            CreativityRewardSize.Large => 35,
+            CreativityRewardSize.TwoStepFill when rest > 1 => rest - 1,
+            _ => rest,
+        };
+    }
+
+    public void AddCreativityDust(CreativityRewardSize size, CreativityFillComplete? onComplete = null) =>
+        AddCreativityDust(GetAmountForSize(size), onComplete);
+
+    /// <summary>Fills the meter, and tells when all that follows is over.</summary>
+    public void AddCreativityDust(int amount, CreativityFillComplete? onComplete = null)
+    {
+        SaveUtil.Rewards.CreativityMeter = Math.Min(FullMeter, SaveUtil.Rewards.CreativityMeter + amount);
+        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
+        onComplete?.Invoke(CreativityFillReturnType.FillMeter);
+    }
 
     /// <summary>Gives the child all prizes that were chosen ahead.</summary>
     public void UnlockQueue() { }

@@ -1,0 +1,20 @@
+namespace Pelmora.Guidance;
+
+/// <summary>What a hand can show.</summary>
+public enum OnboardingGesture
+{
+    TAP,
+    DRAG,
+    FLIP,
+    SHAKE,
+    PINCH,
+}
+
+/// <summary>One thing that the hand shows.</summary>
+/// <param name="Positions">Where it acts, in the world of the camera that the hint is played with.</param>
+/// <param name="Time">Seconds that a drag takes.</param>
+/// <param name="Delay">Seconds that the hand stays away before.</param>
+/// <param name="Callback">Runs when it has been shown once.</param>
+/// <param name="FlipHand">Shows a left hand.</param>
+public sealed record OnboardingGesturePrompt(
+    OnboardingGesture Gesture, IReadOnlyList<Vector3> Positions, float Time = 1, float Delay = 0, Action? Callback = null, bool FlipHand = false);
