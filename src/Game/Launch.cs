@@ -26,8 +26,7 @@ public static class Launch
     {
         GameLayers.NameAll();
         SceneTree.Current.Load("Main");
-        Managers.EditorStart = location.Length > 0;
-        Managers.Game?.StartLocationOverride = location;
+        ManagerDirector.Inst?.StartLocation = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
             Write(value, Managers.LocationManager?.GetLocationStateSave("").GetField(SaveFile.Destination, key));
     }

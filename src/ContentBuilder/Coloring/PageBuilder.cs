@@ -11,6 +11,7 @@ public sealed class PageBuilder : IBuilder
     private const int ThumbHeight = 480;
 
     public IReadOnlyList<string> Endings => [".page.xml"];
+    public IReadOnlyList<string> Settings => ["ink", "paper"];
 
     public IEnumerable<AssetFile> Build(Source source)
     {
@@ -23,6 +24,12 @@ public sealed class PageBuilder : IBuilder
         using var lines = page.DrawInk();
         using var regions = page.DrawRegions();
         using var thumb = Scaling.Shrink(page.Page, ThumbWidth, ThumbHeight);
+        if (PageColors.Of(source) is { } colors)
+        {
+            colors.DyeLines(lines);
+            colors.DyePage(thumb);
+        }
+
         return
         [
             source.Asset("picture", PictureBuilder.Encode(lines)),

@@ -1,4 +1,4 @@
-using Pelmora.Coloring;
+using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Drawing;

@@ -298,7 +298,7 @@ public sealed class LocationManager : ManagerBase
         if (Managers.Game is not { ScreenType: ScreenAspectType.X })
             return;
         if (areWanted)
-            Managers.DialogManager?.ShowAsync("PillarBoxDialog", "Dialog");
+            Managers.DialogManager?.Show("PillarBoxDialog", "Dialog");
         else
             Managers.DialogManager?.Remove("PillarBoxDialog");
     }
@@ -308,9 +308,9 @@ public sealed class LocationManager : ManagerBase
         if (CurrentLocation is not { } location || Managers.DialogManager is not { } dialogs)
             return;
         if (!location.DisableNavigation)
-            dialogs.ShowAsync<NavigationDialog_Ctrl>("NavigationDialog", "Standard", loaded: bar => bar?.SetUp(location.Name, location.NavigationStyle));
+            dialogs.Show<NavigationDialog_Ctrl>("NavigationDialog", "Standard")?.SetUp(location.Name, location.NavigationStyle);
         if (location.ShowQuickNav)
-            dialogs.ShowAsync("QuickNavDialog", "Standard");
+            dialogs.Show("QuickNavDialog", "Standard");
     }
 
     private void ReportExited()

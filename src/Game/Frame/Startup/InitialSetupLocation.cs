@@ -13,7 +13,7 @@ public sealed class InitialSetupLocation : LocationController
 
     protected override void Enter()
     {
-        Managers.DialogManager?.ShowAsync("SpinnerDialog");
+        Managers.DialogManager?.Show("SpinnerDialog");
         Entered();
         Run(MoveOn());
     }

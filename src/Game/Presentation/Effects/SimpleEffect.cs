@@ -66,7 +66,7 @@ public class SimpleEffect : Component
             Despawn();
     }
 
-    public virtual void Despawn()
+    protected virtual void Despawn()
     {
         if (!Node.IsActive)
             return;

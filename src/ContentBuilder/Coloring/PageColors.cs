@@ -1,0 +1,24 @@
+using Pelmora.Engine.Values;
+using SkiaSharp;
+
+namespace Pelmora.ContentBuilder.Coloring;
+
+/// <summary>Other colours than dark ink on light paper, for pages that are coloured in the dark.</summary>
+internal sealed class PageColors(Color ink, Color paper)
+{
+    /// <summary>None when the folder of the page does not ask for them.</summary>
+    public static PageColors? Of(Source source) =>
+        source.Setting("ink") is { Length: > 0 } ink ? new(Color.Hex(ink), Color.Hex(source.Setting("paper"))) : null;
+
+    /// <summary>Dyes lines that lie on nothing.</summary>
+    public void DyeLines(SKBitmap lines) => Change(lines, pixel => Mix(ink, pixel.Alpha));
+
+    /// <summary>Dyes a whole page.</summary>
+    public void DyePage(SKBitmap page) => Change(page, pixel => Mix(Color.Lerp(ink, paper, pixel.Green / 255f), 255));
+
+    private static SKColor Mix(Color color, byte alpha) =>
+        new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), alpha);
+
+    private static void Change(SKBitmap picture, Func<SKColor, SKColor> change) =>
+        picture.Pixels = Array.ConvertAll(picture.Pixels, pixel => change(pixel));
+}

@@ -1,0 +1,51 @@
+using Pelmora.Save;
+
+namespace Pelmora.Coloring;
+
+// What the location before can ask for beyond the page. Each wish holds for one visit.
+public sealed partial class ColoringLocation
+{
+    private string TakeDestination(string key)
+    {
+        var value = "";
+        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
+            LocationStateInfo.SetString(SaveFile.Destination, key, "");
+        return value;
+    }
+
+    private void ReadTools()
+    {
+        if (TakeDestination("Tools") is { Length: > 0 } tools)
+            Tools = tools.Split(',');
+        if (Enum.TryParse<ToolType>(TakeDestination("DefaultTool"), out var tool))
+            DefaultTool = tool;
+    }
+
+    /// <summary>Plain paper in a colour.</summary>
+    private void ReadBackground()
+    {
+        var color = "";
+        if (!LocationStateInfo.GetString(SaveFile.Destination, "BackgroundColor", ref color))
+            return;
+
+        var isClear = false;
+        LocationStateInfo.GetBool(SaveFile.Destination, "ClearBackground", ref isClear);
+        if (isClear || TakeDestination("ClearBackground").Length > 0)
+        {
+            PageBackground?.Picture = null;
+            LocationStateInfo.SetBool(SaveFile.Destination, "ClearBackground", false);
+        }
+
+        if (Color.TryParse(TakeDestination("BackgroundColor"), out var paper))
+            PageBackground?.Color = paper;
+    }
+
+    /// <summary>Another activity wants to know what was drawn.</summary>
+    private void KeepIdForOthers()
+    {
+        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
+            return;
+        SaveUtil.Misc.DataSet.SetValue(key, _coloringPageSaveId);
+        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+    }
+}

@@ -1,0 +1,272 @@
+using Pelmora.Backend;
+using Pelmora.Coloring.Tools;
+using Pelmora.Navigation;
+using Pelmora.Presentation.Effects;
+using Pelmora.Progression;
+using Pelmora.Save;
+
+namespace Pelmora.Coloring;
+
+/// <summary>
+/// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here says which
+/// it is, with the operations below, between the location's initialisation and its entry.
+/// </summary>
+public sealed partial class ColoringLocation : LocationController, ISurfaceManagerReference
+{
+    /// <summary>Free drawings have no regions that these could fill.</summary>
+    private static readonly string[] RegionTools = ["18", "19", "20"];
+
+    private ColoringPage? _page;
+    private string _coloringPageId = "";
+    private string _coloringPageSaveId = "";
+    private float _coloringTime;
+    private bool _pressed;
+
+    public SurfaceManager? Surface { get; set; }
+    public GradientEffect? BackgroundGrad { get; set; }
+
+    /// <summary>Each visit has one of them behind the page.</summary>
+    public IReadOnlyList<TableGradient> Gradients { get; set; } = [];
+
+    /// <summary>Room around the page for tools: left, bottom, right, top, in reference pixels of the screen.</summary>
+    public Vector4 PageMargins { get; set; }
+
+    /// <summary>The picture on the paper; others may ask for plain paper in a colour instead.</summary>
+    public Image? PageBackground { get; set; }
+
+    // Not part of the picture that a child has traced.
+    public Node? PaperImageObject { get; set; }
+    public Node? GlowEffect { get; set; }
+
+    public ActivityAnalytics ActivityAnalytics { get; set; } = new();
+
+    /// <summary>Where colourings and finished tracings lead back to.</summary>
+    public string BackLocation { get; set; } = "BookBrowser";
+
+    // Ids of tools: left out of the box, and the only ones in it; none means all.
+    public IReadOnlyList<string> BrushExclusions { get; set; } = [];
+    public IReadOnlyList<string> Tools { get; set; } = [];
+    public ToolType DefaultTool { get; set; } = ToolType.Crayon;
+    public NavigationButtonType TracingNavigationOverride { get; set; }
+
+    /// <summary>Seconds that a visit must last longer than to earn anything, and for all that it can earn.</summary>
+    public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
+
+    public ColoringType PageType { get; private set; }
+
+    /// <summary>Back leads to the world.</summary>
+    public bool FromWorld { get; set; }
+
+    public override bool ShowBars => false;
+    public override string CreativeId => _page?.Id ?? "FreeDraw";
+
+    public override string Parent => (FromWorld, PageType) switch
+    {
+        (true, _) => "World",
+        (_, ColoringType.Coloring or ColoringType.GlowColoring or ColoringType.FreeDrawGlow) => BackLocation,
+        (_, ColoringType.Tracing) => "TracingBrowser",
+        (_, ColoringType.FreeDraw) => "FreeDrawBrowser",
+        _ => "ColoringMap",
+    };
+
+    ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
+
+    private bool IsTracing => PageType == ColoringType.Tracing;
+
+    /// <summary>The page to colour.</summary>
+    public void SetColoringLines(ColoringPage page, ColoringType type)
+    {
+        (_page, PageType) = (page, type);
+        Surface?.SetColoringLines(page);
+    }
+
+    /// <summary>The lines to draw after.</summary>
+    public void SetTracing(ColoringPage? page, Template tracing)
+    {
+        (_page, PageType) = (page, ColoringType.Tracing);
+        Surface?.SetTracingPage(tracing);
+        NavigationStyle = TracingNavigationOverride;
+    }
+
+    public void SetPageType(ColoringType type) => PageType = type;
+
+    /// <summary>The name under which the drawing is kept.</summary>
+    /// <param name="needsLoad">there is one of this name already, to go on with</param>
+    public void SetColoringSavePageId(string id, bool needsLoad)
+    {
+        _coloringPageSaveId = id;
+        Surface?.SetColoringSavePageId(id, needsLoad);
+    }
+
+    /// <summary>What is said to have been played, when the visit ends.</summary>
+    public void SetColoringPageId(string id) => _coloringPageId = id;
+
+    protected override void Initialize() => Run(InitializeAsync());
+
+    protected override void Enter()
+    {
+        if (Gradients.Count > 0)
+            BackgroundGrad?.EffectGradient = App.Current.Get<Chance>().Pick(Gradients).Colors;
+        FitPage();
+        Surface?.Initialize();
+        ReadTools();
+        Managers.DialogManager?.Remove("ColoringToolsDialog");
+        if (Surface != null)
+            Surface.Deserialize(_ => ShowHud());
+        else
+            ShowHud();
+        ReadBackground();
+
+        (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
+        ActivityAnalytics.StartActivity();
+        StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
+    }
+
+    protected override void Exit(bool back)
+    {
+        Surface?.DeactivateInputs();
+        if (IsTracing)
+            RemoveHud(() => Exited());
+        else
+            Run(Leave());
+
+        Managers.DialogManager?.Remove("ColoringToolsDialog");
+        ActivityAnalytics.EndActivity();
+        _coloringToolsOpened = true;
+        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+        StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
+    }
+
+    public override void Terminate()
+    {
+        Surface?.CleanUp();
+        Managers.InputManager?.RemoveDownListener(OnDown);
+        Signal.RemoveListener(SignalType.ColoringToolsOpened, HandleToolsOpened);
+        DrawingContent.Unload();
+        base.Terminate();
+    }
+
+    protected override void Update() => _coloringTime += App.Current.Clock.DeltaSeconds;
+
+    /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>
+    private void FitPage()
+    {
+        if (Surface is not { MainCamera: { } camera } canvas || PageMargins == default)
+            return;
+        var screen = App.Current.Get<Screen>().Size;
+        var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
+        var scale = Math.Min(room.X / canvas.SurfaceBaseWidth, room.Y / canvas.SurfaceBaseHeight);
+        camera.Size = screen.Y / 2 / scale;
+    }
+
+    private IEnumerator<Step> InitializeAsync()
+    {
+        var start = App.Current.Clock.Seconds;
+        Log.Message($"==>* ColoringLocation: START  {start}");
+        yield return Step.Through(DrawingContent.Load(this));
+        Managers.InputManager?.AddDownListener(OnDown);
+        Signal.AddListener(SignalType.ColoringToolsOpened, HandleToolsOpened);
+        Managers.DialogManager?.Remove("PillarBoxDialog");
+        var now = App.Current.Clock.Seconds;
+        Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
+        InitComplete();
+    }
+
+    private void ShowHud()
+    {
+        if (Managers.DialogManager is not { } dialogs)
+        {
+            Entered();
+            return;
+        }
+
+        dialogs.Show<ColoringHud_Ctrl>("ColoringHud", "Standard", ColoringHudSetup, success =>
+        {
+            Entered(success);
+            Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+        });
+    }
+
+    private void ColoringHudSetup(ColoringHud_Ctrl hud)
+    {
+        if (PageType is ColoringType.FreeDraw or ColoringType.FreeDrawGlow)
+            BrushExclusions = [.. BrushExclusions, .. RegionTools];
+        if (PageType is ColoringType.FreeDraw or ColoringType.Coloring or ColoringType.GlowColoring or ColoringType.FreeDrawGlow)
+            hud.SetSizeActive(true);
+        hud.SetToolExclusions(BrushExclusions, true);
+        hud.SetTools(Tools, true);
+        Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+    }
+
+    /// <summary>Writes the drawing while the tools go and the reward is counted, and ends when all three are done.</summary>
+    private IEnumerator<Step> Leave()
+    {
+        var (uiDone, serializeDone, rewardsDone) = (false, Surface == null, false);
+        if (Surface is { Stickers: { HasStickers: true } stickers })
+        {
+            Log.Message("Draw active sticker.");
+            stickers.DeselectSticker();
+            stickers.DrawSticker();
+        }
+
+        KeepIdForOthers();
+        var asPng = TakeDestination("SaveToPNG").Length > 0;
+        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface?.Lines?.Node : null;
+        lines?.IsSwitchedOn = false;
+        Surface?.Serialize(_ =>
+        {
+            lines?.IsSwitchedOn = true;
+            serializeDone = true;
+        }, asPng);
+
+        if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
+            PointLibraryTo(page.Id, Managers.ArtOrganizer?.GetBookId(page.Id) ?? "");
+        GiveReward(() => rewardsDone = true);
+        RemoveHud(() => uiDone = true);
+        if (_pressed)
+            Managers.SoundManager?.PlaySound("Coloring_Finished");
+        yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
+        Exited();
+    }
+
+    private void GiveReward(Action done)
+    {
+        if (_coloringTime <= RewardTimeLimits.X)
+        {
+            done();
+            return;
+        }
+
+        var name = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
+        Signal.Send(SignalType.ActivityComplete, name);
+        Signal.Send(SignalType.SpecificActivityComplete, name, _coloringPageId);
+        if (Managers.RewardManager is not { } rewards)
+        {
+            done();
+            return;
+        }
+
+        var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
+        rewards.AddCreativityDust((int)(rewards.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
+    }
+
+    private static void RemoveHud(Action done)
+    {
+        if (Managers.DialogManager is { } dialogs)
+            dialogs.Remove("ColoringHud", _ => done());
+        else
+            done();
+    }
+
+    private static void PointLibraryTo(string page, string book)
+    {
+        Managers.LocationManager?.SetDestinationData("SelectedPage", page);
+        Managers.LocationManager?.SetDestinationData("SelectedBook", book);
+    }
+}
+
+/// <summary>What can lie behind the page.</summary>
+public sealed class TableGradient
+{
+    public Gradient Colors { get; set; } = Gradient.White;
+}

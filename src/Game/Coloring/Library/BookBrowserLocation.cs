@@ -1,0 +1,67 @@
+namespace Pelmora.Coloring.Library;
+
+/// <summary>The colouring library. It opens at the page that the child was at last.</summary>
+public sealed class BookBrowserLocation : LocationController
+{
+    /// <summary>What the library opens at when nobody asks for a page.</summary>
+    public string DefaultPage { get; set; } = "Camping_Tree";
+    public string DefaultBook { get; set; } = "MothersDay";
+
+    /// <summary>The chosen page is to hang on a canvas in the world.</summary>
+    public bool FromWorld { get; set; }
+    public string CanvasId { get; set; } = "";
+
+    public override bool ShowBars => false;
+    public override string Parent => "World";
+
+    protected override void Initialize() => Run(InitializeAsync());
+
+    protected override void Enter() =>
+        Managers.DialogManager?.Show<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
+        {
+            Entered();
+            if (!success)
+                LibraryMessage.ShowFailure("Coloring Book");
+        });
+
+    protected override void Exit(bool back)
+    {
+        Managers.DialogManager?.Remove("ColoringPagePreviewDialog");
+        Exited();
+    }
+
+    public override void Terminate()
+    {
+        Managers.DialogManager?.Remove("BookBrowserDialog");
+        Managers.ArtOrganizer?.UnloadBookCovers();
+        DrawingContent.Unload();
+        base.Terminate();
+    }
+
+    private IEnumerator<Step> InitializeAsync()
+    {
+        Managers.AssetManager?.Refresh();
+        if (Managers.ArtOrganizer is { } art)
+            yield return Step.Through(art.LoadBookCovers());
+        yield return Step.Through(DrawingContent.Load(this));
+        InitComplete();
+    }
+
+    private void SetUp(BookBrowser_Ctrl browser)
+    {
+        (browser.FromWorld, browser.WorldCanvasId) = (FromWorld, CanvasId);
+        var (page, book) = ("", "");
+        foreach (var store in new[] { LocationStateInfo, Managers.LocationManager?.GetCurrentLocationStateSave() ?? new() })
+        {
+            if (StartPage.TakeAsked(store) is { Length: > 0 } asked)
+                page = asked;
+            if (page.Length == 0)
+                (page, book) = (StartPage.LastPage(store), StartPage.LastBook(store));
+            if (page.Length > 0 && book.Length > 0)
+                break;
+        }
+
+        (page, book) = StartPage.Or(page, book, DefaultPage, DefaultBook);
+        browser.SetStarters(book, page);
+    }
+}

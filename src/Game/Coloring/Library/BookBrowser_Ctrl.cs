@@ -1,0 +1,182 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Coloring.Library;
+
+/// <summary>
+/// A row of books, and below it the pages of all of them. The first tap on a page brings it near, the second opens it. A page that
+/// the child has coloured asks first what to do with the colouring.
+/// </summary>
+public sealed class BookBrowser_Ctrl : DialogController
+{
+    private const float PageDistance = 720;
+    private const float BookDistance = 500;
+
+    private BaseInventoryData[] _books = [];
+    private List<PageScrollData> _pages = [];
+    private List<InventoryGroupData> _groups = [];
+    private BaseInventoryData? _startBook;
+    private PageScrollData? _startPage;
+    private string _startPageId = "";
+
+    public InfiniteGroupScroll? PagesScroll { get; set; }
+    public InfiniteScroll? BooksScroll { get; set; }
+
+    /// <summary>The kinds of books that are listed.</summary>
+    public IReadOnlyList<ColoringType> ColoringTypes { get; set; } = [ColoringType.Coloring, ColoringType.CYOP, ColoringType.Tracing];
+
+    /// <summary>Where pages open, and as what.</summary>
+    public string GoToLocation { get; set; } = "Coloring";
+    public ColoringType DefaultColoringType { get; set; } = ColoringType.Coloring;
+
+    /// <summary>A library that begins with this book goes to its last page.</summary>
+    public string DefaultBook { get; set; } = "Camping";
+
+    public bool FromWorld { get; set; }
+    public string WorldCanvasId { get; set; } = "";
+
+    // The page that was tapped last, and the one in the middle.
+    internal ColoringPage_ScrollMod? SelectedPage { get; set; }
+    internal ColoringPage_ScrollMod? FocusedPage { get; set; }
+
+    /// <summary>The page to begin with. Its book follows from it.</summary>
+    public void SetStarters(string bookId, string pageId) => _startPageId = pageId;
+
+    public void SelectBook(ColoringBook book)
+    {
+        if (book.Pages.Count > 0)
+            PagesScroll?.JumpToLastInGroup(book.Id);
+    }
+
+    public void SelectPage(ColoringPage_ScrollMod page)
+    {
+        if (page.Id == SelectedPage?.Id || page.Id == FocusedPage?.Id)
+            ShowPageOptions(page.ColorPage);
+        SelectedPage = page;
+    }
+
+    public void FocusOnPage(ColoringPage_ScrollMod page) => FocusedPage = page;
+
+    /// <summary>Opens a page.</summary>
+    /// <param name="continueSaved">Without it the page is blank, and what was coloured on it is replaced.</param>
+    public void ColorPage(ColoringPage page, bool continueSaved)
+    {
+        Log.Message("Go To coloring page...");
+        // A colouring whose thumbnail was lost is not listed, and must not be lost as well.
+        continueSaved |= !page.HasSave && ColoringSerialization.FindColoringSaveFile(page.Id) != null;
+        Managers.LocationManager?.GoTo(GoToLocation, success =>
+        {
+            if (!success || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+                return;
+            table.FromWorld = FromWorld;
+            table.SetColoringLines(page, DefaultColoringType);
+            table.SetColoringSavePageId(page.Id, continueSaved);
+            table.SetColoringPageId(page.Id);
+            if (FromWorld && WorldCanvasId.Length > 0)
+                Managers.ArtOrganizer?.SetWorldCanvasInfo(WorldCanvasId, page.Id);
+        }, destinationDetails: DefaultColoringType.ToString());
+    }
+
+    /// <summary>Makes the chosen page blank again.</summary>
+    public void DeleteColoredPage(ColoringPage page)
+    {
+        if (SelectedPage is not { } selected || selected.ColorPage.Id != page.Id)
+            return;
+        Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(page.Id, ColoringType.Coloring, removeFromDisk: true);
+        selected.ResetData();
+    }
+
+    protected override void OnInitialize()
+    {
+        LoadPagesData();
+        if (BooksScroll is { } books && _books.Length > 0)
+        {
+            books.HorzSpacing = BookDistance;
+            if (books.Width > _books.Length)
+                books.Width = _books.Length == 6 && Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 8 : _books.Length;
+            if (_startBook != null && _startPage != null)
+                Log.Message($"Start Book: {_startBook.Id} - StartPage: {_startPage.Id}");
+            books.SetItems(_books, this, InvType.Book, "ColoringBook_Module", _startBook);
+            books.SetSelected(_startBook);
+        }
+
+        if (_pages.Count == 0)
+            return;
+        PagesScroll?.HorzSpacing = PageDistance;
+        PagesScroll?.SetGroupedItems(_pages, _groups, this, InvType.Page, "ColoringPage_Module", _startPage);
+        Signal.AddListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+        if (DefaultBook.Length > 0 && DefaultBook == _startBook?.Id)
+            BooksScroll?.SelectModule(BooksScroll.FindActiveModuleWithId(DefaultBook), allowSlide: true);
+    }
+
+    protected override void OnTerminate() => Signal.RemoveListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+
+    protected override void OnEnter()
+    {
+        PagesScroll?.SettleOnStartItem(1000, 2.5f);
+        Entered();
+    }
+
+    private static bool IsUserGeneratedBook(string id) => id is "1" or "Tracings";
+
+    private static bool IsUnlocked(string page) => Managers.UnlocksManager is not { } unlocks
+        || unlocks.IsUnlocked(InvType.Page, page) || unlocks.IsUnlocked(InvType.GlowArt, page);
+
+    private void LoadPagesData()
+    {
+        (_pages, _groups) = ([], []);
+        var art = Managers.ArtOrganizer;
+        var books = (art?.GetBookIdsInOrder() ?? []).Where(entry => art?.GetBook(entry.Id) is { Pages.Count: > 0 }).ToArray();
+        foreach (var (sort, entry) in books.Index())
+        {
+            var book = art!.GetBook(entry.Id)!;
+            if (!ColoringTypes.Contains(book.Type))
+                continue;
+            var pages = book.Pages.Where(page => IsUserGeneratedBook(book.Id) || IsUnlocked(page))
+                .Select(page => new PageScrollData(book.Id, page, book.Type) { New = Managers.UnlocksManager?.IsNewContent(InvType.Page, page) == true })
+                .ToArray();
+            if (pages.Length == 0)
+                continue;
+            _pages.AddRange(pages);
+            _groups.Add(new() { Id = book.Id, Name = book.Name, Sort = sort });
+        }
+
+        _books = Array.FindAll(books, entry => _groups.Exists(group => group.Id == entry.Id));
+        _startPage = FindStartPage();
+        _startBook = Array.Find(_books, book => book.Id == _startPage?.BookId);
+    }
+
+    private PageScrollData? FindStartPage()
+    {
+        var defaultPage = Managers.DataHub?.GetData<ColoringPagesData>()?.Default ?? "";
+        var unlocks = Managers.UnlocksManager;
+        var featured = unlocks?.GetFeatureItems<BaseInventoryData>(InvType.Page).Find(item => item?.Id == defaultPage)
+            ?? unlocks?.GetFeatureItem<BaseInventoryData>(InvType.Page);
+        return Find(_startPageId) ?? Find(featured?.Id) ?? Find(defaultPage) ?? _pages.FirstOrDefault();
+    }
+
+    private PageScrollData? Find(string? page) => string.IsNullOrEmpty(page) ? null : _pages.FindLast(entry => entry.PageId == page);
+
+    private void ShowPageOptions(ColoringPage page)
+    {
+        if (page.HasSave)
+            Managers.DialogManager?.Show<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
+        else
+            ColorPage(page, continueSaved: false);
+    }
+
+    private void HandleDelete(string pageId, ColoringType type)
+    {
+        Log.Message($"[TEST] Delete Page: {pageId} of type {type}");
+        if (Find(pageId) is not { } entry)
+        {
+            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}");
+            return;
+        }
+
+        PagesScroll?.DeleteModule(entry, _ =>
+        {
+            _pages.Remove(entry);
+            Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(entry.PageId, entry.Type, removeFromDisk: true);
+        });
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using Pelmora.Engine.Splines;
+
+namespace Pelmora.Coloring.Tracing;
+
+/// <summary>One line to draw after.</summary>
+public sealed class SplineController : Component
+{
+    public SplinePath? Spline { get; set; }
+    public SplineLine? Renderer { get; set; }
+
+    /// <summary>Runs along the line and shows the way.</summary>
+    public SplineFollower? Tracer { get; set; }
+    public string Id { get; set; } = "";
+
+    /// <summary>It is drawn from its end to its beginning.</summary>
+    public bool ReverseDirection { get; set; }
+    public int PenSize { get; set; }
+
+    /// <summary>Reads the pen size from the style of an SVG drawing, such as "fill:none;stroke-width:12".</summary>
+    public void SetStyle(string style)
+    {
+        foreach (var setting in style.Split(';'))
+        {
+            if (setting.Split(':') is ["stroke-width", var width])
+                PenSize = int.TryParse(width, NumberStyles.Integer, CultureInfo.InvariantCulture, out var size) ? size : 0;
+        }
+    }
+
+    /// <summary>Shows the line up to a share of its length.</summary>
+    internal void ShowTo(float share)
+    {
+        Renderer?.From = ReverseDirection ? 1 - share : 0;
+        Renderer?.To = ReverseDirection ? 1 : share;
+    }
+
+    internal void MoveTracerTo(float share) => Tracer?.Share = ReverseDirection ? 1 - share : share;
+}

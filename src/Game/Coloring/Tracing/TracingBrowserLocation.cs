@@ -1,0 +1,93 @@
+using Pelmora.Coloring.Library;
+
+namespace Pelmora.Coloring.Tracing;
+
+/// <summary>The library of pictures to draw after.</summary>
+public sealed class TracingBrowserLocation : LocationController
+{
+    private static readonly InvType[] Kinds = [InvType.Color, InvType.Tool, InvType.Brush];
+
+    private readonly List<TracingItem> _tracingPages = [];
+
+    /// <summary>What the library opens at when nobody asks for a page.</summary>
+    public string DefaultPage { get; set; } = "Globetones_GTON_1";
+
+    public override bool ShowBars => false;
+    public override string Parent => "World";
+
+    protected override void Initialize() => Run(InitializeAsync());
+
+    protected override void Enter()
+    {
+        Managers.DialogManager?.Show<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
+        {
+            if (success)
+                Managers.SoundManager?.PlaySound("Tracing_OnLoad");
+            else
+                LibraryMessage.ShowFailure("Tracing Page");
+        });
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        Managers.DialogManager?.Remove("TracingBrowserDialog");
+        Exited();
+    }
+
+    public override void Terminate()
+    {
+        DrawingContent.Unload(Kinds);
+        base.Terminate();
+    }
+
+    private IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.Through(DrawingContent.Load(this, Kinds));
+        yield return Step.Through(LoadTracings());
+        InitComplete();
+    }
+
+    /// <summary>Takes in all that the child may trace. What lacks its lines or its picture is left out.</summary>
+    private IEnumerator<Step> LoadTracings()
+    {
+        if (Managers.DataHub?.GetData<TracingPagesData>() is not { } data || Managers.AssetBundleHelperManager is not { } assets)
+            yield break;
+
+        var loading = new List<FrameTask>();
+        foreach (var page in data.Pages.Where(page => Managers.UnlocksManager?.IsUnlocked(InvType.Tracing, page.Id) != false))
+        {
+            var item = new TracingItem(page);
+            _tracingPages.Add(item);
+            loading.Add(Run(assets.LoadAssetAsyncFromMap<Template>(page.TracingAsset, true, tracing =>
+            {
+                item.Tracing = tracing;
+                if (tracing == null)
+                    LeaveOut(item, "Tracing could not be found.");
+            })));
+            loading.Add(Run(assets.LoadAssetAsyncFromMap<Texture>(page.PageThumb, false, thumbnail =>
+            {
+                if (thumbnail == null)
+                    LeaveOut(item, "Thumnail Sprite could not be found.");
+                else
+                    item.Thumbnail = Picture.Of(thumbnail);
+            })));
+        }
+
+        yield return Step.AfterAll([.. loading]);
+        Log.Message($"Finished Loading All Tracing Pages: {_tracingPages.Count}");
+    }
+
+    private void LeaveOut(TracingItem item, string reason)
+    {
+        _tracingPages.Remove(item);
+        Log.Warning(reason);
+    }
+
+    private void SetUp(TracingBrowser_Ctrl browser)
+    {
+        var asked = StartPage.TakeAsked(Managers.LocationManager?.GetCurrentLocationStateSave());
+        var (page, _) = StartPage.Or(asked.Length > 0 ? asked : StartPage.LastPage(LocationStateInfo), "", DefaultPage, "");
+        browser.SetUp(_tracingPages, page);
+    }
+}

@@ -1,0 +1,52 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Coloring.Tracing;
+
+/// <summary>A row of pictures to draw after, in three grades.</summary>
+public sealed class TracingBrowser_Ctrl : DialogController
+{
+    private TracingItem[] _tracingPages = [];
+    private string _startPageId = "";
+
+    public InfiniteGroupScroll? PagesScroll { get; set; }
+
+    public void SetUp(IReadOnlyList<TracingItem> tracings, string startPageId) =>
+        (_tracingPages, _startPageId) = ([.. tracings.OrderBy(tracing => tracing.Group, StringComparer.Ordinal)], startPageId);
+
+    /// <summary>Opens a picture on a sheet of its own.</summary>
+    public void SelectPage(TracingItem item)
+    {
+        Log.Message("Go To coloring page...");
+        Managers.LocationManager?.GoTo("Coloring", success =>
+        {
+            if (!success || item.Tracing == null || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+                return;
+            var id = ColoringSerialization.GenerateFreeDrawId();
+            if (item.Data.OutlinesAsset is { Length: > 0 } outlines)
+                table.SetColoringLines(new() { Id = id, Asset = outlines, OriginType = ColoringType.Coloring }, ColoringType.Coloring);
+            table.SetTracing(null, item.Tracing);
+            table.SetColoringSavePageId(id, false);
+            table.SetColoringPageId(item.Id);
+        }, destinationDetails: nameof(ColoringType.Tracing));
+    }
+
+    protected override void OnInitialize()
+    {
+        List<InventoryGroupData> groups =
+        [
+            new() { Id = "1", Name = "Easy", Sort = 3 },
+            new() { Id = "2", Name = "Medium", Sort = 2 },
+            new() { Id = "3", Name = "Hard", Sort = 1 },
+        ];
+        PagesScroll?.HorzSpacing = 720;
+        PagesScroll?.SetGroupedItems(
+            _tracingPages, groups, this, InvType.Page, "TracingPage_Module",
+            Array.Find(_tracingPages, tracing => tracing.Id == _startPageId) ?? _tracingPages.FirstOrDefault());
+    }
+
+    protected override void OnEnter()
+    {
+        PagesScroll?.SettleOnStartItem(1000, 2.5f);
+        Entered();
+    }
+}

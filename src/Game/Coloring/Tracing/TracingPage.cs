@@ -1,0 +1,205 @@
+using Pelmora.Coloring.Tools;
+
+namespace Pelmora.Coloring.Tracing;
+
+/// <summary>
+/// A picture that a child draws after, step by step. Only the lines of one step show at a time. Nobody judges what the child draws:
+/// it goes on when it wants to, and undo and redo lead back and forth between the steps.
+/// </summary>
+public sealed class TracingPage : Component
+{
+    private const int DefaultPenSize = 15;
+    private const int MinPenSize = 8;
+    private const int MaxPenSize = 30;
+    private const float HighlightThreshold = 15;
+    private const string PromptTag = "AdvanceTracingPrompt";
+
+    private static readonly Color LineColor = Color.Hex("FF009238");
+
+    private int _currentStep = -1;
+    private bool _advancing;
+    private float _advanceDelay;
+    private float _advanceTicker;
+    private float _highlightTicker;
+    private float _previousRetrace;
+
+    public IReadOnlyList<TracingStep> Steps { get; set; } = [];
+
+    /// <summary>0 to 100: shows this much of the whole picture. A movement of the template may set it.</summary>
+    public float Retrace { get; set; }
+
+    public int CurrentPenSize => (Step ?? Steps.FirstOrDefault())?.PenSize is > 0 and var size
+        ? Math.Clamp(size, MinPenSize, MaxPenSize)
+        : DefaultPenSize;
+
+    /// <summary>The lines of the step are still coming.</summary>
+    public bool IsDrawing => Step is { IsDrawing: true };
+
+    private static ColoringLocation? Location => Managers.LocationManager?.GetCurrentLocation<ColoringLocation>();
+    private TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
+    private bool IsLast => _currentStep >= Steps.Count - 1;
+
+    public void Initialize()
+    {
+        foreach (var step in Steps)
+            step.Initialize(LineColor);
+        Signal.AddListener(SignalType.ColoringStrokeSaved, HandleStroke);
+        _currentStep = 0;
+        Step?.DrawStep(instant: false);
+        ResetBrush();
+        AdjustCamera();
+        KivTween.Wait(15, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
+    }
+
+    /// <summary>Goes on to the next step, now or after a while.</summary>
+    public void Advance(float delay, bool instant)
+    {
+        KivTween.KillTweensWithTag(PromptTag);
+        if (_advancing)
+            return;
+        Log.Message($"[TEST] Tracing Page Advancing From Step: {_currentStep} to: {_currentStep + 1}");
+        _highlightTicker = 0;
+        if (delay <= 0)
+            InternalAdvance(instant);
+        else
+            (_advancing, _advanceDelay, _advanceTicker) = (true, delay, 0);
+    }
+
+    public void Complete() => Location?.CompleteTracing();
+
+    public void HandleStroke()
+    {
+        if (Step is not { } step)
+            return;
+        if (step.StrokesUndone > 0)
+        {
+            // What was taken back can no longer be redone, here or further on.
+            Log.Message("[TEST] TracingPage - Reseting Undo strokes");
+            (step.StrokesThisStep, step.StrokesUndone) = (step.StrokesThisStep - step.StrokesUndone, 0);
+            foreach (var later in Steps.Skip(_currentStep + 1))
+                (later.StrokesThisStep, later.StrokesUndone) = (0, 0);
+        }
+
+        step.StrokesThisStep++;
+        Log.Message($"[TEST] TracingPage - Stroke: {step.StrokesThisStep} of Step: {_currentStep}");
+    }
+
+    /// <summary>The canvas has taken back a stroke.</summary>
+    public void HandleUndo()
+    {
+        if (Step is not { } step)
+            return;
+        if (step.StrokesUndone >= step.StrokesThisStep)
+        {
+            step.StrokesUndone = step.StrokesThisStep;
+            Log.Message("[TEST] Tracing Page Undo - Going Back a step");
+            Regress();
+        }
+
+        while (_currentStep > 0 && Step is { StrokesThisStep: 0 })
+            Regress();
+        if (Step is { StrokesThisStep: > 0 } undone)
+        {
+            undone.StrokesUndone = Math.Min(undone.StrokesUndone + 1, undone.StrokesThisStep);
+            Log.Message($"[TEST] Tracing Page Undo - Strokes Undone: {undone.StrokesUndone} of {undone.StrokesThisStep} CurrentStep: {_currentStep}");
+        }
+        else
+        {
+            Log.Message("[TEST] Tracing Page - No Stroke to undo");
+        }
+
+        ResetBrush();
+    }
+
+    /// <summary>The canvas has brought back a stroke.</summary>
+    public void HandleRedo()
+    {
+        if (Step == null)
+            return;
+        while (Step is { StrokesUndone: 0 } && !IsLast)
+            Advance(0, instant: true);
+        if (Step is { StrokesUndone: > 0 } step)
+        {
+            step.StrokesUndone--;
+            Log.Message($"[TEST] Tracing Page Redoing stroke: {step.StrokesThisStep - step.StrokesUndone} of: {step.StrokesThisStep} strokes. CurrentStep: {_currentStep}");
+        }
+
+        ResetBrush();
+    }
+
+    protected override void Update()
+    {
+        if (MathF.Abs(Retrace - _previousRetrace) > 1e-4f)
+            DrawTo(_previousRetrace = Retrace);
+
+        _highlightTicker += App.Current.Clock.DeltaSeconds;
+        if (_highlightTicker >= HighlightThreshold)
+        {
+            _highlightTicker = 0;
+            Step?.HighlightStep();
+        }
+
+        if (!_advancing)
+            return;
+        _advanceTicker += App.Current.Clock.DeltaSeconds;
+        if (_advanceTicker >= _advanceDelay)
+            InternalAdvance(instant: false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Signal.RemoveListener(SignalType.ColoringStrokeSaved, HandleStroke);
+        KivTween.KillTweensWithTag(PromptTag);
+    }
+
+    private static void TellHud(bool lastStep, bool waitForRedraw) =>
+        Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep, waitForRedraw);
+
+    private static void ResetBrush()
+    {
+        if (Location?.Surface is { } canvas)
+            canvas.Coloring?.SetBrushSize(canvas.TracingPenSize);
+    }
+
+    private void AdjustCamera()
+    {
+        if (Step is { } step)
+            Location?.Surface?.SetCameraView(step.SplineBounds);
+    }
+
+    private void InternalAdvance(bool instant)
+    {
+        _advancing = false;
+        if (IsLast)
+            return;
+        Step?.HideStep();
+        _currentStep++;
+        Step?.DrawStep(instant);
+        ResetBrush();
+        TellHud(IsLast, waitForRedraw: !instant);
+        AdjustCamera();
+    }
+
+    private void Regress()
+    {
+        if (_currentStep <= 0)
+            return;
+        Log.Message($"Going back from step: {_currentStep} to step: {_currentStep - 1}");
+        Step?.HideStep();
+        _currentStep--;
+        Step?.DrawStep(instant: true);
+        ResetBrush();
+        TellHud(false, waitForRedraw: false);
+    }
+
+    private void DrawTo(float percent)
+    {
+        var percentPerStep = 100f / Math.Max(1, Steps.Count);
+        var index = (int)(percent / percentPerStep);
+        if (index < 0 || index >= Steps.Count)
+            return;
+        var share = Math.Clamp(percent / percentPerStep - index, 0, 1);
+        Log.Message($"Drawing Step: {Steps[index].Node.Name} at: {share}%  - PercentPerStep = {percentPerStep}");
+        Steps[index].SetLength(share);
+    }
+}

@@ -1,0 +1,106 @@
+using Pelmora.Engine.Splines;
+
+namespace Pelmora.Coloring.Tracing;
+
+/// <summary>The lines of a picture that are drawn together.</summary>
+public sealed class TracingStep : Component
+{
+    private const float SecondsPerUnit = 0.0015f;
+
+    private KivTween.Set? _running;
+
+    public IReadOnlyList<SplineController> Splines { get; set; } = [];
+
+    // Strokes that the child has drawn here, and how many of them are taken back.
+    public int StrokesThisStep { get; set; }
+    public int StrokesUndone { get; set; }
+
+    /// <summary>The lines with as much room around them.</summary>
+    public Bounds SplineBounds { get; private set; }
+    public bool IsDrawing => _running is { Active: true };
+
+    /// <summary>Twice the widest line; 0 when none says how wide it is.</summary>
+    public int PenSize => 2 * Splines.Select(spline => spline.PenSize).DefaultIfEmpty().Max();
+
+    public void Initialize(Color line)
+    {
+        HideStep();
+        foreach (var spline in Splines)
+            spline.Renderer?.Color = line;
+
+        var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var path in Splines.Select(spline => spline.Spline).OfType<SplinePath>())
+        {
+            foreach (var point in path.Points)
+            {
+                var place = path.Node.ToWorld(new(point, 0));
+                (least, most) = (Vector2.Min(least, new(place.X, place.Y)), Vector2.Max(most, new(place.X, place.Y)));
+            }
+        }
+
+        SplineBounds = new(new((least + most) / 2, 5), new((most - least) * 2, 20));
+        Log.Message($"[TEST] Spline Bounds: {SplineBounds}");
+    }
+
+    /// <summary>Shows the lines, one after the other unless all are wanted at once.</summary>
+    public void DrawStep(bool instant)
+    {
+        _running?.Kill();
+        foreach (var spline in Splines)
+        {
+            spline.ShowTo(instant ? 1 : 0);
+            spline.Renderer?.Node.IsSwitchedOn = true;
+        }
+
+        if (!instant)
+            RunTracer(spline => spline.ShowTo, () => Signal.Send(SignalType.TracingRedrawComplete));
+    }
+
+    /// <summary>Shows the way once more.</summary>
+    public void HighlightStep()
+    {
+        if (!IsDrawing && Assets.Current.Has<Template>(Sparkle.TemplateName))
+            RunTracer(_ => _ => { });
+    }
+
+    /// <summary>Shows a share of all lines.</summary>
+    public void SetLength(float share)
+    {
+        if (Splines.Count == 0)
+            return;
+        var place = share * Splines.Count;
+        var index = Math.Min((int)place, Splines.Count - 1);
+        Splines[index].ShowTo(place - index);
+    }
+
+    public void HideStep()
+    {
+        _running?.Kill();
+        foreach (var spline in Splines)
+            spline.Renderer?.Node.IsSwitchedOn = false;
+    }
+
+    protected override void OnDestroyed() => _running?.Kill();
+
+    /// <summary>Runs with sparks along all lines, in their order.</summary>
+    private void RunTracer(Func<SplineController, Action<float>> follow, Action? end = null)
+    {
+        _running = KivTween.CreateSet("draw", end);
+        var track = _running.AddTrack(0);
+        foreach (var spline in Splines)
+        {
+            var draw = follow(spline);
+            Sparkle? sparkle = null;
+            track.AddStepFunction(
+                share =>
+                {
+                    draw(share);
+                    spline.MoveTracerTo(share);
+                    sparkle ??= Sparkle.On(spline.Tracer?.Node);
+                },
+                (spline.Spline?.Length ?? 0) * SecondsPerUnit, EaseType.Linear, () => sparkle?.FadeAway());
+        }
+
+        _running.Play();
+    }
+}
