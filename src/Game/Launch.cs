@@ -26,7 +26,8 @@ public static class Launch
     {
         GameLayers.NameAll();
         SceneTree.Current.Load("Main");
-        ManagerDirector.Inst?.StartLocation = location;
+        Managers.EditorStart = location.Length > 0;
+        Managers.Game?.StartLocationOverride = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
             Write(value, Managers.LocationManager?.GetLocationStateSave("").GetField(SaveFile.Destination, key));
     }

@@ -101,8 +101,6 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     /// <summary>What is said to have been played, when the visit ends.</summary>
     public void SetColoringPageId(string id) => _coloringPageId = id;
 
-    protected override void Initialize() => Run(InitializeAsync());
-
     protected override void Enter()
     {
         if (Gradients.Count > 0)
@@ -159,7 +157,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         camera.Size = screen.Y / 2 / scale;
     }
 
-    private IEnumerator<Step> InitializeAsync()
+    protected override IEnumerator<Step> InitializeAsync()
     {
         var start = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: START  {start}");
@@ -169,7 +167,6 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         Managers.DialogManager?.Remove("PillarBoxDialog");
         var now = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
-        InitComplete();
     }
 
     private void ShowHud()

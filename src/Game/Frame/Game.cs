@@ -1,4 +1,5 @@
 using Pelmora.Drawing;
+using Pelmora.Drawing.Photos;
 using Pelmora.Engine.Platform;
 using Pelmora.Save;
 
@@ -21,9 +22,13 @@ public sealed class Game : ManagerBase
     private IReadOnlyList<GameSectionInfo> _activeSectionInfos = [];
     private FrameTask? _lowMemoryCooldown;
     private bool _fullyInitialized;
+    private bool _debugKeysActive = true;
 
     /// <summary>Where play begins when the title screen has not led anywhere.</summary>
     public string DefaultStartLocation { get; set; } = "TitleSplash";
+
+    /// <summary>Where it begins instead, for people who work on a location.</summary>
+    public string StartLocationOverride { get; set; } = "";
     public IReadOnlyList<GameSectionInfo> GameSectionInfos { get; set; } = [];
 
     /// <summary>The drawing canvas that is up.</summary>
@@ -64,8 +69,8 @@ public sealed class Game : ManagerBase
 
     public override IEnumerator<Step> RunAssetLoad()
     {
-        Managers.DialogManager?.Show<TouchPulse_Ctrl>("TouchPulseDialog", "Standard");
-        yield break;
+        if (Managers.DialogManager is { } dialogs)
+            yield return Step.After(dialogs.ShowAsync<TouchPulse_Ctrl>("TouchPulseDialog", "Standard"));
     }
 
     public override void OnFullyInitialized()
@@ -75,15 +80,16 @@ public sealed class Game : ManagerBase
             _fullyInitialized = true;
             Signal.AddListener<InvType>(SignalType.RewardEarned, CountReward);
             Signal.AddListener<GameSection>(SignalType.MiniGameFinished, CountGame);
-            Signal.AddListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+            Managers.GetManager<KeystrokeManager>()?.AddKeyListener(OnKeyDown);
         }
 
         Signal.Send(SignalType.CoreInitializeComplete);
-        if (Managers.LocationManager is { CurrentLocation: null, IsReady: true } locations)
-        {
-            var start = ManagerDirector.Inst?.StartLocation ?? "";
-            locations.GoTo(start.Length > 0 ? start : DefaultStartLocation, hideLoadingScreen: true);
-        }
+        if (Managers.LocationManager is not { CurrentLocation: null, IsReady: true } locations)
+            return;
+        if (StartLocationOverride.Length > 0)
+            locations.GoTo(StartLocationOverride);
+        else
+            locations.GoTo(DefaultStartLocation, hideLoadingScreen: true);
     }
 
     public override void ShutDown(Action? onComplete = null)
@@ -92,6 +98,16 @@ public sealed class Game : ManagerBase
         Signal.RemoveListener<InvType>(SignalType.RewardEarned, CountReward);
         Signal.RemoveListener<GameSection>(SignalType.MiniGameFinished, CountGame);
         Signal.RemoveListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+        Managers.GetManager<KeystrokeManager>()?.RemoveKeyListener(OnKeyDown);
+    }
+
+    /// <summary>A copy of what is remembered of the last stretch of play.</summary>
+    public static SessionRecord GetSessionData()
+    {
+        var session = new SessionRecord();
+        if (Managers.SaveManager is { SaveFile: { } save })
+            session.SetData(save.Session);
+        return session;
     }
 
     /// <summary>Begins a new stretch of play, unless the last one ended only a moment ago.</summary>
@@ -101,19 +117,18 @@ public sealed class Game : ManagerBase
             return;
 
         var now = App.Current.Clock.UtcNow;
-        var last = save.Session;
-        var isFirst = last.SessionId.Length == 0;
+        _session = GetSessionData();
+        var isFirst = _session.SessionId.Length == 0;
         if (isFirst)
         {
             Managers.AnalyticsManager?.LogEvent("Install");
         }
         else
         {
-            _session.SetData(last);
-            var minutes = (now - new DateTime(last.LastTimestamp, DateTimeKind.Utc)).TotalMinutes;
-            if (!force && last.LastTimestamp != 0 && minutes < LongestBreakMinutes)
+            var minutes = (now - new DateTime(_session.LastTimestamp, DateTimeKind.Utc)).TotalMinutes;
+            if (!force && _session.LastTimestamp != 0 && minutes < LongestBreakMinutes)
                 return;
-            Report(last);
+            Report(_session);
         }
 
         var seconds = (float)App.Current.Clock.Seconds;
@@ -163,7 +178,24 @@ public sealed class Game : ManagerBase
         _activeSectionInfos = infos is { Count: 5 } ? [.. infos] : GameSectionInfos;
 
     /// <summary>Fetches new content and saves, and takes them in behind the title screen.</summary>
-    public void DownloadLatestGameAssets(bool clearCache) => Run(DownloadLatestAssets(clearCache));
+    public void DownlaodLatestGameAssets(bool clearCache) => Run(DownloadLatestAssets(clearCache));
+
+    /// <summary>Throws away everything that the child has made and earned, for good.</summary>
+    public static IEnumerator<Step> ClearAllUserGeneratedContent(Action? end = null)
+    {
+        if (Managers.ArtOrganizer is { } art)
+            yield return Step.Through(art.RemoveAllUserGeneratedArt());
+        if (Managers.PetBuilder is { } pets)
+            yield return Step.Through(pets.RemoveAllUserPets());
+        yield return Step.Through(SaveUtil.RemoveAllTrophies());
+        yield return Step.Through(SaveUtil.RemoveAllPlants());
+        foreach (var type in new[] { MediaType.PetPortrait, MediaType.PetSelfie, MediaType.ARCapture })
+            Managers.MediaOrganizer?.DeleteAllMedia(type);
+        if (Managers.SaveManager is { } saves)
+            yield return Step.Through(saves.ClearPlayerSaveData());
+        Managers.UnlocksManager?.ClearPlayerUnlocks();
+        end?.Invoke();
+    }
 
     public void ReturnToTitleSplash(Action? onComplete = null)
     {
@@ -180,9 +212,18 @@ public sealed class Game : ManagerBase
         if (Managers.DialogManager is { } dialogs && Managers.LocationManager?.CurrentLocationName != "TitleSplash"
             && !dialogs.IsActiveUI("StillPlayingDialog") && !dialogs.IsActiveUI("SessionOverDialog"))
         {
-            dialogs.Show("StillPlayingDialog", "Dialog");
+            dialogs.ShowAsync("StillPlayingDialog", "Dialog");
         }
     }
+
+    /// <summary>The time to play is over.</summary>
+    public void HandleSessionTimeUp()
+    {
+        Signal.RemoveListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+        Managers.DialogManager?.ShowAsync("SessionOverDialog", "Dialog");
+    }
+
+    public void ToggleDebugKeys(bool areActive) => _debugKeysActive = areActive;
 
     protected override void OnPaused(bool isPaused)
     {
@@ -255,7 +296,24 @@ public sealed class Game : ManagerBase
         };
     }
 
-    private void HandleSessionTimeUp() => Managers.DialogManager?.Show("SessionOverDialog", "Dialog");
+    /// <summary>For people who try the game out.</summary>
+    private void OnKeyDown(Keystroke key)
+    {
+        if (!_debugKeysActive)
+            return;
+        switch (key)
+        {
+            case Keystroke.One:
+                Managers.LocalizationManager?.SetNextLocal();
+                break;
+            case Keystroke.Five:
+                Signal.Send(SignalType.FiveFingerTouch);
+                break;
+            case Keystroke.O or Keystroke.U when Managers.UnlocksManager is { } unlocks:
+                Log.Message(unlocks.PrintUnlocks());
+                break;
+        }
+    }
 
     private void FreeMemory()
     {
@@ -275,6 +333,8 @@ public sealed class Game : ManagerBase
     {
         if (clearCache && Managers.AssetBundleHelperManager is { } bundles)
             yield return Step.Through(bundles.UnloadUnusedAssets());
+        if (clearCache && Managers.RemoteManager is { } remote)
+            yield return Step.Through(remote.ClearAllCache());
         if (Managers.SaveManager is { } saves)
             yield return Step.Through(saves.Reset());
 

@@ -61,6 +61,9 @@ internal sealed class ManagerTable
     private readonly List<ManagerBase> _inOrder = [];
 
     public ManagerDirector? Director { get; set; }
+
+    /// <summary>Somebody works on a location and wants to begin there.</summary>
+    public bool EditorStart { get; set; }
     public IReadOnlyList<ManagerBase> All => _inOrder;
 
     public void Add(ManagerBase manager)
@@ -69,5 +72,5 @@ internal sealed class ManagerTable
             _inOrder.Add(manager);
     }
 
-    public T? Find<T>() where T : ManagerBase => (T?)_byClass.GetValueOrDefault(typeof(T));
+    public ManagerBase? Find(Type type) => _byClass.GetValueOrDefault(type);
 }

@@ -1,4 +1,16 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Frame;
+
+/// <summary>The shop that this build of the game is made for.</summary>
+public enum Platform
+{
+    UNKNOWN,
+    iOS,
+    GooglePlay,
+    Amazon,
+    Samsung,
+}
 
 /// <summary>
 /// Brings the managers up in layers. The first half runs when the game starts and ends with the first screen; the title
@@ -7,6 +19,7 @@ namespace Pelmora.Frame;
 public sealed class ManagerDirector : Component
 {
     private const float LayerSeconds = 30;
+    private const int SmallMemoryMegabytes = 1024;
 
     public IReadOnlyList<ManagerInitLayer> ManagerPreInitLayers { get; set; } = [];
     public IReadOnlyList<ManagerInitLayer> ManagerInitLayers { get; set; } = [];
@@ -15,10 +28,11 @@ public sealed class ManagerDirector : Component
     /// <summary>The screen that the first half ends with.</summary>
     public string FirstLocation { get; set; } = "InitialSetup";
 
-    /// <summary>Begins here at once, without the title screen; for people who work on a location.</summary>
-    public string StartLocation { get; set; } = "";
+    /// <summary>The shop that this build goes to.</summary>
+    public Platform Shop { get; set; } = Platform.GooglePlay;
 
     public static ManagerDirector? Inst => App.Current.Get<ManagerTable>().Director;
+    public static Platform CurrentPlatform => Inst?.Shop ?? Platform.UNKNOWN;
 
     public InitState InitState { get; private set; }
     public int ManagerCount => App.Current.Get<ManagerTable>().All.Count;
@@ -27,19 +41,37 @@ public sealed class ManagerDirector : Component
     public int ManagerAssetLoadCount { get; private set; }
     public bool AssetDownloadComplete { get; private set; }
 
-    protected override void OnCreated() => App.Current.Get<ManagerTable>().Director = this;
+    /// <summary>The manager of exactly this class.</summary>
+    public static T? GetManager<T>() where T : ManagerBase => (T?)GetManager(typeof(T));
+    public static ManagerBase? GetManager(Type type) => App.Current.Get<ManagerTable>().Find(type);
+
+    protected override void OnCreated()
+    {
+        if (Inst.Exists())
+        {
+            Node.Destroy();
+            return;
+        }
+
+        App.Current.Get<ManagerTable>().Director = this;
+        Atlases.Current.Request = RequestAtlas;
+    }
+
     protected override void OnStart() => Run(FullInit());
 
-    /// <summary>The first half. Run again, it starts the game anew from its first screen.</summary>
+    /// <summary>The first half.</summary>
     public IEnumerator<Step> FullInit()
     {
         InitState = InitState.Initializing;
         yield return Step.Through(InitLayers(ManagerPreInitLayers));
-        if (StartLocation.Length > 0)
+        if (Managers.EditorStart)
             yield return Step.Through(StartManagersInit());
         else
             Managers.LocationManager?.GoTo(FirstLocation, hideLoadingScreen: true);
     }
+
+    /// <summary>Brings the managers of the first half up once more, as for a new start.</summary>
+    public IEnumerator<Step> RestartSystems() => InitLayers(ManagerPreInitLayers);
 
     /// <summary>The second half. It may run again, to take in new content.</summary>
     public IEnumerator<Step> StartManagersInit()
@@ -51,15 +83,33 @@ public sealed class ManagerDirector : Component
         yield return Step.Through(LoadManagerAssets());
 
         InitState = InitState.Initialized;
-        // Each in a task of its own, so that one that fails does not take the others along.
-        foreach (var manager in App.Current.Get<ManagerTable>().All)
-            manager.Run(Tell(manager));
+        OnManagerLocatorInitialized();
     }
 
-    private static IEnumerator<Step> Tell(ManagerBase manager)
+    /// <summary>Lets every manager load its assets, one after another.</summary>
+    public IEnumerator<Step> LoadManagerAssets()
     {
-        manager.OnFullyInitialized();
-        yield break;
+        ManagerAssetLoadCount = 0;
+        foreach (var manager in App.Current.Get<ManagerTable>().All)
+        {
+            yield return Step.After(manager.Run(manager.RunAssetLoad()));
+            ManagerAssetLoadCount++;
+        }
+
+        AssetDownloadComplete = true;
+    }
+
+    private static void OnManagerLocatorInitialized()
+    {
+        foreach (var manager in App.Current.Get<ManagerTable>().All)
+            manager.Do(manager.OnFullyInitialized);
+    }
+
+    /// <summary>Computers with little memory get sheets with half the detail.</summary>
+    private static void RequestAtlas(string tag, Action<Texture?> callback)
+    {
+        var isSmall = Device.Current.MemoryMegabytes < SmallMemoryMegabytes || CurrentPlatform == Platform.Amazon;
+        callback(Assets.Current.Find<Texture>(isSmall ? tag + "-SD" : tag));
     }
 
     private IEnumerator<Step> InitLayers(IReadOnlyList<ManagerInitLayer> layers) =>
@@ -114,17 +164,5 @@ public sealed class ManagerDirector : Component
         var isClosed = false;
         GenericMessage_Ctrl.Show("Sorry!", "Something did not start as it should. Let's try again.", () => isClosed = true);
         yield return Step.Until(() => isClosed);
-    }
-
-    private IEnumerator<Step> LoadManagerAssets()
-    {
-        ManagerAssetLoadCount = 0;
-        foreach (var manager in App.Current.Get<ManagerTable>().All)
-        {
-            yield return Step.After(manager.Run(manager.RunAssetLoad()));
-            ManagerAssetLoadCount++;
-        }
-
-        AssetDownloadComplete = true;
     }
 }

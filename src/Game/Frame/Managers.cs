@@ -44,8 +44,15 @@ public static class Managers
     public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
     public static UnlocksManager? UnlocksManager => GetManager<UnlocksManager>();
 
-    /// <summary>The manager of exactly this class.</summary>
-    public static T? GetManager<T>() where T : ManagerBase => App.Current.Get<ManagerTable>().Find<T>();
+    /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>
+    public static bool EditorStart
+    {
+        get => App.Current.Get<ManagerTable>().EditorStart;
+        set => App.Current.Get<ManagerTable>().EditorStart = value;
+    }
+
+    /// <inheritdoc cref="ManagerDirector.GetManager{T}"/>
+    public static T? GetManager<T>() where T : ManagerBase => ManagerDirector.GetManager<T>();
 
     /// <summary>
     /// Tears down what is on the screen and begins again at the start location. The managers stay up.

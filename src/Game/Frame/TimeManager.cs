@@ -58,6 +58,10 @@ public sealed class TimeManager : ManagerBase
     {
         (_limitSession, _sessionTimeLimit) = (isOn, limit);
         SessionTimeRemaining = isOn ? _sessionStartTime + limit - UtcNow : TimeSpan.Zero;
+        if (!isOn || Managers.Game is not { } game)
+            return;
+        Signal.RemoveListener(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
+        Signal.AddListener(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
     }
 
     private void Check()

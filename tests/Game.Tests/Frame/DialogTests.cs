@@ -74,7 +74,7 @@ public sealed class DialogTests
     {
         _game.Write("ConfirmMessageDialog.xml", """<Node><ConfirmMessage_Ctrl title="#Title" /><Node name="Title"><Text /></Node></Node>""");
         var answers = new List<bool>();
-        void Ask(string title) => _dialogs.Show<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
+        void Ask(string title) => _dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
         {
             answers.Add(answer);
             if (answers.Count == 1)
@@ -97,7 +97,7 @@ public sealed class DialogTests
         foreach (var (name, order) in new[] { ("Five", 5), ("One", 1), ("AlsoFive", 5) })
         {
             _game.Write($"{name}.xml", $"""<Node><SlowDialog sortingOrder="{order}" /></Node>""");
-            _dialogs.Show(name);
+            _dialogs.ShowAsync(name);
         }
 
         Assert.That(_dialogs.GetDialog("One")!.Node.Parent!.Children.Select(node => node.Name), Is.EqualTo(new[] { "One", "Five", "AlsoFive" }));
@@ -106,5 +106,5 @@ public sealed class DialogTests
     private ConfirmMessage_Ctrl Question() => _dialogs.GetActiveDialog<ConfirmMessage_Ctrl>("ConfirmMessageDialog")!;
 
     private void Show(string word) =>
-        _dialogs.Show<SlowDialog>("Slow", "", dialog => dialog.Word = word, _ => SlowDialog.Heard.Add($"{word} is here"));
+        _dialogs.ShowAsync<SlowDialog>("Slow", "", dialog => dialog.Word = word, _ => SlowDialog.Heard.Add($"{word} is here"));
 }

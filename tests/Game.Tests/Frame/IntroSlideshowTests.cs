@@ -25,7 +25,8 @@ public sealed class IntroSlideshowTests
             game.Write("IntroSlides.json", $$"""
                 {"BaseURL":"{{Path.GetDirectoryName(film)}}","Slides":[{"Name":"A"},{"Name":"B","VideoURL":"{{Path.GetFileName(film)}}"},{"Name":"C"}]}
                 """);
-            var show = dialogs.Show<IntroSlideshow_Ctrl>("IntroSlideshow")!;
+            dialogs.ShowAsync("IntroSlideshow");
+            var show = dialogs.GetDialog<IntroSlideshow_Ctrl>("IntroSlideshow")!;
             var ends = 0;
             show.EndReachedEvent += () => ends++;
             game.Advance(2);
@@ -39,7 +40,7 @@ public sealed class IntroSlideshowTests
 
             dialogs.Hide("IntroSlideshow");
             game.Advance(1);
-            dialogs.Show("IntroSlideshow");
+            dialogs.ShowAsync("IntroSlideshow");
             game.Step();
             Assert.That((show.PageSwipeScroll.GetCurrPage(), show.GetPageModule(0)!.Node.Name), Is.EqualTo((0, "A")));
         }

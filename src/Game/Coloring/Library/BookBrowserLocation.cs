@@ -14,8 +14,6 @@ public sealed class BookBrowserLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "World";
 
-    protected override void Initialize() => Run(InitializeAsync());
-
     protected override void Enter() =>
         Managers.DialogManager?.Show<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
         {
@@ -38,13 +36,12 @@ public sealed class BookBrowserLocation : LocationController
         base.Terminate();
     }
 
-    private IEnumerator<Step> InitializeAsync()
+    protected override IEnumerator<Step> InitializeAsync()
     {
         Managers.AssetManager?.Refresh();
         if (Managers.ArtOrganizer is { } art)
             yield return Step.Through(art.LoadBookCovers());
         yield return Step.Through(DrawingContent.Load(this));
-        InitComplete();
     }
 
     private void SetUp(BookBrowser_Ctrl browser)

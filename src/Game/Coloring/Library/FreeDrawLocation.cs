@@ -16,8 +16,6 @@ public sealed class FreeDrawLocation : LocationController, IDrawingStarter
         DrawingStart.Go("Coloring", ColoringType.FreeDraw, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Initialize() => Run(InitializeAsync());
-
     protected override void Enter() =>
         Managers.DialogManager?.Show("FreeDrawOptionsDialog", "Standard", success => Entered(success));
 
@@ -33,9 +31,8 @@ public sealed class FreeDrawLocation : LocationController, IDrawingStarter
         base.Terminate();
     }
 
-    private IEnumerator<Step> InitializeAsync()
+    protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(DrawingContent.Load(this));
-        InitComplete();
     }
 }

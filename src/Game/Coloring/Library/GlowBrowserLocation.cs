@@ -27,8 +27,6 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Initialize() => Run(InitializeAsync());
-
     protected override void Enter() => Managers.DialogManager?.Show("FreeDrawGlowOptionsDialog", "Standard", _ =>
         Managers.DialogManager?.Show<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
         {
@@ -52,12 +50,11 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
         base.Terminate();
     }
 
-    private IEnumerator<Step> InitializeAsync()
+    protected override IEnumerator<Step> InitializeAsync()
     {
         if (Managers.ArtOrganizer is { } art)
             yield return Step.Through(art.LoadBookCovers());
         yield return Step.Through(DrawingContent.Load(this));
-        InitComplete();
     }
 
     private void SetUpBookBrowser(BookBrowser_Ctrl library)

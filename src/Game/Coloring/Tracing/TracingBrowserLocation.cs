@@ -15,8 +15,6 @@ public sealed class TracingBrowserLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "World";
 
-    protected override void Initialize() => Run(InitializeAsync());
-
     protected override void Enter()
     {
         Managers.DialogManager?.Show<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
@@ -41,11 +39,10 @@ public sealed class TracingBrowserLocation : LocationController
         base.Terminate();
     }
 
-    private IEnumerator<Step> InitializeAsync()
+    protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(DrawingContent.Load(this, Kinds));
         yield return Step.Through(LoadTracings());
-        InitComplete();
     }
 
     /// <summary>Takes in all that the child may trace. What lacks its lines or its picture is left out.</summary>

@@ -46,6 +46,9 @@ public abstract class DialogController : Component
     public bool IsActive => IsEntering || IsEntered;
     public IReadOnlyList<DialogModule> Modules => _modules;
 
+    /// <summary>Where it is on its canvas, seen from its anchors.</summary>
+    public Vector2 Position => Node.UseBox().Place;
+
     /// <summary>Once, after whoever shows it has set it up and before it enters.</summary>
     protected virtual void OnInitialize() { }
 
@@ -109,6 +112,17 @@ public abstract class DialogController : Component
         _modules.Clear();
     }
 
+    public void SetPosition(Vector2 position) => Node.UseBox().Place = position;
+
+    protected static void MoveBy(Node panel, Vector2 way) => panel.UseBox().Place += way;
+
+    /// <summary>Fades every graphic on the panel and below it at once.</summary>
+    protected static void AlphaContentsInstant(Node panel, float alpha)
+    {
+        foreach (var graphic in panel.FindAll<Graphic>(evenInactive: true))
+            graphic.SetAlpha(alpha);
+    }
+
     // Motions of a panel. Without a panel the end action runs at once.
     protected KivTween.Set? SlideUp(
         Node? panel, float amount, float time, Action? end = null, float delay = 0, EaseType ease = EaseType.EaseOutQuart) =>
@@ -160,7 +174,7 @@ public abstract class DialogController : Component
 
     internal void Terminate()
     {
-        Managers.DialogManager?.Forget(this);
+        Managers.DialogManager?.RemoveFromMemory(Name);
         OnTerminate();
         _modules.ForEach(module => module.TerminateBase());
         _modules.Clear();

@@ -29,46 +29,45 @@ public sealed class DialogManager : ManagerBase
 
     public override void ShutDown(Action? onComplete = null) => Run(ShutDownAll(onComplete));
 
-    /// <summary>
-    /// Shows a dialog and gives its controller at once, before it has entered; none when there is no such dialog or canvas.
-    /// The set-up runs on a dialog that comes, not on one that is up already.
-    /// </summary>
+    /// <summary>Shows a dialog. The task ends when it is on its canvas, where it has yet to enter.</summary>
+    /// <param name="setUp">runs on a dialog that comes, not on one that is up already</param>
+    /// <param name="entered">told when the dialog has entered, or false when there is no such dialog or canvas</param>
+    /// <param name="loaded">given the dialog, or none, when the task ends</param>
+    public FrameTask ShowAsync<T>(
+        string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null)
+        where T : DialogController
+    {
+        return Run(Show());
+
+        IEnumerator<Step> Show()
+        {
+            var dialog = _dialogs.GetValueOrDefault(name) is { } placed
+                ? ShowAgain(placed, setUp, entered)
+                : Place(name, canvas, setUp, entered);
+            loaded?.Invoke(dialog as T);
+            yield break;
+        }
+    }
+
+    /// <inheritdoc cref="ShowAsync{T}"/>
+    public FrameTask ShowAsync(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
+        ShowAsync<DialogController>(name, canvas, null, entered);
+
     public T? Show<T>(string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null)
         where T : DialogController
     {
-        if (_dialogs.GetValueOrDefault(name) is { } placed)
-            return (T)ShowAgain(placed, setUp, entered);
-
-        if (FindTemplate(name) is { } template && FindCanvas(canvas) is { } control)
-        {
-            var node = template.Spawn(control.Room);
-            if (node.Find<T>() is { } dialog)
-            {
-                _dialogs.Add(name, dialog);
-                dialog.Place(name, control.Node.Name);
-                control.Sort();
-                setUp?.Invoke(dialog);
-                dialog.Initialize();
-                dialog.WhenEntered(entered);
-                dialog.BaseEnter();
-                return dialog;
-            }
-
-            Log.Error($"The Dialog {name} does not have a DialogController Component. Type{typeof(T).Name}");
-            node.Destroy();
-        }
-
-        entered?.Invoke(false);
-        return null;
+        ShowAsync(name, canvas, setUp, entered);
+        return GetDialog(name) as T;
     }
 
-    /// <inheritdoc cref="Show{T}"/>
     public DialogController? Show(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
         Show<DialogController>(name, canvas, null, entered);
 
-    public void ShowLoading(DialogTransitionDelegate? entered = null) => Show("LoadingScreen", "ForegroundDialog", entered);
+    public void ShowLoading(DialogTransitionDelegate? entered = null) => ShowAsync("LoadingScreen", "ForegroundDialog", entered);
 
-    /// <summary>Closes a dialog and keeps it, to be shown again as it is.</summary>
+    /// <summary>
+    /// Closes a dialog and keeps it, to be shown again as it is. Who waits for it is told false when it was hidden already.
+    /// </summary>
     public void Hide(string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
 
     /// <summary>Closes a dialog and destroys it.</summary>
@@ -94,6 +93,15 @@ public sealed class DialogManager : ManagerBase
     public CanvasControl? GetCanvasControl(string name) =>
         SceneTree.Current.FindAll<CanvasControl>(evenInactive: true).FirstOrDefault(control => control.Node.Name == name);
 
+    /// <summary>How many units of the canvas there are to a pixel of the screen's height; 1 for a canvas that is not there.</summary>
+    public float GetCanvasScale(string name) => GetCanvasType(name) is { } canvas ? canvas.Size.Y / App.Current.Get<Screen>().Size.Y : 1;
+
+    public Vector2 GetCanvasSizeDelta(string name) => GetCanvasType(name)?.Size ?? Vector2.One;
+
+    /// <summary>Puts a dialog over all others of its canvas.</summary>
+    public void MoveToFront(string name) => MoveTo(name, siblings => siblings.Count - 1);
+    public void MoveToBack(string name) => MoveTo(name, _ => 0);
+
     /// <summary>Lets nothing on a canvas be touched, and fades it.</summary>
     public void DisableCanvas(string name, float fade) => SetUsable(name, false, fade);
     public void EnableCanvas(string name) => SetUsable(name, true, 1);
@@ -105,7 +113,8 @@ public sealed class DialogManager : ManagerBase
             control.StaysBetweenBars = isOn && control.Node.Name != "Dialog";
     }
 
-    internal void Forget(DialogController dialog) => _dialogs.Remove(dialog.Name);
+    /// <summary>Lets go of a dialog that goes by itself.</summary>
+    public void RemoveFromMemory(string name) => _dialogs.Remove(name);
 
     private static Template? FindTemplate(string name)
     {
@@ -123,6 +132,39 @@ public sealed class DialogManager : ManagerBase
         return control;
     }
 
+    private T? Place<T>(string name, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered) where T : DialogController
+    {
+        if (FindTemplate(name) is { } template && FindCanvas(canvas) is { } control)
+        {
+            var node = template.Spawn(control.Room);
+            if (node.Find<T>() is { } dialog)
+            {
+                _dialogs.Add(name, dialog);
+                dialog.Place(name, control.Node.Name);
+                control.Sort();
+                dialog.Do(() =>
+                {
+                    setUp?.Invoke(dialog);
+                    dialog.Initialize();
+                    dialog.WhenEntered(entered);
+                    dialog.BaseEnter();
+                });
+                if (dialog.Enabled)
+                    return dialog;
+                RemoveFromMemory(name);
+            }
+            else
+            {
+                Log.Error($"The Dialog {name} does not have a DialogController Component. Type{typeof(T).Name}");
+            }
+
+            node.Destroy();
+        }
+
+        entered?.Invoke(false);
+        return null;
+    }
+
     private DialogController ShowAgain<T>(DialogController dialog, Action<T>? setUp, DialogTransitionDelegate? entered)
         where T : DialogController
     {
@@ -135,7 +177,7 @@ public sealed class DialogManager : ManagerBase
                 dialog.WhenEntered(entered);
                 break;
             case DialogState.Exiting:
-                dialog.WhenExited(_ => Show(dialog.Name, dialog.Canvas, setUp, entered));
+                dialog.WhenExited(_ => ShowAsync(dialog.Name, dialog.Canvas, setUp, entered));
                 break;
             default:
                 setUp?.Invoke((T)dialog);
@@ -158,9 +200,11 @@ public sealed class DialogManager : ManagerBase
         switch (dialog.State)
         {
             case DialogState.Entering:
+                Log.Warning($"Cannot hide {name} yet, Entered() has not been called!");
                 dialog.WhenEntered(_ => Close(name, remove, onComplete));
                 break;
             case DialogState.Exiting:
+                Log.Warning($"Dialog {name} is already exiting");
                 if (remove)
                     dialog.TerminateOnExit();
                 dialog.WhenExited(onComplete);
@@ -168,13 +212,21 @@ public sealed class DialogManager : ManagerBase
             case DialogState.Exited:
                 if (remove)
                     dialog.Terminate();
-                onComplete?.Invoke(true);
+                onComplete?.Invoke(false);
                 break;
             default:
                 dialog.WhenExited(onComplete);
                 dialog.BaseExit(remove);
                 break;
         }
+    }
+
+    private void MoveTo(string name, Func<IReadOnlyList<Node>, int> place)
+    {
+        if (GetDialog(name) is { } dialog)
+            dialog.Node.SiblingIndex = place(dialog.Node.Parent!.Children);
+        else
+            Log.Warning($"Dialog {name} not found.");
     }
 
     private void SetUsable(string canvas, bool isUsable, float alpha)

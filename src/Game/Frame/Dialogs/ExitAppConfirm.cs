@@ -11,7 +11,7 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager is not { ShowingDialog: false } dialogs)
             return;
-        _confirming = dialogs.Show<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
+        _confirming = dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
             dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer)) != null;
     }
 

@@ -22,7 +22,7 @@ public sealed class GenericMessage_Ctrl : DialogController
     /// <summary>Shows a message that tells the truth even where no dialogs are: then it only stands in the log.</summary>
     public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
     {
-        if (Managers.DialogManager?.Show<GenericMessage_Ctrl>(
+        if (Managers.DialogManager?.ShowAsync<GenericMessage_Ctrl>(
             "GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText)) != null)
         {
             return;

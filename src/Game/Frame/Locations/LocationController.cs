@@ -16,8 +16,8 @@ public enum LocationState
 }
 
 /// <summary>
-/// The base of every screen, on a node of its scene. A location gets ready in <see cref="Initialize"/> and then calls
-/// <see cref="InitComplete"/>; <see cref="Enter"/> ends with <see cref="Entered"/>, <see cref="Exit"/> with <see cref="Exited"/>.
+/// The base of every screen, on a node of its scene. A location loads what it needs in <see cref="InitializeAsync"/>;
+/// <see cref="Enter"/> ends with <see cref="Entered"/>, <see cref="Exit"/> with <see cref="Exited"/>.
 /// </summary>
 public abstract class LocationController : Component
 {
@@ -88,7 +88,24 @@ public abstract class LocationController : Component
         return goBack != null;
     }
 
-    protected virtual void Initialize() => InitComplete();
+    /// <summary>Begins to get ready; an override ends, now or later, with <see cref="InitComplete"/>.</summary>
+    protected virtual void Initialize()
+    {
+        Run(GetReady());
+
+        IEnumerator<Step> GetReady()
+        {
+            yield return Step.Through(InitializeAsync());
+            InitComplete();
+        }
+    }
+
+    /// <summary>Loads what the location needs before it can be entered.</summary>
+    protected virtual IEnumerator<Step> InitializeAsync()
+    {
+        yield break;
+    }
+
     protected virtual void Enter() => Entered();
     protected virtual void Exit(bool back) => Exited();
 
@@ -97,6 +114,7 @@ public abstract class LocationController : Component
     {
         Terminated = true;
         Managers.OnboardingManager?.Stop();
+        Managers.SoundManager?.StopAllStopSoundSequences();
     }
 
     /// <summary>Leaves something for the next visit, in the store that this location gets when it is reached from there.</summary>
@@ -108,7 +126,7 @@ public abstract class LocationController : Component
     protected void Entered(bool success = true)
     {
         if (ShowRewardMeter && Managers.Game is { ShowMeter: true })
-            Managers.DialogManager?.Show("RewardFillDialog", "Perspective");
+            Managers.DialogManager?.ShowAsync("RewardFillDialog", "Perspective");
         _state.SetState(LocationState.Active);
         TellAll(_enteredActions, success);
     }
@@ -139,18 +157,6 @@ public abstract class LocationController : Component
         else
         {
             _enteredActions.Add(_ => LeaveLocation(goingBack, onComplete));
-        }
-    }
-
-    /// <summary>Takes a step in the location's own name, so that a mistake in it stops the location and nobody else.</summary>
-    internal void Do(Action step)
-    {
-        Run(Steps());
-
-        IEnumerator<Step> Steps()
-        {
-            step();
-            yield break;
         }
     }
 

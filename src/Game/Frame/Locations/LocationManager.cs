@@ -298,7 +298,7 @@ public sealed class LocationManager : ManagerBase
         if (Managers.Game is not { ScreenType: ScreenAspectType.X })
             return;
         if (areWanted)
-            Managers.DialogManager?.Show("PillarBoxDialog", "Dialog");
+            Managers.DialogManager?.ShowAsync("PillarBoxDialog", "Dialog");
         else
             Managers.DialogManager?.Remove("PillarBoxDialog");
     }
@@ -308,9 +308,9 @@ public sealed class LocationManager : ManagerBase
         if (CurrentLocation is not { } location || Managers.DialogManager is not { } dialogs)
             return;
         if (!location.DisableNavigation)
-            dialogs.Show<NavigationDialog_Ctrl>("NavigationDialog", "Standard")?.SetUp(location.Name, location.NavigationStyle);
+            dialogs.ShowAsync<NavigationDialog_Ctrl>("NavigationDialog", "Standard", loaded: bar => bar?.SetUp(location.Name, location.NavigationStyle));
         if (location.ShowQuickNav)
-            dialogs.Show("QuickNavDialog", "Standard");
+            dialogs.ShowAsync("QuickNavDialog", "Standard");
     }
 
     private void ReportExited()

@@ -5,7 +5,7 @@ public sealed class ErrorRecoveryLocation : LocationController
 {
     public override string Parent => "";
 
-    protected override void Enter() => Managers.DialogManager?.Show("ErrorRecoveryDialog", "Standard", Entered);
+    protected override void Enter() => Managers.DialogManager?.ShowAsync("ErrorRecoveryDialog", "Standard", Entered);
 
     protected override void Exit(bool back)
     {

@@ -13,7 +13,7 @@ public sealed class InitialSetupLocation : LocationController
 
     protected override void Enter()
     {
-        Managers.DialogManager?.Show("SpinnerDialog");
+        Managers.DialogManager?.ShowAsync("SpinnerDialog");
         Entered();
         Run(MoveOn());
     }

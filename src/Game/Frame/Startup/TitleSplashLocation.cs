@@ -63,7 +63,7 @@ public sealed class TitleSplashLocation : LocationController
     public void OnParentPortalButtonClicked()
     {
         if (IsSoleButtonTap(nameof(OnParentPortalButtonClicked)))
-            ShowGate(() => Managers.DialogManager?.Show("ParentPageDialog", "WidthLocked"));
+            ShowGate(() => Managers.DialogManager?.ShowAsync("ParentPageDialog", "WidthLocked"));
     }
 
     public void OnLoginButtonClicked()
@@ -75,7 +75,7 @@ public sealed class TitleSplashLocation : LocationController
         else if (accounts.IsCredentialAuthenticated)
             ShowGate(accounts.Logout);
         else
-            ShowGate(() => Managers.DialogManager?.Show("LoginDialog", "Dialog"));
+            ShowGate(() => Managers.DialogManager?.ShowAsync("LoginDialog", "Dialog"));
     }
 
     /// <summary>Begins once more after a failed download, with the saves as the hosted copies have them now.</summary>
@@ -285,14 +285,14 @@ public sealed class TitleSplashLocation : LocationController
             "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload);
     }
 
-    private void ShowMaintenance() => Managers.DialogManager?.Show<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private void ShowMaintenance() => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
     {
         dialog.ShowMessagePanel("maintenance", "maintenance-message", false);
         // The buttons work again when the message is gone.
         dialog.OnCloseAction = () => _anyButtonTapped = false;
     });
 
-    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager?.Show<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
     {
         dialog.ShowState(LoginDialogState.ValidationPanel);
         dialog.OnCloseAction = accounts.Logout;
@@ -300,7 +300,7 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowGate(Action whenPassed)
     {
-        Managers.DialogManager?.Show<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
+        Managers.DialogManager?.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
         {
             if (hasPassed)
                 whenPassed();

@@ -40,7 +40,7 @@ public enum EaseType
 public delegate void TweenFunction(float value);
 
 /// <summary>The easing equations. All but the straight one go on beyond their ends for progress outside 0 to 1.</summary>
-public static class Easing
+public static partial class Easing
 {
     public delegate float Function(float start, float end, float value);
 
@@ -72,6 +72,22 @@ public static class Easing
 
     public static Vector3 EaseVector(Function ease, Vector3 start, Vector3 end, float value) =>
         new(ease(start.X, end.X, value), ease(start.Y, end.Y, value), ease(start.Z, end.Z, value));
+
+    /// <summary>Swings a little around the end before it rests there.</summary>
+    public static float Spring(float start, float end, float value)
+    {
+        value = Math.Clamp(value, 0, 1);
+        var swing = MathF.Sin(value * MathF.PI * (0.2f + 2.5f * value * value * value)) * MathF.Pow(1 - value, 2.2f);
+        return start + (end - start) * (swing + value) * (1 + 1.2f * (1 - value));
+    }
+
+    /// <summary>For degrees: takes the shorter way round.</summary>
+    public static float Clerp(float start, float end, float value) => start + value * (end - start) switch
+    {
+        < -180 => end - start + 360,
+        > 180 => end - start - 360,
+        var way => way,
+    };
 
     private static Function Make(EaseType type)
     {

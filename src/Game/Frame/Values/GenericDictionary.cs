@@ -71,3 +71,5 @@ public class GenericDictionary<TKey, TValue> where TKey : notnull
 }
 
 public sealed class SerializableDictionaryStringInt : GenericDictionary<string, int>;
+public sealed class SerializableDictionaryStringString : GenericDictionary<string, string>;
+public sealed class SerializableDictionaryIntString : GenericDictionary<int, string>;

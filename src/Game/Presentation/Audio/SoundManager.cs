@@ -83,7 +83,7 @@ public sealed class SoundManager : ManagerBase
         if (Managers.DialogManager?.GetDialog<VoiceOverDialog>("VoiceOverDialog") is { } dialog)
             dialog.AnimateIn(character, seconds);
         else
-            Managers.DialogManager?.Show<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
+            Managers.DialogManager?.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
     }
 
     /// <summary>Plays a clip that belongs to no sound of the game.</summary>

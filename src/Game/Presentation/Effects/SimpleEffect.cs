@@ -66,7 +66,7 @@ public class SimpleEffect : Component
             Despawn();
     }
 
-    protected virtual void Despawn()
+    public virtual void Despawn()
     {
         if (!Node.IsActive)
             return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Presentation.Motion;
 
@@ -70,6 +71,17 @@ public sealed class MotionTests
         }
 
         Assert.That(highest, Is.EqualTo(2).Within(0.0001));
+    }
+
+    [Test]
+    public void ABodyBeginsToSpin()
+    {
+        var body = _node.Add<RigidBody>();
+        body.GravityScale = 0;
+        _node.Add<RandomTorque>();
+        _game.Advance(0.5f);
+
+        Assert.That(_node.Rotation, Is.Not.EqualTo(Quaternion.Identity));
     }
 
     [TestCase(-10, 3)]

@@ -1,0 +1,13 @@
+namespace Pelmora.Frame.Locations;
+
+/// <summary>One way from a map to another location.</summary>
+public sealed record LocationNavSetting
+{
+    /// <summary>None leaves the section as it is.</summary>
+    public GameSection Section { get; set; }
+    public string Location { get; set; } = "";
+
+    /// <summary>What the map's camera turns to.</summary>
+    public Node? NavTarget { get; set; }
+    public BoundEvent OnSelect { get; } = new();
+}
