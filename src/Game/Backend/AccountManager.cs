@@ -4,11 +4,11 @@ namespace Pelmora.Backend;
 public sealed class AccountManager : ManagerBase
 {
     /// <summary>The accounts are closed for repairs just now.</summary>
-    public bool InMaintenanceWindow { get; private set; }
-    public bool IsCredentialAuthenticated { get; private set; }
+    public bool InMaintenanceWindow { get; set; }
+    public bool IsCredentialAuthenticated { get; set; }
 
     /// <summary>The e-mail address of the account is confirmed.</summary>
-    public bool IsUserVerified { get; private set; }
+    public bool IsUserVerified { get; set; }
 
     public void Logout() => IsCredentialAuthenticated = false;
 }

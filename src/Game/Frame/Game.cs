@@ -86,6 +86,7 @@ public sealed class Game : ManagerBase
         Signal.Send(SignalType.CoreInitializeComplete);
         if (Managers.LocationManager is not { CurrentLocation: null, IsReady: true } locations)
             return;
+        Managers.DialogManager?.Remove("SpinnerDialog");
         if (StartLocationOverride.Length > 0)
             locations.GoTo(StartLocationOverride);
         else

@@ -46,6 +46,37 @@ public sealed class StartTests
     }
 
     [Test]
+    public void TheManagersMayStartAnewBehindTheFirstScreen()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery"));
+        Managers.LocationManager!.SetDestinationData("ReInit", true);
+        Managers.LocationManager.GoTo("InitialSetup");
+        game.Until(() => Launch.IsShowing("InitialSetup"));
+        game.ExpectError("Game Needs to reinitialize.");
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+
+        Assert.That(Managers.LocationManager.PreviousLocationName, Is.EqualTo("InitialSetup"));
+        Assert.That(Pelmora.Engine.Scenes.SceneTree.Current.Scenes.Count(scene => scene.Name is "InitialSetup" or "TitleSplash"), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void EverythingThatAChildMadeCanBeThrownAway()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery"));
+        Managers.PetBuilder!.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
+        Pelmora.Save.SaveUtil.Misc.DataSet.SetValue("beach", "a shell");
+        var isDone = false;
+        Managers.Game!.Run(Pelmora.Frame.Game.ClearAllUserGeneratedContent(() => isDone = true));
+        game.Until(() => isDone);
+
+        Assert.That((Managers.PetBuilder.PetsList.Count, Pelmora.Save.SaveUtil.Misc.DataSet.GetValue("beach")), Is.EqualTo((0, (string?)null)));
+    }
+
+    [Test]
     public void ABreakOfThreeMinutesEndsASession()
     {
         using var game = new HeadlessGame();

@@ -28,6 +28,14 @@ public sealed class LocationManager : ManagerBase
     public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
     public string PreviousLocationName { get; private set; } = "";
 
+    public override IEnumerator<Step> RunInitialization()
+    {
+        // What locations have left for each other does not outlive a restart of the managers.
+        if (CurrentLocation != null)
+            _locationStateHistory.Clear();
+        return base.RunInitialization();
+    }
+
     /// <summary>
     /// Goes to a location. During another change this waits for its end; only while the old location is still being left, the
     /// running change gets the new destination instead.
@@ -95,7 +103,7 @@ public sealed class LocationManager : ManagerBase
     public void SetDestinationData(string key, float value) => DestinationField(key, field => field.Float = value);
     public void SetDestinationData(string key, bool value) => DestinationField(key, field => field.Boolean = value);
 
-    /// <summary>What every location gets that is reached from the one of this name; the first one comes from "".</summary>
+    /// <summary>What every location gets that is reached from the one of this name.</summary>
     public SaveFile GetLocationStateSave(string name)
     {
         if (!_locationStateHistory.TryGetValue(name, out var save))
@@ -108,6 +116,7 @@ public sealed class LocationManager : ManagerBase
     /// <summary>The drawing canvas of the current location, if it has one.</summary>
     public ISurfaceManager? FindSurfaceManager() => GetCurrentLocation<ISurfaceManagerReference>()?.SurfaceManager;
 
+    public LocationController? GetCurrentLocationController() => CurrentLocation;
     public T? GetCurrentLocation<T>() where T : class => CurrentLocation as T;
 
     public bool SceneLoaded(string sceneName) => SceneTree.Current.Find(sceneName) != null;
@@ -217,7 +226,10 @@ public sealed class LocationManager : ManagerBase
             CurrentLocation = location;
             SceneTree.Current.Activate(location.Node.Scene);
             ReportEntered(request.Destination, (float)Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
-            location.Do(() => location.Begin(GetLocationStateSave(request.FromLocation)));
+            var received = GetLocationStateSave(request.FromLocation);
+            // What the first location finds is for nobody else.
+            _locationStateHistory.Remove("");
+            location.Do(() => location.Begin(received));
             yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
         }
 

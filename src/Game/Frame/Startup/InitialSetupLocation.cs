@@ -4,18 +4,43 @@ namespace Pelmora.Frame.Startup;
 public sealed class InitialSetupLocation : LocationController
 {
     private double _createdAt;
+    private FrameTask? _waiting;
 
     public float MinimumWaitTime { get; set; } = 2;
+
+    /// <summary>For people who try the game out.</summary>
+    public Node? DebugOptions { get; set; }
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
     protected override void OnCreated() => _createdAt = App.Current.Clock.Seconds;
 
+    /// <summary>Goes on without the wait.</summary>
+    public void PelmoraExperienceStart()
+    {
+        DebugOptions?.IsSwitchedOn = false;
+        _waiting?.Stop();
+        GoToTitle();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        DebugOptions?.IsSwitchedOn = false;
+        var startsAnew = false;
+        LocationStateInfo.GetBool(SaveFile.Destination, "ReInit", ref startsAnew);
+        if (!startsAnew || ManagerDirector.Inst is not { } director)
+            yield break;
+        Log.Error("Game Needs to reinitialize.");
+        Log.Message("Restarting Managers");
+        yield return Step.Through(director.RestartSystems());
+    }
+
     protected override void Enter()
     {
         Managers.DialogManager?.ShowAsync("SpinnerDialog");
+        Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         Entered();
-        Run(MoveOn());
+        _waiting = Run(MoveOn());
     }
 
     protected override void Exit(bool back)

@@ -5,10 +5,30 @@ public sealed class SplashVideoManager : ManagerBase
 {
     public Node? SplashRoot { get; set; }
 
+    public override IEnumerator<Step> RunInitialization()
+    {
+        ShowSpinner();
+        return base.RunInitialization();
+    }
+
     /// <summary>Takes the splash away for good.</summary>
     public void ToggleSplash()
     {
         if (SplashRoot.Exists())
             SplashRoot.Destroy();
+    }
+
+    private static void ShowSpinner()
+    {
+        if (Managers.DialogManager is { IsInitialized: true } dialogs)
+            dialogs.ShowAsync("SpinnerDialog", "Dialog");
+        else
+            Signal.AddListener<bool>(SignalType.DialogManagerInitialized, ShowSpinnerNow);
+    }
+
+    private static void ShowSpinnerNow(bool isInitialized)
+    {
+        Signal.RemoveListener<bool>(SignalType.DialogManagerInitialized, ShowSpinnerNow);
+        Managers.DialogManager?.ShowAsync("SpinnerDialog", "Dialog");
     }
 }

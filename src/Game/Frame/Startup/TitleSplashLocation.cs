@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
 using Pelmora.Backend;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Files;
@@ -26,7 +28,8 @@ public sealed class TitleSplashLocation : LocationController
     private bool _returning;
     private bool _downloadFailed;
     private bool _anyButtonTapped;
-    private FrameTask? _starting;
+    private bool _playButtonReady;
+    private FrameTask? _download;
 
     public TitleAnimation? Splash { get; set; }
     public Node? Characters { get; set; }
@@ -51,6 +54,31 @@ public sealed class TitleSplashLocation : LocationController
 
     public override bool ShowBars => false;
     public override string Parent => Root;
+
+    /// <summary>The child was here before in this play. Whoever has made something of it sets it back.</summary>
+    public static bool ReturnedToTitle
+    {
+        get => App.Current.Get<Visits>().HasReturned;
+        set => App.Current.Get<Visits>().HasReturned = value;
+    }
+
+    /// <summary>Nothing was ever fetched on this computer.</summary>
+    public static bool IsFirstDownload => Preferences.Current.Get("FirstDownload", 0) == 0;
+
+    /// <summary>The computer reaches the network by mobile data alone, which may cost its owner money.</summary>
+    public static bool IsOnCellNetwork
+    {
+        get
+        {
+            var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way => way is
+            {
+                OperationalStatus: OperationalStatus.Up,
+                NetworkInterfaceType: not NetworkInterfaceType.Loopback,
+            }).ToArray();
+            return ways.Length > 0
+                && Array.TrueForAll(ways, static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+        }
+    }
 
     private static bool IsSoundOn => Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
 
@@ -78,20 +106,35 @@ public sealed class TitleSplashLocation : LocationController
             ShowGate(() => Managers.DialogManager?.ShowAsync("LoginDialog", "Dialog"));
     }
 
+    /// <summary>Fetches new content and brings up the rest of the game.</summary>
+    /// <param name="withConfirm">asks first when the download may cost money</param>
+    public void StartDownload(bool withConfirm)
+    {
+        Log.Message("[TEST] Title Splash Location Starting Download.");
+        StopDownload();
+        DownloadButton?.IsSwitchedOn = false;
+        if (withConfirm && IsOnCellNetwork && Managers.DialogManager is { } dialogs)
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", AskToDownload);
+        else
+            _download = Run(LoadGame());
+    }
+
+    public void StopDownload() => _download?.Stop();
+
     /// <summary>Begins once more after a failed download, with the saves as the hosted copies have them now.</summary>
     public void RestartDownload()
     {
+        Log.Message("[TEST] Restarting Assets Download.");
         DownloadButton?.IsSwitchedOn = false;
-        _starting?.Stop();
-        _starting = Run(Restart());
+        Run(Restart());
     }
 
     /// <summary>Takes in new content while this location is shown.</summary>
     public IEnumerator<Step> ReInitailize()
     {
         Managers.MusicManager?.StopMusic(0);
-        ShowLoading();
-        yield return Step.Through(StartGame());
+        StartDownload(withConfirm: false);
+        yield return Step.After(_download!);
     }
 
     /// <summary>The dress of the title for today.</summary>
@@ -123,6 +166,7 @@ public sealed class TitleSplashLocation : LocationController
 
     protected override void Initialize()
     {
+        ReturnedToTitle |= App.Current.Get<Visits>().HasLeft;
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
         Managers.DialogManager?.Remove("SessionCountdownDialog");
         Managers.PetBuilder?.BuildDefaultPets();
@@ -140,12 +184,13 @@ public sealed class TitleSplashLocation : LocationController
     protected override void Enter()
     {
         _anyButtonTapped = false;
-        _starting = Run(Begin());
+        Run(Begin());
         Entered();
     }
 
     protected override void Exit(bool back)
     {
+        App.Current.Get<Visits>().HasLeft = true;
         Run(Leave());
 
         IEnumerator<Step> Leave()
@@ -165,6 +210,8 @@ public sealed class TitleSplashLocation : LocationController
 
     protected override void Update()
     {
+        if (_playButtonReady)
+            ShowGrownUpsButtons();
         if (!IsActive || Loading is not { IsActive: true })
             return;
 
@@ -201,8 +248,8 @@ public sealed class TitleSplashLocation : LocationController
         }
         else
         {
-            ShowLoading();
-            yield return Step.Through(StartGame());
+            Log.Message("[TEST] Loading All Content and Game Systems");
+            StartDownload(withConfirm: false);
         }
     }
 
@@ -213,15 +260,14 @@ public sealed class TitleSplashLocation : LocationController
         yield return Step.Until(() => isCovered);
         if (Managers.SaveManager is { } saves)
             yield return Step.Through(saves.Reset());
+        StartDownload(withConfirm: false);
         Managers.DialogManager?.Remove("LoadingScreen");
-        ShowLoading();
-        yield return Step.Through(StartGame());
     }
 
-    /// <summary>Fetches new content and brings up all managers that are not up yet.</summary>
-    private IEnumerator<Step> StartGame()
+    private IEnumerator<Step> LoadGame()
     {
         _downloadFailed = false;
+        ShowLoading();
         if (Managers.AssetBundleHelperManager is { } bundles)
             yield return Step.Through(bundles.InitDownloadNewBundles());
         if (_downloadFailed)
@@ -245,29 +291,30 @@ public sealed class TitleSplashLocation : LocationController
     private void ShowNextMessage()
     {
         var key = _loadingMessages[_messageIndex++];
-        LoadingText?.Content = Managers.LocalizationManager?.GetText(key) ?? key;
+        LoadingText?.Content = GetText(key);
     }
 
     private void ShowPlayButton()
     {
-        if (Managers.KillSwitchManager?.Check() == true)
-            return;
-        if (Managers.AccountManager is { InMaintenanceWindow: true })
-            ShowMaintenance();
-        else if (Managers.AccountManager is { IsCredentialAuthenticated: true, IsUserVerified: false } accounts)
-            AskToVerify(accounts);
+        if (Managers.KillSwitchManager?.Check() != true)
+            TellOfTheAccount();
 
         Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow));
         Loading?.IsSwitchedOn = false;
         Characters?.IsSwitchedOn = true;
         PlayButton?.IsSwitchedOn = true;
+        if (IsSoundOn)
+            Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
+        Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street, 0);
+        _playButtonReady = true;
+    }
+
+    private void ShowGrownUpsButtons()
+    {
         var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
         SingleParentPortalButton?.IsSwitchedOn = isSignedIn;
         StandardParentPortalButton?.IsSwitchedOn = !isSignedIn;
         LoginButton?.IsSwitchedOn = !isSignedIn;
-        if (IsSoundOn)
-            Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
-        Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street);
     }
 
     private void CountExpected(int bundles) => _itemsToLoad += bundles;
@@ -281,8 +328,32 @@ public sealed class TitleSplashLocation : LocationController
         _downloadFailed = true;
         DownloadButton?.IsSwitchedOn = true;
         Log.Error($"Asset Bundle Load Failed for: {bundle}");
+        Log.Error("<== Predownload failed or lost connection!");
         GenericMessage_Ctrl.Show("Sorry!",
             "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload);
+    }
+
+    private void AskToDownload(ConfirmMessage_Ctrl question)
+    {
+        const int Megabytes = 250;
+        var explanation = string.Format(CultureInfo.CurrentCulture, GetText("download-explanation"), Megabytes);
+        question.SetUp(GetText("download-title"), explanation, isWanted =>
+        {
+            if (isWanted)
+                StartDownload(withConfirm: false);
+            else
+                DownloadButton?.IsSwitchedOn = true;
+        });
+    }
+
+    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+
+    private void TellOfTheAccount()
+    {
+        if (Managers.AccountManager is { InMaintenanceWindow: true })
+            ShowMaintenance();
+        else if (Managers.AccountManager is { IsCredentialAuthenticated: true, IsUserVerified: false } accounts)
+            AskToVerify(accounts);
     }
 
     private void ShowMaintenance() => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
@@ -300,12 +371,16 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowGate(Action whenPassed)
     {
-        Managers.DialogManager?.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
-        {
-            if (hasPassed)
+        Managers.DialogManager?.ShowAsync<AgeGate_Ctrl>(
+            "AgeGateDialog", "Dialog",
+            gate => gate.SetCallback(hasPassed =>
+            {
+                if (!hasPassed)
+                    return;
                 whenPassed();
-        }));
-        _anyButtonTapped = false;
+                Managers.DialogManager?.Remove("AgeGateDialog");
+            }),
+            loaded: _ => _anyButtonTapped = false);
     }
 
     /// <summary>Small hands press several buttons at once; only the first one counts.</summary>
@@ -314,5 +389,11 @@ public sealed class TitleSplashLocation : LocationController
         if (_anyButtonTapped)
             Log.Message($"Returning early from {name}");
         return !_anyButtonTapped && (_anyButtonTapped = true);
+    }
+
+    private sealed class Visits
+    {
+        public bool HasLeft { get; set; }
+        public bool HasReturned { get; set; }
     }
 }
