@@ -26,7 +26,11 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     /// <summary>A '#' begins a remark unless it belongs to a colour.</summary>
     public static string[] WordsOf(string line) => line.TrimStart().StartsWith('#')
         ? []
-        : [.. line.Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries).TakeWhile(word => word != "#")];
+        : [.. Parted(line).TakeWhile(word => word != "#")];
+
+    /// <summary>Names with a blank stand between quotes.</summary>
+    private static IEnumerable<string> Parted(string line) => line.Split('"')
+        .SelectMany((part, i) => i % 2 == 1 ? [part] : part.Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries));
 
     public void Read(string line, int number)
     {

@@ -31,8 +31,8 @@ public sealed class NavigationDialog_Ctrl : DialogController
     /// <summary>Hides the bar behind something large. It stays where it is and works on.</summary>
     public void ToggleVisibility(bool isOn)
     {
-        foreach (var image in Buttons.SelectMany(button => button.FindAll<Image>()))
-            image.Color = image.Color.WithAlpha(isOn ? 1 : 0);
+        foreach (var button in Buttons)
+            button.FindOrAdd<CanvasGroup>().Alpha = isOn ? 1 : 0;
     }
 
     public void SelectBack()

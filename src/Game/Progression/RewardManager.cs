@@ -33,6 +33,9 @@ public sealed class RewardManager : ManagerBase
     /// <summary>Eggs that were won and have not hatched.</summary>
     public int NewEggs => SaveUtil.Rewards.Eggs;
 
+    /// <summary>One of them has hatched.</summary>
+    public void UseEgg() => SaveUtil.Rewards.Eggs = Math.Max(0, NewEggs - 1);
+
     public int GetAmountForSize(CreativityRewardSize size)
     {
         var rest = Math.Max(0, FullMeter - SaveUtil.Rewards.CreativityMeter);

@@ -72,7 +72,7 @@ public sealed class ColorSelection_Ctrl : DialogController
     {
         Container?.Box?.Place -= new Vector2(0, Hidden);
         Signal.AddListener<SwatchData>(SignalType.SelectStampColor, PickColor);
-        SetColorSet(ColorSet.Basic, "EggColor_Swatch", 108);
+        SetColorSet(ColorSet.Basic, "EggColor_Swatch", 150);
     }
 
     protected override void OnTerminate() => Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, PickColor);

@@ -34,6 +34,9 @@ public sealed class PetAccessory : Component
     {
         switch (Managers.LocationManager?.CurrentLocationName)
         {
+            case "PetDressUp" when OnWearSFX != null:
+                Managers.SoundManager?.PlaySoundClip(OnWearSFX, Volume);
+                break;
             case "PetSelfie":
                 foreach (var thing in DisableOnSelfie)
                     thing.IsSwitchedOn = false;

@@ -15,14 +15,16 @@ void main()
 {
 #ifdef SKINNED
     ivec4 bones = ivec4(cornerBones) * 3;
+    // Rounded shares do not add up to one, which tears a toy apart that stands far from the middle of the world.
+    vec4 weights = cornerWeights / dot(cornerWeights, vec4(1));
     vec4 x = vec4(0);
     vec4 y = vec4(0);
     vec4 z = vec4(0);
     for (int i = 0; i < 4; i++)
     {
-        x += meshPlaces[bones[i]] * cornerWeights[i];
-        y += meshPlaces[bones[i] + 1] * cornerWeights[i];
-        z += meshPlaces[bones[i] + 2] * cornerWeights[i];
+        x += meshPlaces[bones[i]] * weights[i];
+        y += meshPlaces[bones[i] + 1] * weights[i];
+        z += meshPlaces[bones[i] + 2] * weights[i];
     }
 #else
     vec4 x = meshPlaces[0];
