@@ -42,4 +42,32 @@ internal static class PhysicsFigures
                 PhysicsWorld.Current.RayAll(new(i, 9, 5), -Vector3.UnitY, hits, 40);
         }, repeats: Repeats), "ms");
     }
+
+    /// <summary>A stack of fifteen scoops on springs, with toppings that rain past it.</summary>
+    public static void MeasureFlat(Report report)
+    {
+        using var app = new HeadlessApp();
+        FlatBody? below = null;
+        for (var i = 0; i < 15; i++)
+        {
+            var scoop = new Node("Scoop") { Position = new(0, i * 0.6f, 0) };
+            var body = (FlatBody)scoop.Add(new FlatBody { Motion = i == 0 ? FlatMotion.Static : FlatMotion.Dynamic, GravityScale = 0, Drag = 10 });
+            scoop.Add(new FlatCircle { Radius = 0.4f });
+            if (below != null)
+                scoop.Add(new FlatSpring { To = below, AnchorThere = new(0, 0.5f), Distance = 0.2f });
+            below = body;
+        }
+
+        for (var i = 0; i < 40; i++)
+            new Node("Topping") { Position = new(i % 8 - 4, i / 8 * 2, 0) }.Add(new FlatBox { Size = new(0.5f), IsTrigger = true });
+
+        void Step()
+        {
+            below!.AddForce(new(20, 0));
+            app.Step();
+        }
+
+        report.Add("a stack of 15 springs among 40 triggers", Report.MillisecondsOf(Step, repeats: Repeats), "ms");
+        report.Add("a stack of 15 springs among 40 triggers, garbage of a step", Report.BytesOf(Step), "bytes");
+    }
 }

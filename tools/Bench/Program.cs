@@ -7,6 +7,7 @@ using Pelmora.Engine.Drawing;
     ("sprites", SpriteFigures.Measure),
     ("rows", RowFigures.Measure),
     ("physics", PhysicsFigures.Measure),
+    ("flat-physics", PhysicsFigures.MeasureFlat),
     ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
     ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
 ];

@@ -15,18 +15,18 @@ public sealed partial class PhysicsWorld
     // It frees its memory by itself, after the scene, which goes last.
     private readonly World _world = new() { Gravity = default, SubstepCount = 2 };
     private readonly List<SolidCollider> _colliders = [];
-    private readonly List<SolidCollider> _triggers = [];
     private readonly List<RigidBody> _bodies = [];
-    private readonly List<(SolidCollider One, SolidCollider Other)> _bumps = [];
     private readonly List<IDynamicTreeProxy> _near = [];
     private readonly Action<Arbiter> _hearBump;
+    private readonly Touches _touches;
 
     public PhysicsWorld()
     {
         _hearBump = HearBump;
+        _touches = new(FindVisitors);
         _world.DynamicTree.Filter = MayBump;
         App.Current.During(Stage.Physics, Step);
-        PointerRouter.Current.Add(new PointerColliders(this));
+        PointerRouter.Current.Add(new PointerColliders(Ray));
     }
 
     public static PhysicsWorld Current => App.Current.Get<PhysicsWorld>();
@@ -38,8 +38,7 @@ public sealed partial class PhysicsWorld
     internal void Add(SolidCollider collider)
     {
         _colliders.Add(collider);
-        if (collider.IsTrigger && !_triggers.Contains(collider))
-            _triggers.Add(collider);
+        _touches.Watch(collider);
         if (collider is { Body: { } body, IsTrigger: false })
         {
             body.Add(collider);
@@ -123,59 +122,25 @@ public sealed partial class PhysicsWorld
             Refresh();
         }
 
-        FindVisitors();
-        TellBumps();
-        TellVisitors();
+        _touches.Tell();
     }
 
     private void HearBump(Arbiter bump)
     {
         var shapes = bump.Handle.Data.Key;
         if (Find(bump.Body1, shapes) is { } one && Find(bump.Body2, shapes) is { } other)
-            _bumps.Add((one, other));
+            _touches.AddBump(one, other);
     }
 
-    private void TellBumps()
+    private void FindVisitors(Collider trigger)
     {
-        for (var i = 0; i < _bumps.Count; i++)
+        var shape = ((SolidCollider)trigger).Shape!;
+        _near.Clear();
+        Tree.Query(_near, shape.WorldBoundingBox);
+        for (var i = 0; i < _near.Count; i++)
         {
-            var (one, other) = _bumps[i];
-            TouchListeners.Tell<IContact>(one, other, static (listener, met) => listener.OnContact(met));
-            TouchListeners.Tell<IContact>(other, one, static (listener, met) => listener.OnContact(met));
+            if (_near[i] is ColliderShape other && other.Collider.Owner != trigger.Owner && Overlap(shape, other))
+                trigger.Visitors.Add(other.Collider);
         }
-
-        _bumps.Clear();
-    }
-
-    private void FindVisitors()
-    {
-        for (var i = 0; i < _triggers.Count; i++)
-        {
-            var trigger = _triggers[i];
-            if (trigger is not { Shape: { } shape, IsTrigger: true })
-                continue;
-            _near.Clear();
-            Tree.Query(_near, shape.WorldBoundingBox);
-            for (var j = 0; j < _near.Count; j++)
-            {
-                if (_near[j] is ColliderShape other && other.Collider.Owner != trigger.Owner && Overlap(shape, other))
-                    trigger.Visitors.Add(other.Collider);
-            }
-        }
-    }
-
-    private void TellVisitors()
-    {
-        var kept = 0;
-        var count = _triggers.Count;
-        for (var i = 0; i < count; i++)
-        {
-            var trigger = _triggers[i];
-            // One that was switched off still lets everybody go.
-            if (trigger.Visitors.Tell() || trigger is { Shape: not null, IsTrigger: true })
-                _triggers[kept++] = trigger;
-        }
-
-        _triggers.RemoveRange(kept, count - kept);
     }
 }

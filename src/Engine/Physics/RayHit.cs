@@ -7,11 +7,11 @@ namespace Pelmora.Engine.Physics;
 /// <param name="Normal">Stands on the surface, towards where the ray came from.</param>
 public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance)
 {
-    /// <summary>Puts a hit among those found so far, nearest first. What finds no room is left out.</summary>
+    /// <summary>Puts a hit among those found so far, nearest first, and then from front to back. What finds no room is left out.</summary>
     internal static void Add(in RayHit hit, Span<RayHit> hits, ref int count)
     {
         var place = count;
-        while (place > 0 && hits[place - 1].Distance > hit.Distance)
+        while (place > 0 && (hits[place - 1].Distance, hits[place - 1].Point.Z).CompareTo((hit.Distance, hit.Point.Z)) > 0)
             place--;
         if (place == hits.Length)
             return;

@@ -31,6 +31,18 @@ public sealed class RigidBodyTests
     }
 
     [Test]
+    public void TwoThatBumpBothHearItOnce()
+    {
+        using var app = new HeadlessApp();
+        var (one, other) = (Ball(new(-1, 0, 0)), Ball(new(1, 0, 0)));
+        (one.GravityScale, other.GravityScale, one.Bounce, one.Velocity) = (0, 0, 1, new(4, 0, 0));
+        var (diary, otherDiary) = (one.Node.Add<TouchDiary>(), other.Node.Add<TouchDiary>());
+        app.Advance(1);
+        Assert.That((diary.Read(), otherDiary.Read()), Is.EqualTo(("!Ball", "!Ball")));
+        Assert.That(other.Velocity.X, Is.EqualTo(4).Within(0.2f), "it takes over the whole speed");
+    }
+
+    [Test]
     public void SpeedIsLostToDragInEachStep()
     {
         using var app = new HeadlessApp();
