@@ -6,6 +6,7 @@ using Pelmora.Engine.Drawing;
 [
     ("sprites", SpriteFigures.Measure),
     ("rows", RowFigures.Measure),
+    ("floors", FloorFigures.Measure),
     ("physics", PhysicsFigures.Measure),
     ("flat-physics", PhysicsFigures.MeasureFlat),
     ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Physics;
 
@@ -27,21 +28,8 @@ internal sealed class FlatShape
         }
     }
 
-    public bool Contains(Vector2 point)
-    {
-        if (_corners.Length == 1)
-            return Vector2.DistanceSquared(point, _corners[0]) <= _radius * _radius;
-        // A line from outside to the point crosses the outline an odd number of times when that is inside.
-        var isInside = false;
-        for (int i = 0, before = _corners.Length - 1; i < _corners.Length; before = i++)
-        {
-            var (one, other) = (_corners[i], _corners[before]);
-            if (one.Y > point.Y != other.Y > point.Y && point.X < (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y) + one.X)
-                isInside = !isInside;
-        }
-
-        return isInside;
-    }
+    public bool Contains(Vector2 point) =>
+        _corners.Length == 1 ? Vector2.DistanceSquared(point, _corners[0]) <= _radius * _radius : Outline.Contains(_corners, point);
 
     public bool Meets(FlatShape other)
     {
