@@ -120,10 +120,15 @@ internal sealed class ContentTree
     private void Change(Node node, XElement element, Scene scene, ContentScope scope)
     {
         var path = (string?)element.Attribute("node") ?? "";
-        if (node.FindNode(path) is { } inner)
-            Fill(inner, element, scene, scope);
-        else
+        if (node.FindNode(path) is not { } inner)
+        {
             Report(element, $"{node.Path}/Change", $"no node '{path}'");
+            return;
+        }
+
+        if (element.Attribute("active") is { } active)
+            inner.IsSwitchedOn = active.Value != "false";
+        Fill(inner, element, scene, scope);
     }
 
     private void BuildComponent(Node node, XElement element, ContentScope scope)

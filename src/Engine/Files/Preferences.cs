@@ -14,12 +14,22 @@ public sealed class Preferences : IDisposable
     private readonly Dictionary<string, string> _values;
     private Task _writing = Task.CompletedTask;
     private byte[]? _waiting;
+    private readonly bool _isOnlyInMemory;
     private bool _isChanged;
 
     public Preferences()
     {
-        _values = SafeFile.Read(_path, Parse) ?? [];
-        App.Current.During(Stage.EndOfFrame, WriteWhenChanged);
+        try
+        {
+            _values = SafeFile.Read(_path, Parse) ?? [];
+            App.Current.During(Stage.EndOfFrame, WriteWhenChanged);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{_path}: {exception.Message} The game begins without its preferences, and leaves the file as it is.");
+            _values = [];
+            _isOnlyInMemory = true;
+        }
     }
 
     public static Preferences Current => App.Current.Get<Preferences>();
@@ -73,7 +83,7 @@ public sealed class Preferences : IDisposable
 
     private void WriteWhenChanged()
     {
-        if (!_isChanged)
+        if (!_isChanged || _isOnlyInMemory)
             return;
         _isChanged = false;
         // A write that still waits for a slow disk takes the newest values along.

@@ -44,7 +44,11 @@ public static class SaveUtil
             yield return Step.Through(saves.SavePlayerRecord(SaveRecordType.Trophies, force: false));
     }
 
-    /// <summary>They are gone from the file with the next save of the document.</summary>
+    // These are gone from the file with the next save of the document.
+    public static void RemoveAllMisc() => File.Misc = new();
+    public static void RemoveAllTimes() => File.Times = new();
+    public static void RemoveAllScores() => File.Scores = new();
+
     public static IEnumerator<Step> RemoveAllPlants()
     {
         File.Plants = new();

@@ -71,13 +71,13 @@ public sealed class TemplateTests
         app.Write("Bells.xml", Bells);
         app.Write("Tower.xml", """
             <Node>
-              <Use template="Bells" name="Top" position="0 9"><Bell strokes="7" /><Change node="Small"><Bell strokes="4" /></Change></Use>
+              <Use template="Bells" name="Top" position="0 9"><Bell strokes="7" /><Change node="Small" active="false"><Bell strokes="4" /></Change></Use>
             </Node>
             """);
         var top = app.Spawn("Tower").FindNode("Top")!;
 
         Assert.That((top.Position.Y, top.Get<Bell>().Strokes, top.Get<Bell>().Next!.Strokes), Is.EqualTo((9, 7, 4)));
-        Assert.That(top.Components, Has.Count.EqualTo(1));
+        Assert.That((top.Components.Count, top.FindNode("Small")!.IsSwitchedOn), Is.EqualTo((1, false)));
     }
 
     [Test]

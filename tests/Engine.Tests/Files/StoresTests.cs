@@ -32,6 +32,23 @@ public sealed class StoresTests
     }
 
     [Test]
+    public void Preferences_that_another_program_holds_are_left_alone()
+    {
+        using var game = new HeadlessApp();
+        var path = Path.Combine(game.DataFolder, "Preferences.json");
+        File.WriteAllText(path, """{"Name":"Pim"}""");
+        using (File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Preferences.Current.Set("Name", "Tom");
+            game.ExpectError("begins without its preferences");
+        }
+
+        game.Step();
+        SafeFile.WaitForAll();
+        Assert.That((Preferences.Current.Get("Name"), new Preferences().Get("Name")), Is.EqualTo(("Tom", "Pim")));
+    }
+
+    [Test]
     public void Secrets_come_back_but_never_stand_in_a_file()
     {
         using var game = new HeadlessApp();

@@ -135,6 +135,21 @@ public sealed class LocationTests
         Assert.That((dialogs.IsActiveUI("LoadingScreen"), dialogs.IsActiveUI("NavigationDialog")), Is.EqualTo((false, true)));
     }
 
+    [Test]
+    public void BarsComeAndGoWithTheShapeOfTheWindow()
+    {
+        var dialogs = _game.AddDialogs("Standard", "Dialog", "ForegroundDialog");
+        _game.Add<Pelmora.Frame.Game>();
+        Go("Beach");
+        Assert.That(dialogs.GetDialog("PillarBoxDialog"), Is.Null);
+        _game.App.Get<Engine.Drawing.Screen>().Resize(1680, 720);
+        _game.Step(3);
+        Assert.That(dialogs.IsActiveUI("PillarBoxDialog"), Is.True);
+        _game.App.Get<Engine.Drawing.Screen>().Resize(1280, 800);
+        _game.Step(3);
+        Assert.That(dialogs.GetDialog("PillarBoxDialog"), Is.Null);
+    }
+
     private void Go(string location)
     {
         _locations.GoTo(location);

@@ -53,6 +53,9 @@ public sealed class LoadingScreen_Ctrl : DialogController
         Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
     }
 
+    /// <summary>Whoever reaches the child's world after this takes the mark back.</summary>
+    protected override void OnStart() => Managers.SaveManager?.DeviceSave.LastLoadUnsuccessful = true;
+
     protected override void OnTerminate()
     {
         Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
@@ -62,30 +65,35 @@ public sealed class LoadingScreen_Ctrl : DialogController
     protected override void OnEnter()
     {
         SetOffset(0, 0);
-        Dissolve(Open, Closed, EaseType.EaseOutQuart, Entered);
-        FadeSpinner(0, 1);
+        Dissolve(Open, Closed, EaseType.EaseOutQuart, Entered, "LoadingEnterAnim");
+        FadeSpinner(0, 1, "SpinnerShow");
     }
 
     protected override void OnExit()
     {
         HideProgress();
-        Dissolve(Closed, Open, EaseType.EaseInQuart, Exited);
+        Dissolve(Closed, Open, EaseType.EaseInQuart, Exited, "LoadingExitAnim");
         if (Node.IsActive)
             KivTween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
-        FadeSpinner(1, 0);
+        FadeSpinner(1, 0, "SpinnerHide");
     }
 
-    protected override void Update() => Spinner?.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
+    protected override void Update()
+    {
+        Spinner?.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
+        if (ProgressGrp is { IsSwitchedOn: true } && _itemsToLoad == 0 && Utils.DirectoriesToCopy > 0)
+            ProgressBar?.Value = 0.5f * Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
+    }
 
-    private void Dissolve(float from, float to, EaseType ease, Action end) => KivTween.StepFunction(
-        share => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1))), DissolveSeconds, ease, end);
+    private void Dissolve(float from, float to, EaseType ease, Action end, string tag) => KivTween.StepFunction(
+        share => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1))), DissolveSeconds, ease, end, tag: tag);
 
-    private void FadeSpinner(float from, float to)
+    private void FadeSpinner(float from, float to, string tag)
     {
         if (Spinner == null)
             return;
         Spinner.SetAlpha(from);
-        KivTween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds);
+        KivTween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds, tag: tag);
     }
 
     private void CountExpected(int bundles)

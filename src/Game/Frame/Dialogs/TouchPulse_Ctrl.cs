@@ -1,16 +1,16 @@
 namespace Pelmora.Frame.Dialogs;
 
 /// <summary>Shows a ripple where a finger has chosen something.</summary>
-public sealed class TouchPulse_Ctrl : DialogController
+public static class TouchPulse
 {
     /// <summary>At a place of the screen; nothing happens while the ripples are not loaded.</summary>
-    public static void Pulse(Vector2 screen)
-    {
-        if (Managers.DialogManager?.GetDialog("TouchPulseDialog") is TouchPulse_Ctrl dialog)
-            dialog.Show(screen);
-    }
+    public static void Pulse(Vector2 screen) => (Managers.DialogManager?.GetDialog("TouchPulseDialog") as TouchPulse_Ctrl)?.Pulse(screen);
+}
 
-    private void Show(Vector2 screen)
+/// <summary>Holds the ripples.</summary>
+public sealed class TouchPulse_Ctrl : DialogController
+{
+    public void Pulse(Vector2 screen)
     {
         if (Node.FindInParents<Canvas>()?.PointOn(Node, screen) is { } point)
             AddModule<TouchPulseModule>("TouchPulseModule", Node, point);

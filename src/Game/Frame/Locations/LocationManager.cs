@@ -17,6 +17,7 @@ public sealed class LocationManager : ManagerBase
     private readonly Queue<TransitionRequest> _transitionQueue = [];
     private readonly HashSet<string> _failedInARow = [];
     private TransitionRequest? _currentTransition;
+    private ScreenAspectType? _screenType;
     private bool _isUnloading;
     private double _enteredAt;
 
@@ -120,6 +121,15 @@ public sealed class LocationManager : ManagerBase
     public T? GetCurrentLocation<T>() where T : class => CurrentLocation as T;
 
     public bool SceneLoaded(string sceneName) => SceneTree.Current.Find(sceneName) != null;
+
+    protected override void Update()
+    {
+        // The window may get another shape at any time.
+        if (!IsReady || Managers.Game?.ScreenType is not { } type || type == _screenType)
+            return;
+        _screenType = type;
+        ShowBars(CurrentLocation is { ShowBars: true });
+    }
 
     protected override void OnPaused(bool isPaused)
     {
@@ -307,9 +317,7 @@ public sealed class LocationManager : ManagerBase
 
     private static void ShowBars(bool areWanted)
     {
-        if (Managers.Game is not { ScreenType: ScreenAspectType.X })
-            return;
-        if (areWanted)
+        if (areWanted && Managers.Game is { ScreenType: ScreenAspectType.X })
             Managers.DialogManager?.ShowAsync("PillarBoxDialog", "Dialog");
         else
             Managers.DialogManager?.Remove("PillarBoxDialog");

@@ -18,6 +18,7 @@ public sealed class InputManager : ManagerBase
     private InputPosition? _updateListeners;
     private InputPosition? _upListeners;
     private InputPosition? _tapListeners;
+    private Action? _fiveFingerListeners;
     private (Vector2 First, Vector2 Second)? _twoFingers;
     private TouchTypes _activeTouchTypes = TouchTypes.ALL;
     private float _inactivityTicker;
@@ -37,6 +38,7 @@ public sealed class InputManager : ManagerBase
     public bool Active { get; set; } = true;
 
     public IReadOnlyDictionary<int, Pointer> Pointers => _pointers;
+    public int PointerCount => _pointers.Count;
     public int TouchCount => InputState.Current.Touches.Count;
 
     /// <summary>The finger that makes the gestures of one finger; -1 when there is none.</summary>
@@ -48,6 +50,9 @@ public sealed class InputManager : ManagerBase
     /// <summary>Pinches and turns are wanted.</summary>
     public bool MultiActive { get; private set; }
 
+    /// <summary>Fingers are shown on the screen, for people who try the game out.</summary>
+    public bool DebugShowTouches { get; set; }
+
     public void AddDownListener(InputPosition listener) => _downListeners += listener;
     public void RemoveDownListener(InputPosition listener) => _downListeners -= listener;
     public void AddUpdateListener(InputPosition listener) => _updateListeners += listener;
@@ -56,6 +61,11 @@ public sealed class InputManager : ManagerBase
     public void RemoveUpListener(InputPosition listener) => _upListeners -= listener;
     public void AddTapListener(InputPosition listener) => _tapListeners += listener;
     public void RemoveTapListener(InputPosition listener) => _tapListeners -= listener;
+
+    /// <summary>Told once for every finger that makes a whole hand.</summary>
+    public void AddFiveFingerTouchListener(Action listener) => _fiveFingerListeners = _fiveFingerListeners - listener + listener;
+    public void RemoveFiveFingerTouchListener(Action listener) => _fiveFingerListeners -= listener;
+
     public void AddDragListener(IDragListener listener) => _dragListeners = [.. _dragListeners, listener];
     public void RemoveDragListener(IDragListener listener) => _dragListeners = Without(_dragListeners, listener);
     public void AddSwipeListener(ISwipeListener listener) => _swipeListeners = [.. _swipeListeners, listener];
@@ -106,13 +116,16 @@ public sealed class InputManager : ManagerBase
 
     private void Process(InputState input)
     {
-        if (input.Touches.Count >= 5 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
-            Signal.Send(SignalType.FiveFingerTouch);
+        var isHand = input.Touches.Count >= 5;
+        if (isHand && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
+            _fiveFingerListeners?.Invoke();
 
         if (MultiActive && FindTwoFingers(input) is { } two)
         {
             EndAll();
             MoveTwoFingers(two.First, two.Second);
+            if (isHand)
+                Signal.Send(SignalType.FiveFingerTouch);
         }
         else if (_twoFingers != null)
         {

@@ -3,6 +3,26 @@ namespace Pelmora.Frame.Touching;
 // Places are in reference pixels of the screen, from the lower left.
 public delegate void InputPosition(Vector2 position);
 
+public interface IDownListener
+{
+    void OnDown(Vector2 position);
+}
+
+public interface IUpdateListener
+{
+    void OnUpdate(Vector2 position);
+}
+
+public interface IUpListener
+{
+    void OnUp(Vector2 position);
+}
+
+public interface ITapListener
+{
+    void OnTap(Vector2 position);
+}
+
 /// <summary>Hears of one finger that moves on. A drag that is cut short ends as well.</summary>
 public interface IDragListener
 {

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Texts;
+
 namespace Pelmora.Frame.Tweens;
 
 /// <summary>
@@ -6,10 +8,14 @@ namespace Pelmora.Frame.Tweens;
 /// </summary>
 public sealed class KivTweenVisualizer : Component
 {
-    private const float Width = 1200;
-    private const float BarHeight = 34;
+    private const float Width = 600;
+    private const float LineHeight = 12;
+    private const float LongestBar = Width - 2;
 
-    private readonly List<(KivTween.Track Track, Node Marker)> _markers = [];
+    /// <summary>The screen is 800 of its units high.</summary>
+    private const float Scale = 1536 / 800f;
+
+    private readonly List<(KivTween.Track Track, Node Bar, Node Marker)> _bars = [];
     private KivTween.Set? _set;
 
     /// <summary>At this height above the lower edge.</summary>
@@ -17,17 +23,18 @@ public sealed class KivTweenVisualizer : Component
     {
         var canvas = new Node("KivTweenVisualizer");
         canvas.Add<Canvas>().Order = 100;
-        var panel = AddBox(canvas, new(0, height), new(Width, BarHeight * (set.TrackCount + 1.5f)), Color.Black.WithAlpha(0.85f));
-        panel.Box!.AnchorMin = panel.Box.AnchorMax = panel.Box.Pivot = new(0.5f, 0);
-        var name = new Node("Name", panel).Add<Engine.Texts.Text>();
-        name.Node.Box!.Place = new(0, panel.Box.Size.Y / 2 - BarHeight / 2);
-        name.Node.Box.Size = new(Width, BarHeight);
-        (name.Content, name.Size) = ($"{set.Tag} - Time: {set.Length} sec.", 26);
+        var panel = AddBox(canvas, $"Set {set.Tag}", new(0, height * Scale), new(Width, LineHeight * (set.TrackCount + 1)), Color.Black.WithAlpha(0.95f));
+        panel.Box!.AnchorMin = panel.Box.AnchorMax = panel.Box.Pivot = Vector2.Zero;
+        panel.LocalScale = new(Scale);
+        var name = new Node("Name", panel).Add<Text>();
+        Place(name.Node, new(10, -1), new(Width - 20, LineHeight));
+        (name.Content, name.Size, name.Color) = ($"{set.Tag} - Time: {set.Length} sec.", 9, new(0.5f, 0.5f, 0.5f));
+        name.Anchor = TextAnchor.Left;
 
         var view = canvas.Add<KivTweenVisualizer>();
         view._set = set;
         for (var i = 0; i < set.TrackCount; i++)
-            view.AddBar(panel, set, set.Tracks[i], panel.Box.Size.Y / 2 - BarHeight * (i + 1.75f));
+            view.AddBar(panel, set, set.Tracks[i], -LineHeight * (i + 1));
     }
 
     protected override void Update()
@@ -38,32 +45,41 @@ public sealed class KivTweenVisualizer : Component
             return;
         }
 
-        foreach (var (track, marker) in _markers)
-            marker.Box!.AnchorMin = marker.Box.AnchorMax = new(Math.Min(1, track.CurrentTime / track.Length), 0.5f);
+        foreach (var (track, bar, marker) in _bars)
+            marker.Box!.Place = new(Math.Min(1, track.CurrentTime / track.Length) * bar.Box!.Size.X, -LineHeight / 2);
     }
 
     private void AddBar(Node panel, KivTween.Set set, KivTween.Track track, float y)
     {
-        var width = (Width - 20) * track.Length / Math.Max(set.Length, 0.001f);
-        var bar = AddBox(panel, new(10 + (width - Width) / 2, y), new(width, BarHeight - 6), Color.White.WithAlpha(0.25f));
+        var width = LongestBar * track.Length / Math.Max(set.Length, 0.001f);
+        var bar = AddBox(panel, "Track", new(2, y), new(width, 10), Color.White.WithAlpha(0.25f));
         var start = 0f;
         foreach (var clip in track.Clips)
         {
-            var share = clip.Length / Math.Max(track.Length, 0.001f);
-            var (place, size) = (new Vector2(width * (start + share / 2 - 0.5f), 0), new Vector2(width * share - 4, BarHeight - 12));
-            AddBox(bar, place, size, clip.DebugColor.WithAlpha(0.7f));
-            start += share;
+            var length = width * clip.Length / Math.Max(track.Length, 0.001f);
+            AddBox(bar, "Clip", new(start + 1, -1), new(length - 2, 8), clip.DebugColor.WithAlpha(0.5f));
+            start += length;
         }
 
-        _markers.Add((track, AddBox(bar, Vector2.Zero, new(4, BarHeight), Color.White)));
+        var marker = AddBox(bar, "Marker", Vector2.Zero, new(1, LineHeight), Color.White);
+        marker.Box!.Pivot = new(0, 0.5f);
+        _bars.Add((track, bar, marker));
     }
 
-    private static Node AddBox(Node parent, Vector2 place, Vector2 size, Color color)
+    private static Node AddBox(Node parent, string name, Vector2 place, Vector2 size, Color color)
     {
-        var node = new Node("Box", parent);
-        (node.UseBox().Place, node.UseBox().Size) = (place, size);
+        var node = new Node(name, parent);
+        Place(node, place, size);
         var image = node.Add<Image>();
         (image.Color, image.CatchesPointers) = (color, false);
         return node;
+    }
+
+    /// <summary>Seen from the upper left corner of its parent.</summary>
+    private static void Place(Node node, Vector2 place, Vector2 size)
+    {
+        var box = node.UseBox();
+        box.AnchorMin = box.AnchorMax = box.Pivot = new(0, 1);
+        (box.Place, box.Size) = (place, size);
     }
 }
