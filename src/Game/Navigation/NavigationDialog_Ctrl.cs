@@ -16,8 +16,6 @@ public sealed class NavigationDialog_Ctrl : DialogController
     /// <summary>The way out stays closed, as while the world shows something by itself.</summary>
     public bool BackBlocked { get; set; }
 
-    private IEnumerable<Node> Buttons => new[] { BackButton, CancelButton, HomeButton, ConfirmButton }.OfType<Node>();
-
     public void SetUp(string location, NavigationButtonType style) => SetStyle(style);
 
     public void SetStyle(NavigationButtonType style)
@@ -29,11 +27,7 @@ public sealed class NavigationDialog_Ctrl : DialogController
     }
 
     /// <summary>Hides the bar behind something large. It stays where it is and works on.</summary>
-    public void ToggleVisibility(bool isOn)
-    {
-        foreach (var button in Buttons)
-            button.FindOrAdd<CanvasGroup>().Alpha = isOn ? 1 : 0;
-    }
+    public void ToggleVisibility(bool isOn) => TopContainer?.FindOrAdd<CanvasGroup>().Alpha = isOn ? 1 : 0;
 
     public void SelectBack()
     {

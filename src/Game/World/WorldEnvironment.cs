@@ -1,16 +1,141 @@
+using Pelmora.Pets;
+using Pelmora.World.Meadow;
+
 namespace Pelmora.World;
 
-/// <summary>The town and all around it, where the pets walk.</summary>
-public sealed class WorldEnvironment : Component
+/// <summary>The meadow where all pets live together. A finger drags it from side to side.</summary>
+public sealed class WorldEnvironment : EnvironmentMap
 {
-    /// <summary>More would be a crowd.</summary>
+    /// <summary>More own pets would be a crowd; the newest ones come.</summary>
     public const int PetMaxCount = 14;
+
+    private const double SecondsOfCuriosity = 3;
+    private const int TriesForAPlace = 12;
+    private const float WidthForOne = 6;
+    private const float WidthForEachMore = 0.7f;
+
+    private readonly List<MeadowPet> _pets = [];
+    private readonly DampenedFloat _cameraPlace = new();
+    private Vector2 _pointer;
+    private double _pointerMovedAt = double.NegativeInfinity;
 
     /// <summary>None while the world is not loaded.</summary>
     public static WorldEnvironment? S_World_Environment => App.Current.Get<Loaded>().World;
+    public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
+
+    public Template? PetHome { get; set; }
+    public Daylight? Daylight { get; set; }
+    public Ball? Ball { get; set; }
+    public Butterfly? Butterfly { get; set; }
+
+    /// <summary>Sparkles around somebody who is new.</summary>
+    public Particles? Sparkles { get; set; }
+
+    /// <summary>Where pets walk: from left to right and from front to back, around this node.</summary>
+    public Vector2 Ground { get; set; } = new(18, 4);
+
+    /// <summary>How far the camera goes to each side.</summary>
+    public float CameraReach { get; set; } = 4;
+
+    public IReadOnlyList<MeadowPet> Pets => _pets;
+    public bool IsNight => Daylight is { IsNight: true };
+
+    /// <summary>Where the pointer is, as long as it is worth a look.</summary>
+    public Vector3? PointOfInterest { get; private set; }
+
+    /// <summary>Brings all who live here.</summary>
+    public IEnumerator<Step> Initialize()
+    {
+        foreach (var pet in Inhabitants())
+        {
+            if (PetHome?.Spawn(Node).Get<MeadowPet>() is not { } inhabitant)
+                yield break;
+            inhabitant.Node.Name = pet.Id;
+            inhabitant.Node.Position = FindPlace(inhabitant);
+            inhabitant.MoveIn(pet);
+            _pets.Add(inhabitant);
+            yield return Step.NextFrame;
+        }
+    }
+
+    /// <summary>Shows the pet that has just hatched to all others. False when there is none.</summary>
+    public bool WelcomeNewPet()
+    {
+        var isNew = Habitat_Environment.S_NewPet;
+        var pet = _pets.Find(pet => pet.Node.Name == Habitat_Environment.S_TargetPetId);
+        (Habitat_Environment.S_NewPet, Habitat_Environment.S_TargetPetId) = (false, "");
+        if (!isNew || pet == null)
+            return false;
+
+        pet.Node.Position = Node.Position + new Vector3(0, 0, -Ground.Y / 2);
+        Sparkles?.Emit(40);
+        Managers.SoundManager?.PlaySound("Open_Pet_Spawn");
+        pet.Arrive();
+        foreach (var friend in _pets.Where(friend => friend != pet))
+            friend.Welcome(pet);
+        return true;
+    }
+
+    /// <summary>A place on the ground with as much room around it as can be found quickly.</summary>
+    public Vector3 FindPlace(MeadowPet who)
+    {
+        var chance = App.Current.Get<Chance>();
+        var (best, mostRoom) = (Node.Position, -1f);
+        // A few pets stay where they can all be seen.
+        var width = MathF.Min(WidthForOne + _pets.Count * WidthForEachMore, Ground.X);
+        for (var i = 0; i < TriesForAPlace; i++)
+        {
+            var place = Node.Position + new Vector3(chance.Range(-0.5f, 0.5f) * width, 0, chance.Range(-0.5f, 0.5f) * Ground.Y);
+            var room = float.PositiveInfinity;
+            foreach (var pet in _pets)
+                room = pet == who ? room : MathF.Min(room, Vector3.Distance(pet.Destination, place));
+            if (room > mostRoom)
+                (best, mostRoom) = (place, room);
+        }
+
+        return best;
+    }
+
+    /// <summary>The nearest place on the ground, or above it.</summary>
+    public Vector3 Inside(Vector3 place)
+    {
+        var center = Node.Position;
+        return new(Math.Clamp(place.X, center.X - Ground.X / 2, center.X + Ground.X / 2), place.Y,
+            Math.Clamp(place.Z, center.Z - Ground.Y / 2, center.Z + Ground.Y / 2));
+    }
+
+    /// <summary>Looks at a place from the beginning.</summary>
+    public void ShowPlace(float x)
+    {
+        _cameraPlace.CurrentValue = _cameraPlace.TargetValue = Math.Clamp(x, -CameraReach, CameraReach);
+        EnvCam?.Node.XPositionSet(_cameraPlace.CurrentValue);
+    }
+
+    protected override void MoveCamera(Vector2 delta)
+    {
+        // What the finger has taken hold of stays under it.
+        var way = PlaceAt(new(0, Screen.Height / 2), Node.Position.Z).X - PlaceAt(new(delta.X, Screen.Height / 2), Node.Position.Z).X;
+        _cameraPlace.TargetValue = Math.Clamp(_cameraPlace.TargetValue + way, -CameraReach, CameraReach);
+    }
 
     protected override void OnCreated() => App.Current.Get<Loaded>().World = this;
     protected override void OnDestroyed() => App.Current.Get<Loaded>().World = null;
+
+    protected override void Update()
+    {
+        EnvCam?.Node.XPositionSet(_cameraPlace.Update());
+
+        var (pointer, seconds) = (InputState.Current.Pointer, App.Current.Clock.Seconds);
+        if (pointer != _pointer)
+            (_pointer, _pointerMovedAt) = (pointer, seconds);
+        PointOfInterest = seconds - _pointerMovedAt < SecondsOfCuriosity ? PlaceAt(pointer, Node.Position.Z - Ground.Y) : null;
+    }
+
+    private static IEnumerable<PetDefinition> Inhabitants()
+    {
+        var pets = Managers.PetBuilder?.PetsList ?? [];
+        return [.. pets.Where(pet => PetBuilder.IsCompanionPet(pet.Id)), .. pets.Where(pet => !PetBuilder.IsCompanionPet(pet.Id)).TakeLast(PetMaxCount)];
+    }
 
     private sealed class Loaded
     {

@@ -1,0 +1,79 @@
+namespace Pelmora.World;
+
+/// <summary>The base of every place that is seen from the side: brings fingers to the touchable things of its scene.</summary>
+public abstract class EnvironmentMap : Component, IDragListener
+{
+    private Touchable? _currentTouchable;
+
+    /// <summary>The camera that shows the place.</summary>
+    public Camera? EnvCam { get; set; }
+
+    /// <summary>How far a finger reaches into the scene.</summary>
+    protected virtual float RayCastDistance => 200;
+
+    /// <summary>Where a finger is, in a plane that faces the viewer at this depth; on the ground where that plane is below it.</summary>
+    public Vector3 PlaceAt(Vector2 finger, float depth)
+    {
+        if (EnvCam is not { } camera)
+            return default;
+        var (origin, direction) = camera.ScreenRay(finger);
+        var place = origin + direction * ((depth - origin.Z) / direction.Z);
+        return place.Y >= 0 ? place : origin - direction * (origin.Y / direction.Y);
+    }
+
+    public void OnDragStart(Vector2 position)
+    {
+        _currentTouchable = Find(position) is { Thing: { AllowDrag: true } thing } ? thing : null;
+        _currentTouchable?.StartDrag(position);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        if (_currentTouchable.Exists())
+            _currentTouchable.Drag(position, delta);
+        else
+            MoveCamera(delta);
+    }
+
+    public void OnDragEnd(Vector2 position)
+    {
+        if (_currentTouchable.Exists())
+            _currentTouchable.EndDrag(position);
+        _currentTouchable = null;
+    }
+
+    /// <summary>A finger drags the place itself, by this much of the screen.</summary>
+    protected virtual void MoveCamera(Vector2 delta) { }
+
+    protected override void OnEnabled()
+    {
+        Managers.InputManager?.AddDownListener(OnDown);
+        Managers.InputManager?.AddTapListener(OnTap);
+        Managers.InputManager?.AddDragListener(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        Managers.InputManager?.RemoveDownListener(OnDown);
+        Managers.InputManager?.RemoveTapListener(OnTap);
+        Managers.InputManager?.RemoveDragListener(this);
+    }
+
+    private void OnDown(Vector2 position)
+    {
+        if (Find(position) is var (thing, point))
+            thing.Touch(position, point);
+    }
+
+    private void OnTap(Vector2 position)
+    {
+        if (Find(position) is var (thing, point))
+            thing.Tap(position, point);
+    }
+
+    private (Touchable Thing, Vector3 Point)? Find(Vector2 position) =>
+        EnvCam is { } camera && PhysicsWorld.Current.Ray(camera.ScreenRay(position), RayCastDistance) is { } hit
+        && hit.Collider.Node.FindInParents<Touchable>() is { } thing
+            ? (thing, hit.Point)
+            : null;
+}

@@ -1,0 +1,27 @@
+namespace Pelmora.World.Meadow;
+
+/// <summary>Drops an apple when it is shaken, and somebody comes to eat it.</summary>
+public sealed class AppleTree : Touchable
+{
+    private const int MostApples = 4;
+
+    private readonly List<Node> _apples = [];
+
+    public Template? Apple { get; set; }
+
+    /// <summary>Where apples hang; they fall from between these places.</summary>
+    public Vector3 Crown { get; set; } = new(0, 1.8f, -0.9f);
+    public float CrownWidth { get; set; } = 1.2f;
+
+    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
+    {
+        base.Activate(position, hitPoint, type);
+        _apples.RemoveAll(apple => !apple.Exists());
+        if (_apples.Count >= MostApples || Apple?.Spawn(Node.Parent) is not { } apple)
+            return;
+        apple.Position = Node.ToWorld(Crown) + new Vector3(App.Current.Get<Chance>().Range(-0.5f, 0.5f) * CrownWidth, 0, 0);
+        _apples.Add(apple);
+        WorldEnvironment.S_World_Environment?.Pets.Where(pet => pet.IsFree)
+            .MinBy(pet => Vector3.DistanceSquared(pet.Node.Position, apple.Position))?.GoAndEat(apple);
+    }
+}

@@ -1,0 +1,79 @@
+using Pelmora.World.Meadow;
+
+namespace Pelmora.World;
+
+/// <summary>The location "World", where the child is at home. All ways out of the activities lead here.</summary>
+public sealed class WorldLocation : LocationController
+{
+    private static readonly string[] SoundBundles = ["audio/pets", "audio/world/shared_world_sounds"];
+
+    private readonly Queue<Entrance> _toRemindOf = [];
+
+    public WorldEnvironment? Environment { get; set; }
+
+    public override bool ShowBars => false;
+    public override string Parent => "TitleSplash";
+
+    protected override void Enter()
+    {
+        var comesFrom = Managers.LocationManager?.PreviousLocationName;
+        foreach (var entrance in Node.Scene.Roots.SelectMany(root => root.FindAll<Entrance>()))
+        {
+            _toRemindOf.Enqueue(entrance);
+            if (entrance.Location == comesFrom)
+                Environment?.ShowPlace(entrance.Node.Position.X / 2);
+        }
+
+        Signal.AddListener<float>(SignalType.GameInactvity, Remind);
+        Run(Greet());
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        Signal.RemoveListener<float>(SignalType.GameInactvity, Remind);
+        Exited();
+    }
+
+    public override void Terminate()
+    {
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager?.UnloadAudioBundle(bundle);
+        Managers.Inventory?.UnloadType(InvType.PetPart);
+        base.Terminate();
+    }
+
+    /// <summary>Tells a child who does not know what to do, once for each way into an activity.</summary>
+    private void Remind(float secondsWithoutTouch)
+    {
+        if (Environment is { IsNight: false } && _toRemindOf.TryDequeue(out var entrance))
+            entrance.Remind();
+    }
+
+    private IEnumerator<Step> Greet()
+    {
+        // Nothing is missed behind the curtain.
+        yield return Step.Until(() => Managers.LocationManager is null or { IsReady: true });
+        Managers.SoundManager?.PlaySound(Environment switch
+        {
+            { } world when world.WelcomeNewPet() => "World_NewFriend",
+            { IsNight: true } => "World_Night",
+            { Daylight.IsDark: true } => "World_Evening",
+            _ => "World_Welcome",
+        });
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        if (Managers.Inventory is { } inventory)
+            yield return Step.Through(inventory.LoadType(InvType.PetPart));
+        if (Managers.SoundManager is { } sounds)
+        {
+            foreach (var bundle in SoundBundles)
+                yield return Step.Through(sounds.LoadAudioBundle(bundle));
+        }
+
+        if (Environment is { } environment)
+            yield return Step.Through(environment.Initialize());
+    }
+}
