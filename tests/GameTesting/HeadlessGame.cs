@@ -151,6 +151,6 @@ public sealed class HeadlessGame : DrawingApp
     private static AppSettings SettingsFor(string dataFolder, int seed, Assembly test)
     {
         var settings = Launch.Settings(dataFolder);
-        return settings with { Seed = seed, Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test] };
+        return settings with { Seed = seed, ThrowFailures = true, Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test] };
     }
 }

@@ -24,6 +24,7 @@ public class HeadlessApp : IDisposable
             ContentFolder = contentFolder,
             Seed = seed,
             Assemblies = [Assembly.GetCallingAssembly(), .. assemblies],
+            ThrowFailures = true,
         })
     {
     }
@@ -34,7 +35,7 @@ public class HeadlessApp : IDisposable
         _isTemporary = settings.DataFolder.Length == 0;
         DataFolder = _isTemporary ? Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N")) : settings.DataFolder;
         Log.Logged += Hear;
-        App = new(settings with { DataFolder = DataFolder, ThrowFailures = true });
+        App = new(settings with { DataFolder = DataFolder });
         App.Clock.SetUtc(new DateTime(2026, 3, 1, 10, 0, 0));
     }
 

@@ -1,8 +1,9 @@
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Animation;
 
-/// <summary>Something that moves on in the animation stage of every step.</summary>
+/// <summary>A component that moves on in the animation stage of every step.</summary>
 internal interface IAnimated
 {
     void Animate(float seconds);
@@ -32,7 +33,18 @@ internal sealed class Animations
         var seconds = App.Current.Clock.DeltaSeconds;
         // What is switched on during the step shows its first pose at once.
         for (var i = 0; i < _running.Count; i++)
-            _running[i]?.Animate(seconds);
+        {
+            var animated = _running[i];
+            try
+            {
+                animated?.Animate(seconds);
+            }
+            catch (Exception exception)
+            {
+                App.Current.Fail((Component)animated!, exception);
+            }
+        }
+
         _running.RemoveAll(static animated => animated == null);
     }
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Content;
@@ -25,7 +26,15 @@ internal sealed class Binding
             arguments[_newsAt] = news;
         }
 
-        _operation.Invoke(_target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+        try
+        {
+            _operation.Invoke(_target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
+        }
+        catch (Exception exception) when (_target is Component component)
+        {
+            // Whoever only told the news is not to blame.
+            App.Current.Fail(component, exception);
+        }
     }
 
     /// <summary>Reads "#Node.Operation(arguments)" or "Operation(arguments)", which stays on the node itself.</summary>
@@ -33,10 +42,12 @@ internal sealed class Binding
     {
         var call = text.Trim();
         var open = call.IndexOf('(');
+        if (open >= 0 && !call.EndsWith(')'))
+            throw new FormatException($"'{call}' does not end with ')'");
         var name = open < 0 ? call : call[..open];
-        string[] words = open < 0 || call[(open + 1)..].TrimEnd(')', ' ').Length == 0
+        string[] words = open < 0 || string.IsNullOrWhiteSpace(call[(open + 1)..^1])
             ? []
-            : call[(open + 1)..call.LastIndexOf(')')].Split(',', StringSplitOptions.TrimEntries);
+            : call[(open + 1)..^1].Split(',', StringSplitOptions.TrimEntries);
 
         var node = home;
         if (name.StartsWith('#'))

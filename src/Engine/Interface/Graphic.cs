@@ -79,11 +79,11 @@ public abstract class Graphic : Component
     {
         var mesh = App.Current.Get<GraphicMesh>();
         mesh.Restart();
-        Populate(mesh);
+        ComponentLife.Guard(this, static graphic => ((Graphic)graphic).Populate(App.Current.Get<GraphicMesh>()));
         for (var i = 0; i < Node.Components.Count; i++)
         {
             if (Node.Components[i] is GraphicModifier { IsRunning: true } modifier)
-                modifier.ModifyMesh(mesh);
+                ComponentLife.Guard(modifier, static one => ((GraphicModifier)one).ModifyMesh(App.Current.Get<GraphicMesh>()));
         }
 
         _drawn.Take(mesh);

@@ -13,6 +13,7 @@ public sealed class FrameLoop(Window window, OnlyGame only)
 
     private readonly StepPacer _pacer = new();
     private int _failuresInARow;
+    private double _newsUntil;
 
     /// <summary>False when the game did nothing but fail in the end.</summary>
     public bool Run()
@@ -31,8 +32,8 @@ public sealed class FrameLoop(Window window, OnlyGame only)
             var steps = isResting ? 0 : _pacer.StepsFor((now - last) / 1e9);
             last = now;
 
-            window.ReadEvents(App.Current.Clock.UnscaledSeconds + steps * Clock.StepLength);
-            AnswerCalls(life);
+            _newsUntil = App.Current.Clock.UnscaledSeconds + steps * Clock.StepLength;
+            Try(static loop => loop.HearNews());
             if (steps == 0)
             {
                 SDL_DelayPrecise((ulong)((isResting ? RestSeconds : _pacer.SecondsToNext) * 1e9));
@@ -50,31 +51,33 @@ public sealed class FrameLoop(Window window, OnlyGame only)
         return _failuresInARow < MostFailures;
     }
 
-    private void AnswerCalls(Lifecycle life)
+    /// <summary>From the window, and from those who have started the game again.</summary>
+    private void HearNews()
     {
+        window.ReadEvents(_newsUntil);
         if (!only.WasCalled(out var link))
             return;
         window.BringToFront();
         if (link.Length > 0)
-            life.OpenLink(link);
+            Lifecycle.Current.OpenLink(link);
     }
 
     private void Play(int steps, bool isSeen)
     {
         var isWell = true;
         for (; steps > 0; steps--)
-            isWell &= Try(App.Current.Step);
+            isWell &= Try(static _ => App.Current.Step());
         if (isSeen)
-            isWell &= Try(Renderer.Current.DrawWindow);
+            isWell &= Try(static _ => Renderer.Current.DrawWindow());
         _failuresInARow = isWell ? 0 : _failuresInARow + 1;
     }
 
     /// <summary>One broken thing must not end the play.</summary>
-    private static bool Try(Action action)
+    private bool Try(Action<FrameLoop> part)
     {
         try
         {
-            action();
+            part(this);
             return true;
         }
         catch (Exception exception)

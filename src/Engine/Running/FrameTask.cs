@@ -63,7 +63,7 @@ public sealed class FrameTask
         }
         catch (Exception exception)
         {
-            Running = false;
+            Stop();
             App.Current.Fail(_owner, exception);
         }
         finally

@@ -60,6 +60,18 @@ public sealed class FrameTaskTests
     }
 
     [Test]
+    public void TasksGoOnInTheOrderInWhichTheyStarted()
+    {
+        using var app = new HeadlessApp();
+        var (first, second) = (new Node().Add<Worker>(), new Node().Add<Worker>());
+        second.Run(Say("1", Step.Seconds(0.1f), "second"));
+        first.Run(Say("1", Step.Frames(6), "first"));
+        app.Step(6);
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo("1 1 second first"));
+    }
+
+    [Test]
     public void EndOfFrameComesAfterLateUpdates()
     {
         using var app = new HeadlessApp();
