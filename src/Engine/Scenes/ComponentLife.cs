@@ -9,9 +9,6 @@ internal sealed class ComponentLife
     public bool IsOn { get; private set; }
     public bool IsStarted { get; private set; }
 
-    /// <summary>The frame in which it was switched on; a component that comes in the middle of a round waits for the next.</summary>
-    public long OnSince { get; private set; }
-
     public void Create(Component component)
     {
         if (IsCreated)
@@ -28,7 +25,6 @@ internal sealed class ComponentLife
         var loop = App.Current.Get<ComponentLoop>();
         if (on)
         {
-            OnSince = App.Current.Clock.Frame;
             loop.Add(component);
             Guard(component, static c => c.OnEnabled());
         }

@@ -300,6 +300,8 @@ public sealed partial class Node
 
     private void EndComponents()
     {
+        // Also what was put here after this was destroyed.
+        IsDestroyed = true;
         for (var i = _children.Count - 1; i >= 0; i--)
             _children[i].EndComponents();
         for (var i = _components.Count - 1; i >= 0; i--)

@@ -44,6 +44,19 @@ public sealed class ComponentLifeTests
     }
 
     [Test]
+    public void WhatComesBelowADestroyedNodeGoesWithIt()
+    {
+        using var app = new HeadlessApp();
+        var box = new Node("box");
+        box.Destroy();
+        var late = new Node("late", box);
+        late.Add<Diary>();
+        app.Step();
+
+        Assert.That((late.Exists(), Diary.Lines[^1]), Is.EqualTo((false, "late destroyed")));
+    }
+
+    [Test]
     public void WholeTreeIsCreatedBeforeAnythingIsEnabled()
     {
         using var app = new HeadlessApp();
