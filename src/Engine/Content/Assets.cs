@@ -113,7 +113,8 @@ public sealed class Assets : IDisposable
             _held.Add(asset);
             return asset;
         }
-        catch (Exception exception) when (exception is InvalidDataException or IOException or FormatException or System.Xml.XmlException)
+        catch (Exception exception) when (exception is InvalidDataException or IOException or FormatException
+            or ArgumentException or ArithmeticException or System.Xml.XmlException)
         {
             Log.Error($"{file?.Source ?? name}: {exception.Message}");
             return null;
@@ -157,6 +158,11 @@ public sealed class Assets : IDisposable
 
     internal IEnumerable<string> NamesOf(string kind) =>
         _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
+
+    /// <summary>Where everything comes from that is of none of these kinds.</summary>
+    internal IEnumerable<(string Kind, string Source)> Others(ICollection<string> kinds) => _places
+        .Where(place => !kinds.Contains(place.Key.Kind))
+        .Select(place => (place.Key.Kind, place.Value.Entry?.Source ?? place.Value.Loose!.Source));
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
 

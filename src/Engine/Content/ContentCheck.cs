@@ -14,9 +14,13 @@ public static class ContentCheck
     {
         var assets = Assets.Current;
         var count = 0;
-        foreach (var type in AssetTypes())
+        var types = AssetTypes().ToLookup(type => (string)type.GetProperty("Kind")!.GetValue(null)!);
+        foreach (var (kind, source) in assets.Others([.. types.Select(kind => kind.Key)]))
+            Log.Error($"{source}: nobody reads a '{kind}'");
+
+        foreach (var (kind, type) in types.SelectMany(kind => kind, (kind, type) => (kind.Key, type)))
         {
-            foreach (var name in assets.NamesOf((string)type.GetProperty("Kind")!.GetValue(null)!))
+            foreach (var name in assets.NamesOf(kind))
             {
                 count++;
                 switch (assets.Find(type, name))

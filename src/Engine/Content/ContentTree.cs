@@ -172,10 +172,11 @@ internal sealed class ContentTree
         foreach (var part in element.Elements())
         {
             var name = part.Name.LocalName;
-            if (Types.SettingOf(record.GetType(), name) is { } setting)
-                setting.SetValue(record, ReadRecords(setting.PropertyType, part, home, scope));
-            else
-                Report(part, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
+            var place = $"{home.Path}/{element.Name.LocalName}";
+            if (Types.SettingOf(record.GetType(), name) is not { CanWrite: true } setting)
+                Report(part, $"{place}.{name}", "no such setting");
+            else if (ReadRecords(setting.PropertyType, part, home, scope) is { } value)
+                Try(part, place, name, () => setting.SetValue(record, value));
         }
     }
 
@@ -186,14 +187,19 @@ internal sealed class ContentTree
             return ReadRecord(type, element, home, scope);
         var items = new List<object?>();
         foreach (var part in element.Elements())
-            items.Add(ReadRecord(item, part, home, scope));
+        {
+            if (ReadRecord(item, part, home, scope) is { } read)
+                items.Add(read);
+        }
+
         return ContentValues.ToList(type, item, items);
     }
 
+    /// <summary>None when it makes no sense.</summary>
     private object? ReadRecord(Type type, XElement element, Node home, ContentScope scope)
     {
         // A plain item is written as <Item>value</Item>.
-        if (!element.HasAttributes && !element.HasElements && element.Value.Length > 0)
+        if (type == typeof(string) || !element.HasAttributes && !element.HasElements && element.Value.Length > 0)
         {
             object? value = null;
             Try(element, home.Path, element.Name.LocalName, () => value = ContentValues.Read(element.Value, type, home, scope));
@@ -243,5 +249,5 @@ internal sealed class ContentTree
     }
 
     private void Report(XObject at, string place, string fault) =>
-        Log.Error($"{_source}:{((IXmlLineInfo)at).LineNumber} {place}: {fault}");
+        Log.Error($"{_source}:{((IXmlLineInfo)at).LineNumber} {place}: {fault.ReplaceLineEndings(" ")}");
 }

@@ -145,7 +145,7 @@ internal static class ContentValues
     }
 
     /// <summary>"place colour, place colour, ..."; the colours may carry their alpha.</summary>
-    private static Gradient ReadGradient(string text) => new([.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(key =>
+    private static Gradient ReadGradient(string text) => new([.. text.Split(',').Select(key =>
         Words(key) is [var at, var hex] && Color.TryParse(hex, out var color)
             ? (Number(at), color)
             : throw new FormatException($"'{key}' is no place and colour"))]);

@@ -32,6 +32,8 @@ internal static class NodeSettings
     {
         switch (name)
         {
+            case "active" when !bool.TryParse(value, out _):
+                throw new FormatException($"'{value}' is neither true nor false");
             case "name" or "active" or "template" or "node":
                 break;
             case "tag":

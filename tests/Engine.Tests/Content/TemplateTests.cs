@@ -18,7 +18,7 @@ public sealed class Bell : Component
     public List<Round> Rounds { get; set; } = [];
     public Bell? Next { get; set; }
     public IReadOnlyList<Node> Ropes { get; set; } = [];
-    public Vector2 Swing { get; set; }
+    public IReadOnlyList<float> Pitches { get; set; } = [];
     public BoundEvent Rung { get; } = new();
     public int Heard { get; private set; }
 
@@ -107,6 +107,10 @@ public sealed class TemplateTests
     [TestCase("""<Node><Bell strokes="many" /></Node>""", "'many' is no whole number")]
     [TestCase("""<Node><Bell next="#Nobody" /></Node>""", "no node '#Nobody'")]
     [TestCase("""<Node><Bell rung="Sing()" /></Node>""", "no operation 'Sing'")]
+    [TestCase("""<Node><Bell rung="Ring(3" /></Node>""", "'Ring(3' does not end with ')'")]
+    [TestCase("""<Node><Bell><Rung /></Bell></Node>""", "Wrong/Bell.Rung: no such setting")]
+    [TestCase("""<Node><Bell><Pitches><Item>high</Item></Pitches></Bell></Node>""", "Wrong.Item: 'high' is no number")]
+    [TestCase("""<Node active="maybe" />""", "'maybe' is neither true nor false")]
     [TestCase("""<Node><Use template="Gone" /></Node>""", "no template 'Gone'")]
     public void FaultsAreLoggedWithTheirPlace(string xml, string line)
     {
