@@ -205,12 +205,12 @@ public sealed class DrawList
     }
 
     /// <summary>Draws what follows as the masks of the scene want it, until <see cref="EndMasking"/>.</summary>
-    internal void ApplyMasks(Sprite sprite)
+    internal void ApplyMasks(Drawable thing, SpriteMasking masking)
     {
-        if (sprite.Masking == SpriteMasking.None)
+        if (masking == SpriteMasking.None)
             return;
-        SpriteMasks.Apply(this, sprite);
-        _masking = sprite.Masking;
+        SpriteMasks.Apply(this, thing);
+        _masking = masking;
     }
 
     internal void EndMasking() => _masking = SpriteMasking.None;

@@ -64,7 +64,7 @@ public sealed class Sprite : Drawable
                 _corners[i].Color = color;
         }
 
-        list.ApplyMasks(this);
+        list.ApplyMasks(this, Masking);
         list.Triangles(Materials.Count > 0 ? Materials[0] : Material.Flat, Picture.Texture, _corners, _indices, Node.WorldMatrix);
         list.EndMasking();
     }

@@ -43,13 +43,13 @@ public sealed class SplineLine : Graphic
             return;
 
         // A half-transparent line must not lie on itself, so all is one strip with an end on either side.
-        var steps = Math.Max(1, (int)MathF.Ceiling((_to - _from) * (path.Points.Count - 1)));
+        var steps = Math.Max(1, (int)MathF.Ceiling((_to - _from) * (path.Samples.Count - 1)));
         var first = mesh.VertexCount;
         var (start, end) = (Vector2.Zero, Vector2.Zero);
         for (var i = 0; i <= steps; i++)
         {
             var share = float.Lerp(_from, _to, (float)i / steps);
-            var place = path.PointAt(share);
+            var place = PointOf(path, share);
             var side = SideAt(path, share);
             (start, end) = (i == 0 ? side : start, side);
             Add(mesh, place + side);
@@ -61,15 +61,17 @@ public sealed class SplineLine : Graphic
             mesh.AddTriangle(corner, corner - 1, corner + 1);
         }
 
-        AddEnd(mesh, path.PointAt(_from), -start);
-        AddEnd(mesh, path.PointAt(_to), end);
+        AddEnd(mesh, PointOf(path, _from), -start);
+        AddEnd(mesh, PointOf(path, _to), end);
     }
+
+    private static Vector2 PointOf(SplinePath path, float share) => path.PointAt(share) is var point ? new(point.X, point.Y) : default;
 
     /// <summary>From the middle of the line to its left edge.</summary>
     private Vector2 SideAt(SplinePath path, float share)
     {
-        var reach = 1f / Math.Max(1, path.Points.Count - 1);
-        var along = path.PointAt(share + reach) - path.PointAt(share - reach);
+        var reach = 1f / Math.Max(1, path.Samples.Count - 1);
+        var along = PointOf(path, share + reach) - PointOf(path, share - reach);
         return along == default ? new(0, _width / 2) : Vector2.Normalize(new(-along.Y, along.X)) * _width / 2;
     }
 

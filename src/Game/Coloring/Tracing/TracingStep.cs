@@ -31,9 +31,9 @@ public sealed class TracingStep : Component
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var path in Splines.Select(spline => spline.Spline).OfType<SplinePath>())
         {
-            foreach (var point in path.Points)
+            foreach (var point in path.Samples)
             {
-                var place = path.Node.ToWorld(new(point, 0));
+                var place = path.Node.ToWorld(point);
                 (least, most) = (Vector2.Min(least, new(place.X, place.Y)), Vector2.Max(most, new(place.X, place.Y)));
             }
         }
