@@ -19,10 +19,10 @@ public sealed class Fingers(HeadlessApp app)
         if (!node.IsActive)
             throw new PlayException($"{node.Path} is switched off");
         var place = Project(node);
-        return new Rect(0, 0, App.Current.Get<Screen>().Width, Screen.Height).Contains(place)
-            ? place
-            : throw new PlayException($"{node.Path} is not on the screen but at {place.X:0} {place.Y:0}");
+        return IsOnScreen(place) ? place : throw new PlayException($"{node.Path} is not on the screen but at {place.X:0} {place.Y:0}");
     }
+
+    public static bool IsOnScreen(Node node) => node.IsActive && IsOnScreen(Project(node));
 
     public void Tap(Vector2 at)
     {
@@ -63,6 +63,8 @@ public sealed class Fingers(HeadlessApp app)
 
         PutTwo(TouchPhase.Ended, center, offset);
     }
+
+    private static bool IsOnScreen(Vector2 place) => new Rect(0, 0, App.Current.Get<Screen>().Width, Screen.Height).Contains(place);
 
     private static Vector2 Project(Node node)
     {

@@ -295,7 +295,9 @@ public sealed class LocationManager : ManagerBase
         _failedInARow.Add(request.Destination);
         var isClosed = false;
         GenericMessage_Ctrl.Show("Sorry!",
-            "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.", () => isClosed = true);
+            "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.", () => isClosed = true,
+            // Over the loading screen, which covers everything else.
+            canvas: "ForegroundDialog");
         yield return Step.Until(() => isClosed);
 
         request.End(false);
