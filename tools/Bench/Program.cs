@@ -5,6 +5,7 @@ using Pelmora.Engine.Drawing;
 (string Name, Action<Report> Measure)[] figures =
 [
     ("sprites", SpriteFigures.Measure),
+    ("drawing", DrawingFigures.Measure),
     ("rows", RowFigures.Measure),
     ("floors", FloorFigures.Measure),
     ("physics", PhysicsFigures.Measure),

@@ -14,8 +14,8 @@ vec4 paint()
         return before;
 
     // Each stroke meets the paper a little differently, so that the next one fills what this one has left.
-    float tooth = texture(_SurfaceMask, (world.xy + extra.xy) / _GrainSize).r;
-    float hand = texture(_SurfaceMask, (world.xy - extra.xy) / 620.0).g;
+    float tooth = textureLod(_SurfaceMask, (world.xy + extra.xy) / _GrainSize, 0.0).r;
+    float hand = textureLod(_SurfaceMask, (world.xy - extra.xy) / 620.0, 0.0).g;
     float depth = pressure * (0.88 + hand * 0.3) - 0.06 - tooth * 0.84;
     float wax = smoothstep(-0.05, 0.12, depth);
     float film = smoothstep(0.1, 0.9, pressure) * 0.22;

@@ -20,7 +20,7 @@ vec4 paint()
 
     float around = (inkAt(vec2(4, 0)) + inkAt(vec2(-4, 0)) + inkAt(vec2(0, 4)) + inkAt(vec2(0, -4))) / 4.0;
     float rim = smoothstep(0.97, 0.55, around);
-    float soaked = texture(_SurfaceMask, world.xy / 900.0).g - 0.5;
+    float soaked = textureLod(_SurfaceMask, world.xy / 900.0, 0.0).g - 0.5;
     vec3 tone = color.rgb * (1.0 - rim * 0.13 - soaked * 0.05);
     float cover = ink * _Opacity;
     vec3 paper = before.rgb + 1.0 - before.a;

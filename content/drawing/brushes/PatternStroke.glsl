@@ -12,7 +12,7 @@ vec4 paint()
 {
     vec4 before = texture(_Before, uv);
     float roller = texture(_MainTex, uv).a;
-    float nap = texture(_SurfaceMask, world.xy / 300.0).r;
+    float nap = textureLod(_SurfaceMask, world.xy / 300.0, 0.0).r;
     float cover = smoothstep(0.0, 0.12, roller - nap * 0.5) * _Opacity;
     vec4 pattern = texture(_PatternTex, world.xy / 256.0 * _PatternTexPlace.xy);
 #ifdef HAS_ExtraTex

@@ -4,7 +4,7 @@ uniform sampler2D _SurfaceMask;
 
 vec4 paint()
 {
-    float worn = texture(_SurfaceMask, world.xy / 360.0).r * texture(_SurfaceMask, world.xy / 500.0 + extra.x).g;
+    float worn = textureLod(_SurfaceMask, world.xy / 360.0, 0.0).r * textureLod(_SurfaceMask, world.xy / 500.0 + extra.x, 0.0).g;
     float ink = mix(0.96, 0.62, smoothstep(0.45, 0.7, worn));
     return color * (texture(_MainTex, uv).a * ink * _AlphaScale);
 }

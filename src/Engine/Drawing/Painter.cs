@@ -64,7 +64,7 @@ internal sealed unsafe class Painter
     {
         Start(target, material, picture, Matrix4x4.Identity);
         _whole.Draw(0, 6);
-        End(target);
+        target.On(_device).Resolve();
     }
 
     /// <summary>Draws triangles onto a target, without a scene around them.</summary>
@@ -74,7 +74,7 @@ internal sealed unsafe class Painter
         Start(target, material, picture, view);
         _flat.Fill(corners, indices);
         _flat.Draw(0, indices.Length);
-        End(target);
+        target.On(_device).Resolve();
     }
 
     /// <summary>Draws what the sun sees of the list.</summary>
@@ -242,14 +242,6 @@ internal sealed unsafe class Painter
         _manner.Mix(material.Shader.Mixing);
         Use(ProgramFor(material.Shader, FlatVariantOf(material)));
         _program!.Apply(material, picture);
-    }
-
-    private void End(RenderTarget target)
-    {
-        target.On(_device).Resolve();
-        // Mesa's software renderer begins to draw into a texture while its threads still read from it for the call before.
-        if (_device.IsSoftware)
-            _device.Gl.Finish();
     }
 
     private static ShaderVariant FlatVariantOf(Material material) => material.Variant | material.Shader.Properties[0].Flag;

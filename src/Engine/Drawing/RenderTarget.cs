@@ -35,6 +35,21 @@ public sealed class RenderTarget : Texture
             BitConverter.TryWriteBytes(pixels.AsSpan(i), color.ToVertex());
     }
 
+    /// <param name="part">in shares of the size, from the lower left</param>
+    public void Clear(Color color, Rect part)
+    {
+        if (Renderer.Current.Device is { } device)
+            On(device).Clear(PixelArea.Of(this, part), color);
+    }
+
+    /// <summary>Takes over a part of another target of the same size, pixel by pixel.</summary>
+    /// <param name="part">in shares of the size, from the lower left</param>
+    public void Copy(RenderTarget source, Rect part)
+    {
+        if (Renderer.Current.Device is { } device)
+            On(device).Copy(source.On(device), PixelArea.Of(this, part));
+    }
+
     /// <summary>
     /// Draws a picture over the whole target through a material, which gets it as "_MainTex" and says how it mixes with
     /// what is there. Without a material it is an exact copy.

@@ -42,6 +42,7 @@ internal sealed unsafe class TargetOnCard
 
     public void Bind()
     {
+        Texture.WaitForReaders();
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, _smooth == 0 ? _plain : _smooth);
         Gl.Viewport(0, 0, (uint)Texture.Width, (uint)Texture.Height);
         _isUnresolved = _smooth != 0;
@@ -55,6 +56,29 @@ internal sealed unsafe class TargetOnCard
         Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
         Gl.Clear(ClearBufferMask.ColorBufferBit);
         Resolve();
+    }
+
+    public void Clear(PixelArea area, Color color)
+    {
+        Bind();
+        Gl.Enable(EnableCap.ScissorTest);
+        Gl.Scissor(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
+        Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+        Gl.Clear(ClearBufferMask.ColorBufferBit);
+        Gl.Disable(EnableCap.ScissorTest);
+        Resolve();
+    }
+
+    /// <summary>Takes a part of another target of the same size; drawing it would take many times as long.</summary>
+    public void Copy(TargetOnCard from, PixelArea area)
+    {
+        Texture.WaitForReaders();
+        var (right, top) = (area.Left + area.Width, area.Bottom + area.Height);
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from._plain);
+        Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _plain);
+        Gl.BlitFramebuffer(
+            area.Left, area.Bottom, right, top, area.Left, area.Bottom, right, top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     /// <summary>Brings what was drawn with many samples into the texture.</summary>

@@ -13,6 +13,7 @@ internal sealed unsafe class TextureOnCard
     private Wrap _wrap = (Wrap)(-1);
     private Filter _filter = (Filter)(-1);
     private bool _hasSmallCopies;
+    private int _readAt = -1;
 
     public TextureOnCard(GraphicsDevice device, int width, int height)
     {
@@ -59,8 +60,19 @@ internal sealed unsafe class TextureOnCard
         _hasSmallCopies = hasSmallCopies;
     }
 
+    /// <summary>
+    /// Mesa's software renderer begins to draw into a texture while some of its threads still read from it for an earlier
+    /// call. Whoever draws there waits for them.
+    /// </summary>
+    public void WaitForReaders()
+    {
+        if (Device.IsSoftware && _readAt == Device.FinishCount)
+            Device.Finish();
+    }
+
     public void Bind(int unit, Wrap wrap, Filter filter)
     {
+        _readAt = Device.FinishCount;
         var gl = Device.Gl;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, Id);

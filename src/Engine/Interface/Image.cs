@@ -10,6 +10,9 @@ public enum ImageShape
     /// <summary>The corners keep their size when the picture has a border.</summary>
     Stretched,
     Tiled,
+
+    /// <summary>The corners and edges of a picture with a border; its middle stays open.</summary>
+    Frame,
 }
 
 /// <summary>Shows a picture in its rectangle, or a plain colour when it has none.</summary>
@@ -99,7 +102,7 @@ public sealed class Image : Graphic, IPreferred
         else if (_shape == ImageShape.Tiled)
             pieces.AddTiles(_picture);
         else if (_picture.Border != default)
-            pieces.AddNine(_picture);
+            pieces.AddNine(_picture, hasMiddle: _shape != ImageShape.Frame);
         else
             pieces.Add(place, _picture.Uv);
     }

@@ -39,7 +39,7 @@ internal readonly struct ImagePieces(GraphicMesh mesh, Rect whole, uint color, F
     }
 
     /// <summary>Corners as they are, edges stretched one way, the middle both ways.</summary>
-    public void AddNine(Picture picture)
+    public void AddNine(Picture picture, bool hasMiddle)
     {
         var border = picture.Border;
         var shrink = Math.Min(1, Math.Min(whole.Width / Math.Max(border.X + border.Z, 1), whole.Height / Math.Max(border.Y + border.W, 1)));
@@ -52,6 +52,8 @@ internal readonly struct ImagePieces(GraphicMesh mesh, Rect whole, uint color, F
         {
             for (var column = 0; column < 3; column++)
             {
+                if ((row, column) == (1, 1) && !hasMiddle)
+                    continue;
                 Add(Rect.Between(new(x[column], y[row]), new(x[column + 1], y[row + 1])),
                     Rect.Between(new(u[column], v[row]), new(u[column + 1], v[row + 1])));
             }

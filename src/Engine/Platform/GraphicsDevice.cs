@@ -81,7 +81,14 @@ public sealed unsafe class GraphicsDevice : IDisposable
     }
 
     /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
-    public void Finish() => Gl.Finish();
+    public void Finish()
+    {
+        Gl.Finish();
+        FinishCount++;
+    }
+
+    /// <summary>How often everybody has waited for the card so far.</summary>
+    internal int FinishCount { get; private set; }
 
     /// <summary>Takes the thread's drawing over from another device.</summary>
     internal void Activate() => SDL_GL_MakeCurrent(_window, _context);

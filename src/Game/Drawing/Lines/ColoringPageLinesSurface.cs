@@ -80,7 +80,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         else
             yield return Step.Through(LoadAsset<Texture>(page.ColoringLinesAsset, found => texture = found));
         if (texture != null && Show(LinesImageTemplate) is { } shown)
-            shown.Get<Image>().Picture = Picture.Of(texture);
+            shown.Get<InkImage>().Texture = texture;
     }
 
     private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)

@@ -124,9 +124,11 @@ public sealed partial class ColoringSurface
         Start(_redrawingBrush, points[0]);
         for (var i = 1; i < points.Count - 1; i++)
             _strokeBuilder.AddToStroke(points[i]);
-        PaintAvailable(_redrawingBrush);
+        _dabs.Clear();
+        LayAvailable(_redrawingBrush);
         End(_redrawingBrush, points[^1]);
-        PaintAvailable(_redrawingBrush);
+        LayAvailable(_redrawingBrush);
+        Paint(_redrawingBrush);
         Complete(_redrawingBrush, isRedrawn: true);
     }
 

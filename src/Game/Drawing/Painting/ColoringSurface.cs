@@ -166,7 +166,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
         if (PaintAvailable(CurrentBrushContext) > 0 && !CurrentBrushContext.Brush.SoundId.IsNone)
             Managers.SoundManager?.PlaySound(CurrentBrushContext.Brush.SoundId);
-        PaintTail(CurrentBrushContext);
+        if (!_strokeBuilder.StrokeNeedsFinalizing)
+            PaintTail(CurrentBrushContext);
+        _layers.Lay(CurrentBrushContext.StrokeMaterialInstance);
     }
 
     private void Start(BrushContext brush, Vector2 point)
@@ -186,20 +188,29 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     /// <summary>Paints what has become certain of the stroke, and gives the number of its dabs.</summary>
     private int PaintAvailable(BrushContext brush)
     {
+        _dabs.Clear();
+        var count = LayAvailable(brush);
+        Paint(brush);
+        return count;
+    }
+
+    private int LayAvailable(BrushContext brush)
+    {
         brush.StrokeSegmentPoints.Clear();
         _strokeBuilder.GetAvailableStrokePoints(brush.StrokeSegmentPoints);
-        _dabs.Clear();
-        var count = ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
+        return ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
+    }
+
+    private void Paint(BrushContext brush)
+    {
         if (brush.BrushMaterialInstance != null)
             _layers.Add(_dabs, brush.BrushMaterialInstance);
-        _layers.Lay(brush.StrokeMaterialInstance);
-        return count;
     }
 
     /// <summary>The last piece of a curve waits for the next point; until then the child sees where it will probably go.</summary>
     private void PaintTail(BrushContext brush)
     {
-        if (_strokeBuilder.StrokeNeedsFinalizing || brush.BrushMaterialInstance == null)
+        if (brush.BrushMaterialInstance == null)
             return;
         brush.StrokeSegmentPoints.Clear();
         _strokeBuilder.GetProbableStrokePoints(brush.StrokeSegmentPoints);
@@ -208,7 +219,6 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         ColoringUtils.CalculateDabs(brush.StrokeSegmentPoints, brush, _painter);
         brush.GoBackToMark();
         _layers.AddTail(_dabs, brush.BrushMaterialInstance);
-        _layers.Lay(brush.StrokeMaterialInstance);
     }
 
     private void PaintDab(float scale, Vector2 position, float rotation, BrushContext brush)
@@ -227,6 +237,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             return false;
         }
 
+        _layers.Lay(brush.StrokeMaterialInstance);
         if (brush.Brush.GlitterMask)
             GlitterMask?.AddGlitter(_layers.Stroke);
         else if (brush.StrokeMaterialInstance == null)
@@ -244,10 +255,10 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         if (_regions!.At(point) is not { } region || brush.BrushMaterialInstance == null)
             return false;
         // A finger may have slid into another region; the one where it was lifted counts.
+        _layers.Drop();
         ConfineTo(point);
         _fill!.Fill(point / Manager.Size + new Vector2(0.5f), region);
-        _layers.Add(_fill.Texture, brush.BrushMaterialInstance);
-        _layers.Lay(brush.StrokeMaterialInstance);
+        _layers.Add(_fill.Texture, _fill.Area, brush.BrushMaterialInstance);
         if (isRedrawn)
             return true;
 

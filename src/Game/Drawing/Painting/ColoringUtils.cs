@@ -53,7 +53,9 @@ public static class ColoringUtils
     /// <summary>A mere tap would hardly show with most brushes.</summary>
     private static int LayDot(BrushContext context, Vector2 place, DabPainter painter)
     {
-        if (!context.StrokeEnding || context.StrokeDist > LongestDot || context.DabSize <= 0)
+        // With a large brush even the first step is long.
+        var longest = MathF.Max(LongestDot, context.DabSize * context.Brush.Spacing);
+        if (!context.StrokeEnding || context.StrokeDist > longest || context.DabSize <= 0)
             return 0;
         var rotation = Rotation(context);
         // Turned from one to the next, they fill each other's gaps.

@@ -16,10 +16,8 @@ internal sealed class PaintLayers
     private readonly RenderTarget _underTail;
     private readonly Vector2 _pageSize;
     private readonly Matrix4x4 _view;
-    private readonly Material _copy = new("Copy");
     private readonly Material _plain = new("PlainStroke");
     private readonly Material _outside = new("OutsideRegion");
-    private readonly Texture _nothing = Texture.Create(1, 1);
     private PageArea _fresh = PageArea.Nothing;
     private PageArea _touched = PageArea.Nothing;
     private PageArea _tail = PageArea.Nothing;
@@ -84,17 +82,18 @@ internal sealed class PaintLayers
     public void AddTail(DabBatch dabs, Material brush)
     {
         var area = AreaOf(dabs);
-        Draw(_underTail, _copy, Stroke, area);
+        Copy(Stroke, _underTail, area);
         Add(dabs, brush);
         _tail = area;
     }
 
-    /// <summary>Adds a picture that covers the whole page.</summary>
-    public void Add(Texture picture, Material brush)
+    /// <summary>Adds a part of a picture that is as large as the page.</summary>
+    /// <param name="part">in shares of the page</param>
+    public void Add(Texture picture, PageArea part, Material brush)
     {
-        var whole = PageArea.Whole(_pageSize);
-        Draw(Stroke, brush, picture, whole);
-        Clip(whole);
+        var area = new PageArea((part.Min - new Vector2(0.5f)) * _pageSize, (part.Max - new Vector2(0.5f)) * _pageSize);
+        Draw(Stroke, brush, picture, area);
+        Clip(area);
     }
 
     /// <summary>Shows what was added since the last time.</summary>
@@ -111,7 +110,7 @@ internal sealed class PaintLayers
 
     private void RemoveTail()
     {
-        Draw(Stroke, _copy, _underTail, _tail);
+        Copy(_underTail, Stroke, _tail);
         _fresh = _fresh.With(_tail.Grown(ReachOfMaterials));
         _tail = PageArea.Nothing;
     }
@@ -119,20 +118,21 @@ internal sealed class PaintLayers
     /// <summary>Makes the stroke a part of the picture for good.</summary>
     public void Keep()
     {
-        Draw(_before, _copy, Picture, _touched);
+        Copy(Picture, _before, _touched);
         End();
     }
 
     /// <summary>Takes the stroke back.</summary>
     public void Drop()
     {
-        Draw(Picture, _copy, _before, _touched);
+        Copy(_before, Picture, _touched);
         End();
     }
 
     private void End()
     {
-        Draw(Stroke, _copy, _nothing, _touched);
+        if (!_touched.IsEmpty)
+            Stroke.Clear(Color.Clear, Share(_touched));
         _fresh = _touched = _tail = PageArea.Nothing;
     }
 
@@ -142,6 +142,18 @@ internal sealed class PaintLayers
             Draw(Stroke, _outside, Texture.White, area);
         _fresh = _fresh.With(area.Grown(ReachOfMaterials));
         _touched = _touched.With(_fresh);
+    }
+
+    private void Copy(RenderTarget from, RenderTarget to, PageArea area)
+    {
+        if (!area.IsEmpty)
+            to.Copy(from, Share(area));
+    }
+
+    private Rect Share(PageArea area)
+    {
+        area = area.Within(PageArea.Whole(_pageSize));
+        return Rect.Between(area.Min / _pageSize + new Vector2(0.5f), area.Max / _pageSize + new Vector2(0.5f));
     }
 
     private void Draw(RenderTarget target, Material material, Texture picture, PageArea area)

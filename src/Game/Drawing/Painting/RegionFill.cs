@@ -33,15 +33,17 @@ public sealed class RegionFill
     }
 
     /// <summary>Opaque where the last fill has been.</summary>
-    public Texture Texture { get; } = Texture.Create(Width, Height);
+    public Texture Texture { get; } = MakeTexture();
 
-    /// <param name="share">the place on the page, from 0 to 1 each way</param>
-    public void Fill(Vector2 share, Color region)
+    /// <summary>The part of the page that the last fill lies in; shares, like all places here.</summary>
+    internal PageArea Area { get; private set; }
+
+    public void Fill(Vector2 place, Color region)
     {
         Array.Clear(_isFilled);
         _rim.Clear();
         var wanted = region.ToVertex();
-        var seed = Math.Clamp((int)(share.Y * Height), 0, Height - 1) * Width + Math.Clamp((int)(share.X * Width), 0, Width - 1);
+        var seed = Math.Clamp((int)(place.Y * Height), 0, Height - 1) * Width + Math.Clamp((int)(place.X * Width), 0, Width - 1);
         _isFilled[seed] = true;
         _toVisit[0] = seed;
         for (var (next, count) = (0, 1); next < count; next++)
@@ -68,9 +70,23 @@ public sealed class RegionFill
 
         foreach (var cell in _rim)
             Pad(cell);
+        Area = PageArea.Nothing;
         for (var i = 0; i < _isFilled.Length; i++)
+        {
             _pixels[i * 4 + 3] = _isFilled[i] ? (byte)255 : (byte)0;
+            if (_isFilled[i])
+                Area = Area.With(new Vector2(i % Width, i / Width)).With(new Vector2(i % Width + 1, i / Width + 1));
+        }
+
+        Area = new(Area.Min / new Vector2(Width, Height), Area.Max / new Vector2(Width, Height));
         Texture.SetPixels(_pixels);
+    }
+
+    private static Texture MakeTexture()
+    {
+        var texture = Texture.Create(Width, Height);
+        texture.HasSmallCopies = false;
+        return texture;
     }
 
     /// <summary>The grid is coarse, so the rim also takes what is to the left of it and below.</summary>

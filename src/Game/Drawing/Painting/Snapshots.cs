@@ -16,7 +16,7 @@ public sealed class Snapshots
     public void SaveSnapshot(RenderTarget picture, Texture? glitter, int strokeIndex)
     {
         var copy = new RenderTarget(picture.Width, picture.Height, hasDepth: false);
-        copy.Blit(picture);
+        copy.Copy(picture, new(0, 0, 1, 1));
         _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex == strokeIndex);
         _snapshots.Add(new(strokeIndex, copy, glitter));
         if (_snapshots.Count > MaxSnapshots)

@@ -7,21 +7,24 @@ using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
+using Pelmora.Frame;
+using Pelmora.Frame.Signals;
+using Pelmora.Frame.Touching;
 using Pelmora.Presentation.Audio;
 
-namespace Pelmora.Tests.Drawing;
+namespace Pelmora.Testing;
 
 /// <summary>A drawing canvas with all its brushes, and a child at it. Points are in units of the page, from its middle.</summary>
-internal sealed class DrawingTable : IDisposable
+public sealed class DrawingTable : IDisposable
 {
     private readonly string _id;
 
     /// <param name="page">a colouring page; none is an empty sheet</param>
     /// <param name="dataFolder">of a table where this child has drawn before</param>
-    public DrawingTable(string page = "", string id = "fd_test", string dataFolder = "", bool goesOn = false)
+    public DrawingTable(string page = "", string id = "fd_test", string dataFolder = "", bool goesOn = false, int width = 800, int height = 600)
     {
         _id = id;
-        Game = new(800, 600, dataFolder);
+        Game = new(width, height, dataFolder);
         Game.Add<InputManager>();
         Game.Add<AssetBundleHelperManager>();
         Game.Add<DataHub>();
