@@ -64,7 +64,7 @@ public sealed class TracingBuilder : IBuilder
             new XAttribute("name", "Line" + number),
             new XAttribute("size", SheetSize),
             new XElement("SplinePath", new XAttribute("shape", onTable.ToSvgPathData())),
-            new XElement("SplineLine", new XAttribute("width", pen * 2)),
+            new XElement("SplineLine", new XAttribute("width", pen * 2), new XAttribute("catchesPointers", false)),
             new XElement("SplineController",
                 new XAttribute("spline", "#Line" + number),
                 new XAttribute("renderer", "#Line" + number),

@@ -83,7 +83,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     /// <summary>The lines to draw after.</summary>
     public void SetTracing(ColoringPage? page, Template tracing)
     {
-        (_page, PageType) = (page, ColoringType.Tracing);
+        (_page, PageType, DefaultTool) = (page, ColoringType.Tracing, ToolType.Pen);
         Surface?.SetTracingPage(tracing);
         NavigationStyle = TracingNavigationOverride;
     }
