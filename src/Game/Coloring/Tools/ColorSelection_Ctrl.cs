@@ -54,7 +54,8 @@ public sealed class ColorSelection_Ctrl : DialogController
     public void PickColor(SwatchData data)
     {
         var color = data.ToColor();
-        ColorsScroll?.JumpToItem(data);
+        if (ColorsScroll is { ScrollingIsEnabled: true } scroll)
+            scroll.JumpToItem(data);
         Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
         // Some listen for the swatch, others for the colour.
         Signal.Send(SignalType.SelectColor, data);

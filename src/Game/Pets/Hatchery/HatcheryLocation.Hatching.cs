@@ -1,0 +1,128 @@
+using Pelmora.Backend;
+using Pelmora.Drawing;
+using Pelmora.Drawing.Photos;
+using Pelmora.Guidance;
+using Pelmora.Save;
+using Pelmora.World;
+using Pelmora.World.Characters;
+
+namespace Pelmora.Pets.Hatchery;
+
+/// <summary>The new pet: how it comes to be, is shown, and leaves with the child.</summary>
+public sealed partial class HatcheryLocation
+{
+    private const int PortraitWidth = 960;
+    private const int PortraitHeight = 720;
+
+    private KivTween.Set? _revealPetAnim;
+    private string _petId = "";
+    private Character? _pet;
+
+    public ActivityAnalytics Activity { get; set; } = new();
+
+    /// <summary>What is left of the egg, in its colour.</summary>
+    public IReadOnlyList<Node> Shells { get; set; } = [];
+
+    /// <summary>The shell has burst.</summary>
+    public void HatchEgg()
+    {
+        Managers.DialogManager?.Remove("NavigationDialog");
+        KivTween.Wait(1, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
+        RevealPet();
+        Signal.Send(SignalType.MiniGameRoundFinished, true);
+    }
+
+    private void RevealPet()
+    {
+        var definition = CreatePetDefinition();
+        // The egg is only used up when its pet is safe.
+        Managers.RewardManager?.UseEgg();
+        _petId = definition.Id;
+        RememberAsRecent(_petId);
+        Managers.OnboardingManager?.Stop();
+        if (!_tutorialActive)
+            (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = (_petId, true);
+
+        foreach (var shell in Shells)
+            shell.Find<Model>()?.Color = Egg?.BaseColor ?? Color.White;
+        if (PetCamera != null)
+        {
+            PetCamera.Node.IsSwitchedOn = true;
+            Cam?.Node.IsSwitchedOn = false;
+        }
+
+        if (Managers.PetBuilder?.InstantiatePet(definition, PetContainer) is not { } pet)
+            return;
+        pet.SetLayerOfAll(Layers.Number("Characters"));
+        (pet.LocalScale, pet.LocalPosition) = (new(0.25f), new(0, 1, 0));
+        _revealPetAnim = KivTween.CreateSet("RevealPet");
+        _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
+        var arrival = _revealPetAnim.AddTrack(1);
+        arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
+        arrival.AddWait(2.5f, () => Managers.SoundManager?.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
+        _revealPetAnim.Play();
+
+        _pet = pet.Find<Character>();
+        _pet?.SetBehaviorEnabled(false);
+        _pet?.AnimationController?.GoToState(AnimNames.PET_Happy);
+    }
+
+    private PetDefinition CreatePetDefinition()
+    {
+        var pets = Managers.PetBuilder!;
+        var pet = pets.GenerateRandomPet();
+        pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
+        if (_userTexturePath.Length > 0)
+            pet.TexturePath = pets.Skins.Keep(_userTexturePath, pet.Id);
+        Log.Warning($"Creating New Pet: {pet.Id}");
+        pets.AddUserPet(pet, save: true);
+        pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
+        return pet;
+    }
+
+    private static void RememberAsRecent(string petId)
+    {
+        if (Managers.SaveManager is not { } saves)
+            return;
+        var recent = saves.DeviceSave.RecentPets;
+        recent.Remove(petId);
+        recent.Insert(0, petId);
+        if (recent.Count > WorldEnvironment.PetMaxCount)
+            recent.RemoveRange(WorldEnvironment.PetMaxCount, recent.Count - WorldEnvironment.PetMaxCount);
+        saves.SaveDeviceData();
+    }
+
+    private void GoToHabitatSelect()
+    {
+        Managers.LocationManager?.SetDestinationData("PetId", _petId);
+        Managers.LocationManager?.SetDestinationData("ChooseHome", true);
+        Managers.LocationManager?.GoTo("World");
+    }
+
+    /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
+    private IEnumerator<Step> RememberPet(Action end)
+    {
+        PetCamera?.FieldOfView = 32;
+        _pet?.AnimationController?.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
+        yield return Step.Seconds(0.01f);
+
+        var saveTo = GetDestinationDataField("MiscSaveTo");
+        if (saveTo.String is { Length: > 0 } key)
+        {
+            saveTo.String = "";
+            SaveUtil.Misc.DataSet.SetValue(key, _petId);
+            Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+        }
+
+        if (PetCamera != null && Managers.MediaOrganizer is { } photos)
+        {
+            // Only the pet, without all that is around it.
+            (PetCamera.LayerMask, PetCamera.Background) = (Layers.Mask("Characters"), Color.Clear);
+            var portrait = ImageCapturer.CaptureImage(PetCamera, PortraitWidth, PortraitHeight);
+            photos.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
+            Log.Message($"Captured  Pet Image: {_petId}");
+        }
+
+        end();
+    }
+}
