@@ -25,7 +25,7 @@ vec4 paint()
     float light = dot(slope, vec2(-0.6, 0.8));
     vec3 tone = color.rgb;
 #ifdef HAS_PatternTex
-    tone = texture(_PatternTex, world.xy / 256.0 * _PatternTexPlace.xy).rgb;
+    tone = texture(_PatternTex, world.xy / 200.0 * _PatternTexPlace.xy).rgb;
 #endif
     tone *= 1.0 + clamp(light * 1.5, -0.28, 0.12) - 0.1 * smoothstep(0.75, 0.4, height);
     tone += smoothstep(0.1, 0.3, light) * 0.22;

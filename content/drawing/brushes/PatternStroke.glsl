@@ -14,7 +14,7 @@ vec4 paint()
     float roller = texture(_MainTex, uv).a;
     float nap = textureLod(_SurfaceMask, world.xy / 300.0, 0.0).r;
     float cover = smoothstep(0.0, 0.12, roller - nap * 0.5) * _Opacity;
-    vec4 pattern = texture(_PatternTex, world.xy / 256.0 * _PatternTexPlace.xy);
+    vec4 pattern = texture(_PatternTex, world.xy / 200.0 * _PatternTexPlace.xy);
 #ifdef HAS_ExtraTex
     // A pattern that a child has made is grey, and a gradient gives it its colours.
     pattern = texture(_ExtraTex, vec2(pattern.r, 0.5)) * pattern.a;

@@ -57,6 +57,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 
         ActivateInputs();
         Lifecycle.Current.Closing += SaveBeforeTheEnd;
+        App.Current.Get<Screen>().Resized += FitScreen;
         Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
         Signal.AddListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
         Signal.AddListener(SignalType.Undo, HandleUndo);
@@ -73,6 +74,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         Managers.InputManager?.SetMultiTouchActive(false);
         DeactivateInputs();
         Lifecycle.Current.Closing -= SaveBeforeTheEnd;
+        App.Current.Get<Screen>().Resized -= FitScreen;
         Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
         Signal.RemoveListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
         Signal.RemoveListener(SignalType.Undo, HandleUndo);
@@ -207,6 +209,13 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         FinishStrokes();
         UndoManager.Redo();
         Tracing?.HandleRedo();
+    }
+
+    private void FitScreen()
+    {
+        FinishStrokes();
+        FrameCameras();
+        Coloring?.FitScreen();
     }
 
     /// <summary>Another finger may still be drawing; what it has drawn counts as a stroke of its own.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Drawing;
@@ -137,5 +139,20 @@ public sealed class PaintTests
         table.Finger(TouchPhase.Moved, new(300, 60), finger: 1);
 
         Assert.That((table.IsPaintedAt(-300, 0), table.IsPaintedAt(300, 50)), Is.EqualTo((staysPainted, staysPainted)));
+    }
+
+    [Test]
+    public void ALargerWindowShowsTheSamePictureInMorePixels()
+    {
+        using var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(new(-300, 0), new(300, 0));
+        App.Current.Get<Screen>().Resize(1600, 1000);
+        table.Draw(new(0, 300), new(300, 300));
+
+        Assert.That(table.Paint.Height, Is.EqualTo(1000));
+        Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300), table.IsPaintedAt(0, 150)), Is.EqualTo((true, true, false)));
+        Signal.Send(SignalType.Undo);
+        Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300)), Is.EqualTo((true, false)));
     }
 }

@@ -9,6 +9,9 @@ public sealed class InkImage : Graphic
     private const int Columns = 40;
     private const int Rows = 30;
 
+    /// <summary>In pixels of the page: what shines also lights up what is beside it.</summary>
+    private const int Reach = 14;
+
     private Texture? _texture;
     private bool[] _hasInk = [];
 
@@ -47,14 +50,15 @@ public sealed class InkImage : Graphic
     {
         var hasInk = new bool[Columns * Rows];
         var pixels = texture.GetPixels();
-        for (var y = 0; y < texture.Height; y++)
+        int Tile(int x, int y) =>
+            Math.Clamp(y, 0, texture.Height - 1) * Rows / texture.Height * Columns + Math.Clamp(x, 0, texture.Width - 1) * Columns / texture.Width;
+        for (var i = 0; i < texture.Width * texture.Height; i++)
         {
-            var row = y * Rows / texture.Height * Columns;
-            for (var x = 0; x < texture.Width; x++)
-            {
-                if (pixels[(y * texture.Width + x) * 4 + 3] > 0)
-                    hasInk[row + x * Columns / texture.Width] = true;
-            }
+            if (pixels[i * 4 + 3] == 0)
+                continue;
+            var (y, x) = Math.DivRem(i, texture.Width);
+            hasInk[Tile(x - Reach, y - Reach)] = hasInk[Tile(x + Reach, y - Reach)] = true;
+            hasInk[Tile(x - Reach, y + Reach)] = hasInk[Tile(x + Reach, y + Reach)] = true;
         }
 
         return hasInk;

@@ -55,6 +55,7 @@ public sealed class BrushContext
         SetScale(1);
         SetBrush(brush);
         PlaceholderStrokeData.SetTool(brush.Id);
+        PlaceholderStrokeData.StrokeSize = brush.Size;
     }
 
     public void SetScale(float scale) => PlaceholderStrokeData.ScaleModifier = BrushSizeModifier = scale;

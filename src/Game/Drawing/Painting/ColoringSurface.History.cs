@@ -77,10 +77,10 @@ public sealed partial class ColoringSurface
         yield return Step.EndOfFrame;
 
         var drawn = 0f;
-        foreach (var stroke in _strokeDataList)
+        for (var i = 0; i < _strokeDataList.Count; i++)
         {
-            RedrawStroke(stroke);
-            drawn += 1 + stroke.StrokePoints.Count / PointsPerStroke;
+            RedrawStroke(_strokeDataList[i]);
+            drawn += 1 + _strokeDataList[i].StrokePoints.Count / PointsPerStroke;
             if (drawn < StrokesPerStep)
                 continue;
             drawn = 0;

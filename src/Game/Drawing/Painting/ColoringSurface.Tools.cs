@@ -5,12 +5,14 @@ namespace Pelmora.Drawing.Painting;
 // What the child picks from the tool box.
 public sealed partial class ColoringSurface
 {
+    private const string GraphicsDeviceType = "OpenGL";
+
     public void HandleBrushChange(string brushId)
     {
         if (brushId == CurrentBrushContext.Brush.Id)
             return;
         if (FindBrush(brushId) is { } brush)
-            CurrentBrushContext.SetTool(brush);
+            PutDown().SetTool(brush);
         else
             HandleColoringToolScaleChange(1);
     }
@@ -21,40 +23,49 @@ public sealed partial class ColoringSurface
             SetBrushColor(color);
     }
 
-    public void HandleColoringToolScaleChange(float scale) => CurrentBrushContext.SetScale(scale);
+    public void HandleColoringToolScaleChange(float scale) => PutDown().SetScale(scale);
 
     public void HandleSetPattern(PatternItem pattern)
     {
         Log.Message($"Setting Pattern to: \n{pattern}");
-        SetPattern(CurrentBrushContext, pattern);
+        SetPattern(PutDown(), pattern);
     }
 
     public void HandleSetStamp(StampItem stamp)
     {
         Log.Message($"Coloring Surface - Setting Stamp to: {stamp.Name}");
-        CurrentBrushContext.SetStamp(stamp);
+        PutDown().SetStamp(stamp);
     }
 
-    public void SetBrush(BrushItem brush) => CurrentBrushContext.SetBrush(brush);
+    public void SetBrush(BrushItem brush) => PutDown().SetBrush(brush);
 
     public void SetBrushSize(float size)
     {
         Log.Message($"[TEST] Setting Brush Size to: {size}");
-        CurrentBrushContext.SetSize(size);
+        PutDown().SetSize(size);
     }
 
-    public void SetBrushSpacing(float spacing) => CurrentBrushContext.Brush.Spacing = spacing;
+    public void SetBrushSpacing(float spacing) => PutDown().Brush.Spacing = spacing;
 
     public void SetBrushTip(Texture tip)
     {
-        CurrentBrushContext.Brush.Tip = tip;
+        PutDown().Brush.Tip = tip;
         CurrentBrushContext.ApplyBrush();
     }
 
-    public void SetBrushColor(Color color) => CurrentBrushContext.SetColor(color);
+    public void SetBrushColor(Color color) => PutDown().SetColor(color);
 
     public void SetBrushTapering(float length, EaseType ease) =>
-        (CurrentBrushContext.Brush.TaperLength, CurrentBrushContext.Brush.TaperEaseType) = (length, ease);
+        (PutDown().Brush.TaperLength, CurrentBrushContext.Brush.TaperEaseType) = (length, ease);
+
+    /// <summary>
+    /// The tool for whoever changes it. A finger may be drawing with it right now; what it has drawn so far stays as it is.
+    /// </summary>
+    private BrushContext PutDown()
+    {
+        FinishStroke();
+        return CurrentBrushContext;
+    }
 
     private static void SetPattern(BrushContext hand, PatternItem pattern)
     {
@@ -64,11 +75,16 @@ public sealed partial class ColoringSurface
             Log.Warning($"For the selected pattern: {pattern.Id}, no brush can be found with id: {pattern.BrushId}.");
     }
 
+    /// <summary>The brush, or the one that stands in for it on this kind of machine.</summary>
     private static BrushItem? FindBrush(string id)
     {
-        var brush = Managers.Inventory?.GetItem<BrushItem>(InvType.Brush, id);
-        if (brush == null)
+        var replacement = Managers.DataHub?.GetData<BrushesData>()?.ReplacementBrushes
+            .Find(brush => brush.GraphicsDeviceType == GraphicsDeviceType && brush.BrushId == id);
+        if (replacement is { ReplacementBrushId.Length: > 0 })
+            id = replacement.ReplacementBrushId;
+        var found = Managers.Inventory?.GetItem<BrushItem>(InvType.Brush, id);
+        if (found == null)
             Log.Warning($"The selected brush: {id} cannot be found.");
-        return brush;
+        return found;
     }
 }

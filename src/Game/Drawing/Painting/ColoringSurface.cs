@@ -8,12 +8,15 @@ namespace Pelmora.Drawing.Painting;
 /// </summary>
 public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColoringSurface
 {
+    /// <summary>A window that is being pulled larger must not soften the picture at every step.</summary>
+    private const float WorthwhileGrowth = 1.1f;
+    private const int CaptureWidth = 1600;
+    private const int CaptureHeight = 1200;
+
     private readonly StrokeBuilder _strokeBuilder = new();
     private readonly DabBatch _dabs = new();
     private readonly DabPainter _painter;
     private PaintLayers _layers = null!;
-    private RegionMap? _regions;
-    private RegionFill? _fill;
 
     public ColoringSurface() => _painter = PaintDab;
 
@@ -57,11 +60,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
         SurfaceInputHandler = ColoringInputHandler;
 
-        var (width, height) = CalculateRenderTextureSize();
-        _layers = new(width, height, Manager.Size);
-        _layers.Clear(ClearColor);
-        if (ColoringSurfaceImage != null)
-            ColoringSurfaceImage.Texture = _layers.Picture;
+        MakeLayers().Clear(ClearColor);
         Material.SetGlobal("_SurfaceMask", PaperGrain.Current.Texture);
         Material.SetGlobal("_SurfaceSizeParams", new Vector4(Manager.Size, 1 / Manager.Size.X, 1 / Manager.Size.Y));
         CaptureOutlines();
@@ -97,6 +96,14 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     {
         var place = Manager.Node.ToWorld(new(point, 0));
         return !Blockers.Exists(blocker => blocker.IsActive && blocker.ToLocal(place) is var local && blocker.UseBox().Rect.Contains(new(local.X, local.Y)));
+    }
+
+    /// <summary>Takes more pixels when the window has become larger. What is painted already keeps those that it has.</summary>
+    internal void FitScreen()
+    {
+        var picture = _layers.Picture;
+        if (CalculateRenderTextureSize().Width > picture.Width * WorthwhileGrowth)
+            MakeLayers().Show(picture);
     }
 
     public void StartStroke(Vector2 point)
@@ -154,6 +161,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     /// <summary>Lays a picture, such as a photo, over everything that was painted.</summary>
     public void DrawFullscreenTextureToSurface(Texture picture) => _layers.Show(picture);
 
+    /// <summary>The page as it is, with everything that lies on it.</summary>
+    public Texture GetCaptureImage() => ImageCapturer.CaptureImage(Manager.CaptureCamera!, CaptureWidth, CaptureHeight);
+
     protected override void Update()
     {
         if (!StrokeStarted)
@@ -169,6 +179,15 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         if (!_strokeBuilder.StrokeNeedsFinalizing)
             PaintTail(CurrentBrushContext);
         _layers.Lay(CurrentBrushContext.StrokeMaterialInstance);
+    }
+
+    private PaintLayers MakeLayers()
+    {
+        var (width, height) = CalculateRenderTextureSize();
+        _layers = new(width, height, Manager.Size);
+        if (ColoringSurfaceImage != null)
+            ColoringSurfaceImage.Texture = _layers.Picture;
+        return _layers;
     }
 
     private void Start(BrushContext brush, Vector2 point)
@@ -246,42 +265,5 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
             GlitterMask?.RemoveGlitter(_layers.Stroke);
         _layers.Keep();
         return true;
-    }
-
-    private static bool IsBucket(BrushContext brush) => brush.Brush.Id is "22" or "23" or "24";
-
-    private bool Fill(BrushContext brush, Vector2 point, bool isRedrawn)
-    {
-        if (_regions!.At(point) is not { } region || brush.BrushMaterialInstance == null)
-            return false;
-        // A finger may have slid into another region; the one where it was lifted counts.
-        _layers.Drop();
-        ConfineTo(point);
-        _fill!.Fill(point / Manager.Size + new Vector2(0.5f), region);
-        _layers.Add(_fill.Texture, _fill.Area, brush.BrushMaterialInstance);
-        if (isRedrawn)
-            return true;
-
-        PaintFillEffect?.Spawn<PaintEffect>(Node, new(point, 0)).Setup(brush.Color);
-        Managers.SoundManager?.PlaySound("Coloring_Paint_Drip_Splash");
-        return true;
-    }
-
-    private void ConfineTo(Vector2 point)
-    {
-        if (_regions?.At(point) is { } region)
-            _layers.Confine(_regions, region);
-        else
-            _layers.Confine(null, default);
-    }
-
-    /// <summary>Learns the regions of the page that is shown now.</summary>
-    private void CaptureOutlines()
-    {
-        var texture = Manager.Lines?.RegionsTexture;
-        if (texture == _regions?.Texture)
-            return;
-        _regions = texture == null ? null : new(texture, Manager.Size);
-        _fill = _regions == null ? null : new(_regions, Manager.Size);
     }
 }

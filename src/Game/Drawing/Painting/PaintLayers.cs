@@ -81,6 +81,7 @@ internal sealed class PaintLayers
     /// <summary>Adds dabs that go again as soon as others come, or the stroke ends.</summary>
     public void AddTail(DabBatch dabs, Material brush)
     {
+        RemoveTail();
         var area = AreaOf(dabs);
         Copy(Stroke, _underTail, area);
         Add(dabs, brush);

@@ -1,0 +1,45 @@
+namespace Pelmora.Drawing.Painting;
+
+// The regions of the page: paint stays in them, and buckets fill them.
+public sealed partial class ColoringSurface
+{
+    private RegionMap? _regions;
+    private RegionFill? _fill;
+
+    private static bool IsBucket(BrushContext brush) => brush.Brush.Id is "22" or "23" or "24";
+
+    private bool Fill(BrushContext brush, Vector2 point, bool isRedrawn)
+    {
+        if (_regions!.At(point) is not { } region || brush.BrushMaterialInstance == null)
+            return false;
+        // A finger may have slid into another region; the one where it was lifted counts.
+        _layers.Drop();
+        ConfineTo(point);
+        _fill!.Fill(point / Manager.Size + new Vector2(0.5f), region);
+        _layers.Add(_fill.Texture, _fill.Area, brush.BrushMaterialInstance);
+        if (isRedrawn)
+            return true;
+
+        PaintFillEffect?.Spawn<PaintEffect>(Node, new(point, 0)).Setup(brush.Color);
+        Managers.SoundManager?.PlaySound("Coloring_Paint_Drip_Splash");
+        return true;
+    }
+
+    private void ConfineTo(Vector2 point)
+    {
+        if (_regions?.At(point) is { } region)
+            _layers.Confine(_regions, region);
+        else
+            _layers.Confine(null, default);
+    }
+
+    /// <summary>Learns the regions of the page that is shown now.</summary>
+    private void CaptureOutlines()
+    {
+        var texture = Manager.Lines?.RegionsTexture;
+        if (texture == _regions?.Texture)
+            return;
+        _regions = texture == null ? null : new(texture, Manager.Size);
+        _fill = _regions == null ? null : new(_regions, Manager.Size);
+    }
+}
