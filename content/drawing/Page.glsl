@@ -1,10 +1,8 @@
 #pragma surface replace
 
-// Paint on its paper, so that nothing needs to be drawn behind it.
-uniform vec4 _Paper = vec4(1.0, 0.988, 0.969, 1.0);
-
+// Paint on paper, whose colour is that of the image, so that nothing needs to be drawn behind it.
 vec4 paint()
 {
     vec4 paint = texture(_MainTex, uv);
-    return paint + _Paper * (1.0 - paint.a);
+    return paint + color * (1.0 - paint.a);
 }

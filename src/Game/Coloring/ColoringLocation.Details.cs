@@ -32,7 +32,7 @@ public sealed partial class ColoringLocation
         LocationStateInfo.GetBool(SaveFile.Destination, "ClearBackground", ref isClear);
         if (isClear || TakeDestination("ClearBackground").Length > 0)
         {
-            PageBackground?.Picture = null;
+            (PageBackground as Image)?.Picture = null;
             LocationStateInfo.SetBool(SaveFile.Destination, "ClearBackground", false);
         }
 

@@ -32,7 +32,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public Vector4 PageMargins { get; set; }
 
     /// <summary>The picture on the paper; others may ask for plain paper in a colour instead.</summary>
-    public Image? PageBackground { get; set; }
+    public Graphic? PageBackground { get; set; }
 
     // Not part of the picture that a child has traced.
     public Node? PaperImageObject { get; set; }
