@@ -43,6 +43,32 @@ internal static class PhysicsFigures
         }, repeats: Repeats), "ms");
     }
 
+    /// <summary>A heap of treats that are stirred all the time.</summary>
+    public static void MeasureHeap(Report report)
+    {
+        using var app = new HeadlessApp();
+        new Node("Floor") { Position = new(0, -1, 0) }.Add(new BoxCollider { Size = new(40, 2, 40) });
+        foreach (var (x, z) in new[] { (-2, 0), (2, 0), (0, -2), (0, 2) })
+            new Node("Wall") { Position = new(x, 5, z) }.Add(new BoxCollider { Size = new(x == 0 ? 5 : 1, 10, z == 0 ? 5 : 1) });
+        var treats = new List<RigidBody>();
+        for (var i = 0; i < 30; i++)
+        {
+            var treat = new Node("Treat") { Position = new(i % 2 - 0.5f, 1 + i / 2, 0) };
+            treat.Add<BallCollider>();
+            treats.Add(treat.Add<RigidBody>());
+        }
+
+        var frame = 0;
+        void Step()
+        {
+            treats[++frame % 30].AddImpulse(new(0, 4, 0));
+            app.Step();
+        }
+
+        report.Add("a heap of 30 bodies", Report.MillisecondsOf(Step, repeats: Repeats), "ms");
+        report.Add("a heap of 30 bodies, garbage of a step", Report.BytesOf(Step), "bytes");
+    }
+
     /// <summary>A stack of fifteen scoops on springs, with toppings that rain past it.</summary>
     public static void MeasureFlat(Report report)
     {

@@ -141,11 +141,10 @@ public sealed class Particles : Drawable
     protected internal override void OnEnabled()
     {
         _all.Clear();
-        (_age, _due, _lastPlace) = (0, 0, Node.Position);
-        if (!PlaysAtOnce)
-            IsEmitting = false;
+        if (PlaysAtOnce)
+            Play(andBelow: false);
         else
-            Emit(Burst);
+            IsEmitting = false;
     }
 
     protected internal override void Update()

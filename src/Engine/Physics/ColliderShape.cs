@@ -7,7 +7,9 @@ namespace Pelmora.Engine.Physics;
 /// <summary>A collider as the physics library knows it.</summary>
 internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape, Vector3 stretch) : TransformedShape(shape, JVector.Zero)
 {
-    private const float Tolerance = 1e-4f;
+    // Rounding alone moves shapes this much within a body that is far from the middle of the world.
+    private const float Tolerance = 1e-3f;
+    private const float SameTurn = 0.999999f;
 
     private Vector3 _place;
     private Quaternion _turn = Quaternion.Identity;
@@ -20,7 +22,8 @@ internal sealed class ColliderShape(SolidCollider collider, RigidBodyShape shape
     /// <summary>Takes its place in the body that carries it. False when it was there already.</summary>
     public bool Fit(Vector3 place, Quaternion turn, Vector3 scale)
     {
-        if (_scale == scale && Vector3.DistanceSquared(_place, place) < Tolerance * Tolerance && MathF.Abs(Quaternion.Dot(_turn, turn)) > 1 - Tolerance * Tolerance)
+        if (Vector3.DistanceSquared(_scale, scale) < Tolerance * Tolerance && Vector3.DistanceSquared(_place, place) < Tolerance * Tolerance
+            && MathF.Abs(Quaternion.Dot(_turn, turn)) > SameTurn)
             return false;
         (_place, _turn, _scale) = (place, turn, scale);
         _turnOfBox = default;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -45,7 +46,7 @@ public class SplineFollower : Component
     public Curve? SizeAlong { get; set; }
 
     /// <summary>It has come to the end by itself.</summary>
-    public event Action? EndReached;
+    public BoundEvent EndReached { get; } = new();
 
     /// <summary>Begins anew; switching the node off and on does the same.</summary>
     public void Restart(float share = 0) => Share = share;
@@ -65,7 +66,7 @@ public class SplineFollower : Component
             OnEndReached();
     }
 
-    protected virtual void OnEndReached() => EndReached?.Invoke();
+    protected virtual void OnEndReached() => EndReached.Invoke();
 
     private void Place(SplinePath path)
     {

@@ -50,6 +50,12 @@ public sealed class ParticlesTests
 
         Assert.That(born, Is.EqualTo(100).Within(1));
         Assert.That(stream.IsOver);
+
+        stream.Stop();
+        stream.Node.IsSwitchedOn = false;
+        stream.Node.IsSwitchedOn = true;
+        app.Advance(1);
+        Assert.That(born, Is.EqualTo(150).Within(1), "a reused one is as good as new");
     }
 
     private static Particles Shower(string settings)
@@ -129,6 +135,18 @@ public sealed class ParticlesTests
         Assert.That(spray.Living.Length, Is.EqualTo(30));
         app.Step(2);
         Assert.That(spray.IsOver);
+    }
+
+    [Test]
+    public void AMaskHidesThem()
+    {
+        using var app = new DrawingApp(100, 100);
+        var camera = new Node("Camera") { LocalPosition = new(0, 0, -10) }.Add<Camera>();
+        (camera.IsOrthographic, camera.Size) = (true, 5);
+        var white = new Picture { Texture = Texture.White, Size = new(400) };
+        new Node("Mask").Add(new SpriteMask { Picture = white });
+        new Node("Foam").Add(new Particles { Pictures = [white], Burst = 1, Lifetime = new(9), Size = new(8), Masking = SpriteMasking.Inside });
+        Assert.That((app.ColorAt(0.65f, 0.5f), app.ColorAt(0.75f, 0.5f)), Is.EqualTo(("FFFFFF", "000000")));
     }
 
     [Test]

@@ -48,6 +48,8 @@ public sealed class RigidBodyTests
         using var app = new HeadlessApp();
         PhysicsWorld.Current.Gravity = new(0, -50, 0);
         var ball = Ball(default);
+        // What flies needs no shape, such as a camera.
+        ball.Node.Get<BallCollider>().Enabled = false;
         (ball.Drag, ball.Velocity) = (2, new(6, 12, 0));
         var (place, move, seconds) = (Vector3.Zero, ball.Velocity / 60, 1 / 60f);
         for (var i = 0; i < 30; i++)

@@ -48,7 +48,7 @@ public sealed class SplineTests
         path.Node.Position = new(10, 0, 0);
         var follower = (SplineFollower)new Node("Pet").Add(new SplineFollower { Path = path, Speed = 4, TurnsAlong = true, SizeAlong = new([new(0, 1), new(1, 0.5f)]) });
         var arrivals = 0;
-        follower.EndReached += () => arrivals++;
+        follower.EndReached.Add(() => arrivals++);
         app.Advance(2);
         Assert.That((follower.Node.Position.X, follower.Node.Position.Z, follower.Node.LocalAngles.Y), Is.EqualTo((12f, 6f, 90f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.1f));
 
