@@ -37,7 +37,12 @@ public sealed class HeadlessGame : DrawingApp
         JobQueue.Instance.WaitsForWorkers = true;
         _locations = [.. Assets.Current.NamesOf<SceneContent>()];
         if (GameFolders.FindBuilt("test-content") is { } testContent)
+        {
             Assets.Current.MountFolder(testContent);
+            // Both have a map of their bundles, and that of the game is the one to test.
+            Assets.Current.Mount(Path.Combine(GameFolders.Content, BundleManifest.MapBundle + ".bundle"), BundleManifest.MapBundle);
+        }
+
         _recorder = App.Get<SoundRecorder>();
         _recorder.KeepsMix = false;
         _fingers = new(this);

@@ -4,6 +4,7 @@ using Pelmora.Engine.Drawing;
 // One line for each figure. Words on the command line choose among them; without any, all are measured.
 (string Name, Action<Report> Measure)[] figures =
 [
+    ("data", DataFigures.Measure),
     ("sprites", SpriteFigures.Measure),
     ("drawing", DrawingFigures.Measure),
     ("rows", RowFigures.Measure),
