@@ -31,6 +31,7 @@ public sealed partial class LibraryBuilder : IBuilder
         using var font = SKTypeface.FromFile(source.Find("pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff"));
         var books = new List<object>();
         var pages = new List<object>();
+        var pageNames = new HashSet<string>();
         var covers = new List<AssetFile>();
         foreach (var (i, book) in library.Elements("Book").Index())
         {
@@ -49,6 +50,7 @@ public sealed partial class LibraryBuilder : IBuilder
                 Active = names.Count > 0 || takes.Length > 0,
                 PageTags = folder != null ? [folder] : takes.Split(' '),
             });
+            pageNames.UnionWith(names);
             pages.AddRange(names.Select(name => new
             {
                 Id = name,
@@ -64,12 +66,16 @@ public sealed partial class LibraryBuilder : IBuilder
             covers.Add(new AssetFile("picture", "Book_" + id, source.Path, DrawCover(source, book, title, font)));
         }
 
+        var opens = Word(source, library, "opens");
+        var featured = Word(source, library, "featured").Split(' ');
+        if (featured.Append(opens).FirstOrDefault(name => !pageNames.Contains(name)) is { } missing)
+            throw source.Wrong($"no book has a page '{missing}'", library);
         return [.. covers, Text(source, "ColoringBooksData", new { Books = books }), Text(source, "ColoringPagesData", new
         {
             Pages = pages,
-            FeaturedPages = Word(source, library, "featured").Split(' '),
+            FeaturedPages = featured,
             NewReleaseMinBalance = (int?)library.Attribute("new") ?? 0,
-            Default = Word(source, library, "opens"),
+            Default = opens,
         }), Text(source, "TracingPagesData", new { Pages = ListTracings(source) })];
     }
 
