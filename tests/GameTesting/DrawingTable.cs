@@ -20,7 +20,7 @@ public sealed class DrawingTable : IDisposable
     private readonly string _id;
 
     /// <param name="page">a colouring page; none is an empty sheet</param>
-    /// <param name="dataFolder">of a table where this child has drawn before</param>
+    /// <param name="dataFolder">of a table where this child has drawn before; it goes with this table</param>
     public DrawingTable(string page = "", string id = "fd_test", string dataFolder = "", bool goesOn = false, int width = 800, int height = 600)
     {
         _id = id;
@@ -123,7 +123,12 @@ public sealed class DrawingTable : IDisposable
         return new(id: _id, dataFolder: folder, goesOn: true);
     }
 
-    public void Dispose() => Game.Dispose();
+    public void Dispose()
+    {
+        Game.Dispose();
+        if (Directory.Exists(Game.DataFolder))
+            Directory.Delete(Game.DataFolder, true);
+    }
 
     private void CopyTo(string folder)
     {

@@ -1,4 +1,4 @@
-// Nothing along the way of the finger; what a bucket fills is opaque.
+// What a bucket fills.
 vec4 paint()
 {
     return color * texture(_MainTex, uv).a;

@@ -7,7 +7,7 @@ namespace Pelmora.Drawing.Painting;
 public sealed class BrushContext
 {
     private ulong _chance;
-    private (float LeftOver, float Dist, int Dabs, ulong Chance) _mark;
+    private (float LeftOver, float Dist, ulong Chance) _mark;
 
     /// <summary>A copy, so that a child's wishes never change the brush for everybody.</summary>
     public BrushItem Brush { get; } = new();
@@ -20,7 +20,6 @@ public sealed class BrushContext
     /// <summary>The way since the last dab.</summary>
     public float SegmentLeftOverDist { get; set; }
     public float StrokeDist { get; set; }
-    public int DabCount { get; set; }
 
     /// <summary>The piece of line that is to be painted next.</summary>
     public List<Vector2> StrokeSegmentPoints { get; } = [];
@@ -87,7 +86,7 @@ public sealed class BrushContext
 
     public void StartStroke(Vector2 point)
     {
-        (StrokeDist, DabCount) = (0, 0);
+        StrokeDist = 0;
         (StrokeEnding, StrokeEndPoint, FirstEndingPoint) = (false, default, null);
         // A little more than a full step, so that the first dab falls on the first point.
         SegmentLeftOverDist = Brush.Spacing * DabSize + 0.1f;
@@ -100,9 +99,9 @@ public sealed class BrushContext
     public void EndStroke(Vector2 point) => (StrokeEndPoint, StrokeEnding, FirstEndingPoint) = (point, true, null);
 
     /// <summary>What is painted after this is only tried out, until <see cref="GoBackToMark"/>.</summary>
-    public void Mark() => _mark = (SegmentLeftOverDist, StrokeDist, DabCount, _chance);
+    public void Mark() => _mark = (SegmentLeftOverDist, StrokeDist, _chance);
 
-    public void GoBackToMark() => (SegmentLeftOverDist, StrokeDist, DabCount, _chance) = _mark;
+    public void GoBackToMark() => (SegmentLeftOverDist, StrokeDist, _chance) = _mark;
 
     /// <summary>From 0 up to 1, always in the same order for the same stroke.</summary>
     public float NextChance()

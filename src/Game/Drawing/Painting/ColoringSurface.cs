@@ -242,8 +242,8 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
     private void PaintDab(float scale, Vector2 position, float rotation, BrushContext brush)
     {
-        brush.DabCount++;
-        _dabs.Add(brush.Brush.BrushMesh, position, rotation, brush.DabSize * scale, brush.NextChance());
+        if (!IsBucket(brush))
+            _dabs.Add(brush.Brush.BrushMesh, position, rotation, brush.DabSize * scale, brush.NextChance());
     }
 
     /// <summary>Makes the stroke a part of the picture; false when there is nothing that it could have painted.</summary>

@@ -262,9 +262,10 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
         if (!KeepStickersSelectable)
             return;
-        for (var i = _stickers.Count - 1; i >= 0; i--)
+        var byHeight = StickersContainer.Children;
+        for (var i = byHeight.Count - 1; i >= 0; i--)
         {
-            if (Grab(_stickers[i], position))
+            if (byHeight[i].Find<Sticker>() is { } sticker && Grab(sticker, position))
                 return;
         }
 
