@@ -10,14 +10,15 @@ namespace Pelmora.ContentBuilder.Portraits;
 /// Takes pictures of toy models for flat screens: <c>&lt;Portrait name="TreeIcon" from="/models/Tree.clay" size="256" /&gt;</c>. A toy
 /// that is never seen otherwise is called "Tree.portrait.clay" and needs no "from". The settings: size of the square picture,
 /// which the toy fills; turn and tilt, in degrees; sticker="true" for a white edge; tint="wax band" makes a second picture,
-/// "Tree_Tint", of these colours alone, to lie below the other and to be dyed.
+/// "Tree_Tint", of these colours alone, to lie below the other and to be dyed; shadow="true" adds "Tree_Shadow", its mere shape.
 /// </summary>
 public sealed class PortraitBuilder : IBuilder
 {
+    private static readonly SKColor Plum = SKColor.Parse("#4B2A55");
     private static readonly ModelBuilder Models = new();
 
     public IReadOnlyList<string> Endings => [".portrait", ".portrait.clay"];
-    public IReadOnlyList<string> Settings => ["size", "turn", "tilt", "sticker", "tint"];
+    public IReadOnlyList<string> Settings => ["size", "turn", "tilt", "sticker", "tint", "shadow"];
 
     public bool OneByOne => true;
 
@@ -34,7 +35,15 @@ public sealed class PortraitBuilder : IBuilder
             return [Finish(source, Fit(layers.Rest, frame, size * 2), size), Finish(source, Fit(layers.Tint, frame, size * 2), size, "_Tint")];
         }
 
-        return [Finish(source, source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, Sticker.BoundsOf(photo), size * 2), size)];
+        var portrait = Finish(source, source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, Sticker.BoundsOf(photo), size * 2), size);
+        return source.Setting("shadow") == "true" ? [portrait, Finish(source, Darken(Fit(photo, Sticker.BoundsOf(photo), size * 2)), size, "_Shadow")] : [portrait];
+    }
+
+    private static SKBitmap Darken(SKBitmap picture)
+    {
+        using var canvas = new SKCanvas(picture);
+        canvas.DrawColor(Plum, SKBlendMode.SrcIn);
+        return picture;
     }
 
     private static AssetFile Finish(Source source, SKBitmap large, int size, string ending = "")

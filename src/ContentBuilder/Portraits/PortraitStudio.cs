@@ -35,7 +35,7 @@ internal static class PortraitStudio
             toy.Get<Model>().Materials = [.. mesh.Materials.Select(material => Dress(material.Copy()))];
         var photographer = new Node("Photographer") { LocalAngles = new(tilt, 0, 0) };
         var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(FieldOfView / 2 * MathF.PI / 180);
-        photographer.Position = mesh.Bounds.Center - photographer.Forward * distance;
+        photographer.Position = Vector3.Transform(mesh.Bounds.Center, toy.LocalRotation) - photographer.Forward * distance;
         var target = new RenderTarget(PhotoSize, PhotoSize, samples: 4);
         var camera = photographer.Add<Camera>();
         (camera.Target, camera.Background, camera.FieldOfView) = (target, Color.Clear, FieldOfView);
