@@ -29,7 +29,11 @@ public static class BuildCache
     {
         var first = HashOf(source, builder);
         if (!builder.KeepsResults)
-            return BuiltSource.Of(first, [.. builder.Build(source)]);
+        {
+            // These may be made of more than their source, such as a list of other files.
+            AssetFile[] results = [.. builder.Build(source)];
+            return BuiltSource.Of(HashOf([first, .. results.Select(asset => HashOf(asset.Bytes.Span))]), results);
+        }
 
         var listPath = PathOf(first, "reads");
         if (Find(first, listPath, source, contentFolder) is { } known)

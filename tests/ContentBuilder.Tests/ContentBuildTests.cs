@@ -1,4 +1,5 @@
 using System.Text;
+using Pelmora.ContentBuilder.Sounds;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder.Tests;
@@ -59,6 +60,18 @@ public sealed class ContentBuildTests
     }
 
     [Test]
+    public void ListsOfOtherFilesGrowWithThem()
+    {
+        Write("lists/AudioData.bundles", "audio/* speech");
+        Write("speech/world/Hello.sound", "hello");
+        Build();
+        Write("speech/world/Goodbye.sound", "goodbye");
+        Build();
+
+        Assert.That(ReadBundle("lists")["AudioData"], Does.Contain("Goodbye"));
+    }
+
+    [Test]
     public void BundlesGoWithTheirLastSource()
     {
         Write("toys/Bear.toy", "bear");
@@ -103,7 +116,7 @@ public sealed class ContentBuildTests
     }
 
     private ContentBuild NewBuild() =>
-        new(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), _builder]);
+        new(Path.Combine(_folder, "content"), Path.Combine(_folder, "built"), [new CopyBuilder(), new SoundBundlesBuilder(), _builder]);
 
     private void Build()
     {
@@ -122,7 +135,7 @@ public sealed class ContentBuildTests
     private sealed class CountingBuilder : IBuilder
     {
         public List<string> Built { get; } = [];
-        public IReadOnlyList<string> Endings => [".toy"];
+        public IReadOnlyList<string> Endings => [".toy", ".sound"];
         public IReadOnlyList<string> Settings => ["color"];
 
         public IEnumerable<AssetFile> Build(Source source)
