@@ -20,8 +20,8 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
     public Node? NewBadge { get; set; }
     public Node? PageContainer { get; set; }
 
-    /// <summary>Shows while the page is in the middle, where one tap opens it.</summary>
-    public Node? FocusMark { get; set; }
+    /// <summary>Show while the page is in the middle, where one tap opens it.</summary>
+    public IReadOnlyList<Node> FocusMarks { get; set; } = [];
 
     /// <summary>Only on pages that the child has made.</summary>
     public Node? DeleteBtn { get; set; }
@@ -101,7 +101,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     public override void Focus()
     {
-        FocusMark?.IsSwitchedOn = true;
+        MarkFocused(true);
         if (IsSelected || Browser is not { } browser)
             return;
         Log.Message($"Focused on: {ColorPage.Name}");
@@ -111,7 +111,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     public override void Unfocus()
     {
-        FocusMark?.IsSwitchedOn = false;
+        MarkFocused(false);
         PageName?.Color = Color.White;
         Browser?.FocusedPage = null;
         Unselect();
@@ -125,6 +125,12 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     protected override void Initialize() => LoadSpinner?.IsSwitchedOn = true;
     protected override void OnDestroyed() => _thumbnail.GiveBack();
+
+    private void MarkFocused(bool isFocused)
+    {
+        foreach (var mark in FocusMarks)
+            mark.IsSwitchedOn = isFocused;
+    }
 
     private void ShowThumb(Picture picture)
     {

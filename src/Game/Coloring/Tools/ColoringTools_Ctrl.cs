@@ -10,6 +10,9 @@ namespace Pelmora.Coloring.Tools;
 public sealed class ColoringTools_Ctrl : DialogController
 {
     private const float HiddenBox = 800;
+
+    /// <summary>Of the window's width.</summary>
+    private const float BoxShare = 0.9f;
     private const float HiddenButton = 200;
     private const float ToolDistance = 340;
 
@@ -46,7 +49,6 @@ public sealed class ColoringTools_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        AdjustForAspect();
         Lid?.Close();
         Box?.Box?.Place -= new Vector2(0, HiddenBox);
         LoadTools();
@@ -101,6 +103,13 @@ public sealed class ColoringTools_Ctrl : DialogController
         Managers.SoundManager?.PlaySound("Coloring_BoxClose");
     }
 
+    /// <summary>A narrow window shrinks the box, so that its drawers stay in it.</summary>
+    protected override void Update()
+    {
+        if (Box?.Box is { } box)
+            Box.LocalScale = new(Math.Min(1, Node.UseBox().Size.X * BoxShare / box.Size.X));
+    }
+
     private static ColorDrawer? DrawerOf(ToolType tool) => tool switch
     {
         ToolType.Sticker => ColorDrawer.Stickers,
@@ -110,25 +119,6 @@ public sealed class ColoringTools_Ctrl : DialogController
         ToolType.Eraser => null,
         _ => ColorDrawer.Colors,
     };
-
-    /// <summary>Wide screens show the box a little higher, and its drawers nearer.</summary>
-    private void AdjustForAspect()
-    {
-        Box?.Box?.Place = new(0, -100);
-        if (App.Current.Get<Screen>().Aspect is var aspect && Math.Max(aspect, 1 / aspect) <= 1.35f)
-            return;
-        Box?.Box?.Place = new(0, -50);
-        Place(BoxFront, new(0, 0), -100);
-        Place(SwatchDrawers, new(0, -30), -540);
-    }
-
-    private static void Place(Node? node, Vector2 place, float depth)
-    {
-        if (node?.Box is not { } box)
-            return;
-        node.LocalPosition = node.LocalPosition with { Z = depth };
-        box.Place = place;
-    }
 
     private IEnumerator<Step> RiseOnNextFrame()
     {
