@@ -19,8 +19,9 @@ internal sealed class DyedPortrait : IDisposable
         using var rest = sitting.Take(material => Paint(material, IsDyed(material, dyed) ? Color.Black : null));
         using var share = sitting.Take(material => Paint(material, IsDyed(material, dyed) ? Color.White : Color.Black));
         using var all = sitting.Take(material => Paint(material, Color.White));
+        using var gloss = sitting.Take(material => Paint(material, Color.Black));
         (Tint, Rest) = (New(photo), New(photo));
-        Split(photo, rest, share, all);
+        Split(photo, rest, share, all, gloss);
         Spread(Tint);
     }
 
@@ -46,18 +47,20 @@ internal sealed class DyedPortrait : IDisposable
 
     private static SKBitmap New(SKBitmap like) => new(like.Width, like.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    private void Split(SKBitmap photo, SKBitmap rest, SKBitmap share, SKBitmap all)
+    private void Split(SKBitmap photo, SKBitmap rest, SKBitmap share, SKBitmap all, SKBitmap gloss)
     {
         var full = photo.GetPixelSpan();
         var undyed = rest.GetPixelSpan();
         var part = share.GetPixelSpan();
         var white = all.GetPixelSpan();
+        var black = gloss.GetPixelSpan();
         var tint = SpanOf(Tint);
         var upper = SpanOf(Rest);
         for (var i = 0; i < full.Length; i += 4)
         {
             var alpha = full[i + 3];
-            var covered = white[i + 1] > 0 ? Math.Clamp((float)part[i + 1] / white[i + 1], 0, 1) : 0;
+            var range = white[i + 1] - black[i + 1];
+            var covered = range > 0 ? Math.Clamp((float)(part[i + 1] - black[i + 1]) / range, 0, 1) : 0;
             // What shines on a black toy shines on any other, and is white.
             var upperAlpha = (byte)Math.Min(alpha, alpha * (1 - covered) + undyed[i + 1] * covered);
             upper[i + 3] = upperAlpha;
