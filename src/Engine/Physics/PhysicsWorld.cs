@@ -13,7 +13,7 @@ namespace Pelmora.Engine.Physics;
 public sealed partial class PhysicsWorld
 {
     // It frees its memory by itself, after the scene, which goes last.
-    private readonly World _world = new() { Gravity = default, SubstepCount = 2 };
+    private readonly World _world = new() { Gravity = default, SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     private readonly List<SolidCollider> _colliders = [];
     private readonly List<RigidBody> _bodies = [];
     private readonly List<IDynamicTreeProxy> _near = [];
