@@ -135,7 +135,9 @@ internal sealed class FloorGrid
         public Vector3 Origin { get; } = floor.Node.Position;
         public Vector3 Tilt { get; } = floor.Node.Up;
         public int Area { get; } = floor.Area;
-        public Vector2[] Outline { get; } = [.. floor.Outline.Select(corner => floor.Node.ToWorld(new(corner.X, 0, corner.Y))).Select(corner => new Vector2(corner.X, corner.Z))];
+        public Vector2[] Outline { get; } = [.. floor.Outline
+            .Select(corner => floor.Node.ToWorld(new(corner.X, 0, corner.Y)))
+            .Select(corner => new Vector2(corner.X, corner.Z))];
     }
 }
 

@@ -35,7 +35,8 @@ public abstract class FlatCollider : Collider
             {
                 _placeVersion = Node.PlaceVersion;
                 var world = Node.WorldMatrix;
-                _shape.Set(Corners, Rounding, Matrix3x2.CreateTranslation(Center) * new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42));
+                var toWorld = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+                _shape.Set(Corners, Rounding, Matrix3x2.CreateTranslation(Center) * toWorld);
             }
 
             return _shape;

@@ -82,7 +82,9 @@ internal sealed class FlatShape
         var (one, other) = (b - a, d - c);
         if (Cross(one, c - a) * Cross(one, d - a) < 0 && Cross(other, a - c) * Cross(other, b - c) < 0)
             return 0;
-        return MathF.Min(MathF.Min(DistanceSquared(a, c, other), DistanceSquared(b, c, other)), MathF.Min(DistanceSquared(c, a, one), DistanceSquared(d, a, one)));
+        return MathF.Min(
+            MathF.Min(DistanceSquared(a, c, other), DistanceSquared(b, c, other)),
+            MathF.Min(DistanceSquared(c, a, one), DistanceSquared(d, a, one)));
     }
 
     private static float DistanceSquared(Vector2 point, Vector2 start, Vector2 line)

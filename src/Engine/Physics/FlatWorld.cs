@@ -138,7 +138,8 @@ public sealed class FlatWorld
             var collider = _colliders[i];
             var distance = (collider.Node.Position.Z - ray.Origin.Z) / ray.Direction.Z;
             var point = ray.Origin + ray.Direction * distance;
-            if (distance >= 0 && distance <= length && !(found?.Distance <= distance) && IsWanted(collider, layers) && collider.Shape.Contains(new(point.X, point.Y)))
+            if (distance >= 0 && distance <= length && !(found?.Distance <= distance)
+                && IsWanted(collider, layers) && collider.Shape.Contains(new(point.X, point.Y)))
                 found = new(collider, point, -Vector3.UnitZ, distance);
         }
 

@@ -18,7 +18,7 @@ internal sealed class MeshShape : RigidBodyShape
     {
         (_corners, _indices) = (corners, indices);
         // A few of the outermost corners are as good as all.
-        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners)));
+        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners), subdivisions: 2));
         ShapeHelper.CalculateBoundingBox(_wrapping, JQuaternion.Identity, JVector.Zero, out var box);
         (_center, _size) = ((box.Min + box.Max) * 0.5f, box.Max - box.Min);
         UpdateWorldBoundingBox();
