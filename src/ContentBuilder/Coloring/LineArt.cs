@@ -14,12 +14,15 @@ public sealed class LineArt : IDisposable
 
     private static readonly SKImageInfo Plain = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
+    /// <summary>How much of the paint each pixel hides. The glint of an eye hides it like the ink around.</summary>
+    private readonly byte[] _cover;
+
     public LineArt(IReadOnlyCollection<InkShape> shapes)
     {
         Page = Draw(shapes);
-        // The glint of an eye stays white.
         using var withoutGlints = Draw(shapes.Where(shape => shape.Fill != InkFill.Glint));
-        Regions = new(ReadInk(withoutGlints), Width, Height);
+        _cover = ReadInk(withoutGlints);
+        Regions = new(_cover, Width, Height);
     }
 
     /// <summary>Ink on white paper.</summary>
@@ -41,7 +44,7 @@ public sealed class LineArt : IDisposable
 
     public IEnumerable<Region> TooSmall => Regions.Regions.Where(region => region.Area < SmallestRegion);
 
-    /// <summary>Ink on nothing, to lie above the paint.</summary>
+    /// <summary>Ink on nothing, to lie above the paint; glints are white.</summary>
     public SKBitmap DrawInk()
     {
         var ink = ReadInk(Page);
@@ -49,9 +52,12 @@ public sealed class LineArt : IDisposable
         unsafe
         {
             var pixels = (uint*)lines.GetPixels();
-            var color = (uint)(Pen.Ink.Red | Pen.Ink.Green << 8 | Pen.Ink.Blue << 16);
             for (var i = 0; i < ink.Length; i++)
-                pixels[i] = color | (uint)ink[i] << 24;
+            {
+                var cover = Math.Max(_cover[i], ink[i]);
+                var white = cover == 0 ? 0 : 255 - ink[i] * 255 / cover;
+                pixels[i] = (uint)(Mix(Pen.Ink.Red, white) | Mix(Pen.Ink.Green, white) << 8 | Mix(Pen.Ink.Blue, white) << 16 | cover << 24);
+            }
         }
 
         return lines;
@@ -79,6 +85,8 @@ public sealed class LineArt : IDisposable
     /// <summary>At least 50 of 255 apart in red, green or blue, so that no rounding mixes two up.</summary>
     private static uint ColorOf(int region) =>
         0xFF000000 | (uint)(region % 6 * 50 | region / 6 % 6 * 50 << 8 | region / 36 * 50 << 16);
+
+    private static int Mix(int part, int white) => part + (255 - part) * white / 255;
 
     private static SKBitmap Draw(IEnumerable<InkShape> shapes)
     {

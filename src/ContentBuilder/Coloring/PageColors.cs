@@ -11,10 +11,13 @@ internal sealed class PageColors(Color ink, Color paper)
         source.Setting("ink") is { Length: > 0 } ink ? new(Color.Hex(ink), Color.Hex(source.Setting("paper"))) : null;
 
     /// <summary>Dyes lines that lie on nothing.</summary>
-    public void DyeLines(SKBitmap lines) => Change(lines, pixel => Mix(ink, pixel.Alpha));
+    public void DyeLines(SKBitmap lines) => Change(lines, pixel => Mix(ColorFor(pixel.Green), pixel.Alpha));
 
     /// <summary>Dyes a whole page.</summary>
-    public void DyePage(SKBitmap page) => Change(page, pixel => Mix(Color.Lerp(ink, paper, pixel.Green / 255f), 255));
+    public void DyePage(SKBitmap page) => Change(page, pixel => Mix(ColorFor(pixel.Green), 255));
+
+    /// <summary>Green tells ink from white best.</summary>
+    private Color ColorFor(byte green) => Color.Lerp(ink, paper, (green - Pen.Ink.Green) / (255f - Pen.Ink.Green));
 
     private static SKColor Mix(Color color, byte alpha) =>
         new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), alpha);

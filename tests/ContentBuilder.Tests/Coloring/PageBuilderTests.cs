@@ -41,6 +41,14 @@ public sealed class PageBuilderTests
         Assert.That(pictures["Page_Thumb"].Width, Is.EqualTo(640));
     }
 
+    [Test]
+    public void TheGlintOfAnEyeHidesThePaint()
+    {
+        var pictures = Build(Squares + "<circle cx='800' cy='800' r='60' fill='ink' /><circle cx='800' cy='800' r='20' fill='glint' />");
+        using var lines = pictures["Page"];
+        Assert.That((lines.GetPixel(800, 800), lines.GetPixel(840, 800)), Is.EqualTo((SKColors.White, Pen.Ink)));
+    }
+
     [TestCase("", 900, 700, 900, 900, TestName = "As it was drawn")]
     [TestCase("flip='true'", 700, 700, 700, 900, TestName = "Flipped")]
     [TestCase("turn='90'", 900, 900, 700, 900, TestName = "Turned")]
