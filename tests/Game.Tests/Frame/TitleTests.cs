@@ -24,6 +24,7 @@ public sealed class TitleTests
     {
         using var game = new HeadlessGame();
         game.Write("LoginDialog.xml", "<Node><LoginDialog /></Node>");
+        game.Write("AgeGateDialog.xml", "<Node><AgeGate_Ctrl /></Node>");
         game.Start();
         var account = game.Add<AccountManager>();
         (account.InMaintenanceWindow, account.IsCredentialAuthenticated, account.IsUserVerified) = (isClosed, isSignedIn, isVerified);

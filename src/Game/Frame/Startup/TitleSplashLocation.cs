@@ -311,6 +311,9 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowGrownUpsButtons()
     {
+        // Without the gate nobody would get any further.
+        if (Assets.Current.Find<Template>("AgeGateDialog") == null)
+            return;
         var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
         SingleParentPortalButton?.IsSwitchedOn = isSignedIn;
         StandardParentPortalButton?.IsSwitchedOn = !isSignedIn;

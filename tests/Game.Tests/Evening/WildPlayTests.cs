@@ -1,0 +1,77 @@
+using Pelmora.Engine.Platform;
+using Pelmora.Frame;
+
+namespace Pelmora.Tests.Evening;
+
+/// <summary>The whole game in the hands of a child who touches everything.</summary>
+public sealed class WildPlayTests
+{
+    private const float Seconds = 120;
+
+    private string _folder = "";
+
+    [SetUp]
+    public void MakeFolder() => _folder = Directory.CreateTempSubdirectory("pelmora-wild-").FullName;
+
+    [TearDown]
+    public void DeleteFolder() => Directory.Delete(_folder, true);
+
+    [TestCase("TitleSplash", 1)]
+    [TestCase("World", 2)]
+    [TestCase("BookBrowser", 3)]
+    [TestCase("GlowBrowser", 4)]
+    [TestCase("Hatchery", 5)]
+    public void NothingBreaksAndNothingIsLost(string firstLocation, int seed)
+    {
+        var child = new WildChild(seed);
+        List<string> kept = [];
+        for (var played = 0f; played < Seconds;)
+        {
+            // The child finds the way out of the game, too. Next time all is as it was.
+            using var game = new HeadlessGame(dataFolder: _folder, seed: seed);
+            try
+            {
+                Start(game, kept);
+                if (played == 0 && firstLocation != "TitleSplash")
+                    Managers.LocationManager!.GoTo(firstLocation);
+                played += child.Play(game, Seconds - played);
+                FindTheWayOut(game);
+                Lifecycle.Current.Close();
+                game.Until(() => Lifecycle.Current.HasEnded);
+                kept = WhatIsKept();
+            }
+            catch
+            {
+                TestContext.Out.WriteLine(string.Join('\n', child.Diary.TakeLast(12)));
+                throw;
+            }
+        }
+
+        using var nextDay = new HeadlessGame(dataFolder: _folder);
+        Start(nextDay, kept);
+    }
+
+    private static void Start(HeadlessGame game, List<string> kept)
+    {
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true } && Launch.IsIdle);
+        Assert.That(WhatIsKept(), Is.SupersetOf(kept));
+    }
+
+    /// <summary>No screen may hold a child who only knows the button in the upper left corner.</summary>
+    private static void FindTheWayOut(HeadlessGame game)
+    {
+        for (var tries = 0; !Launch.IsShowing("TitleSplash") && !Lifecycle.Current.IsClosing; tries++)
+        {
+            Assert.That(tries, Is.LessThan(12), $"stuck in {Managers.LocationManager?.CurrentLocationName}");
+            game.Press("Escape");
+            game.Advance(4);
+        }
+    }
+
+    private static List<string> WhatIsKept() =>
+    [
+        .. Managers.PetBuilder!.PetsList.Select(pet => $"{pet.Id} {pet.TexturePath}"),
+        .. Managers.ArtOrganizer!.GetArtWorkInfo().Select(art => art.PageId),
+    ];
+}
