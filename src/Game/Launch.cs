@@ -50,7 +50,7 @@ public static class Launch
             field?.Boolean = isSo;
         else if (int.TryParse(value, CultureInfo.InvariantCulture, out var count))
             field?.Integer = count;
-        else if (float.TryParse(value, CultureInfo.InvariantCulture, out var number))
+        else if (float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
             field?.Float = number;
         else
             field?.String = value;

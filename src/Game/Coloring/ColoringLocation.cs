@@ -106,6 +106,8 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         if (Gradients.Count > 0)
             BackgroundGrad?.EffectGradient = App.Current.Get<Chance>().Pick(Gradients).Colors;
         FitPage();
+        // The canvas follows the window too, and takes over what this one has set before it.
+        App.Current.Get<Screen>().Resized += FitPage;
         Surface?.Initialize();
         ReadTools();
         Managers.DialogManager?.Remove("ColoringToolsDialog");
@@ -137,6 +139,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
 
     public override void Terminate()
     {
+        App.Current.Get<Screen>().Resized -= FitPage;
         Surface?.CleanUp();
         Managers.InputManager?.RemoveDownListener(OnDown);
         Signal.RemoveListener(SignalType.ColoringToolsOpened, HandleToolsOpened);

@@ -36,7 +36,7 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     // The page that was tapped last, and the one in the middle.
     internal ColoringPage_ScrollMod? SelectedPage { get; set; }
-    internal ColoringPage_ScrollMod? FocusedPage { get; set; }
+    public ColoringPage_ScrollMod? FocusedPage { get; internal set; }
 
     /// <summary>The page to begin with. Its book follows from it.</summary>
     public void SetStarters(string bookId, string pageId) => _startPageId = pageId;

@@ -25,7 +25,6 @@ public sealed class ColoringTools_Ctrl : DialogController
 
     public Node? Box { get; set; }
     public ToolBoxLid? Lid { get; set; }
-    public Node? BoxFront { get; set; }
 
     /// <summary>Holds the open drawer.</summary>
     public Node? SwatchDrawers { get; set; }

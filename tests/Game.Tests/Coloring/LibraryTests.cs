@@ -1,0 +1,67 @@
+using Pelmora.Coloring.Library;
+using Pelmora.Drawing.Artwork;
+
+namespace Pelmora.Tests.Coloring;
+
+public sealed class LibraryTests
+{
+    [Test]
+    public void APageIsFoundAgainAsItWasLeft()
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.OpenPage();
+        var blank = child.CopyPaint();
+        child.Draw();
+        var drawn = child.CopyPaint();
+        Assert.That(DrawingTable.AreAlike(blank, drawn), Is.False);
+
+        child.GoBack("BookBrowserDialog");
+        Assert.That((child.PageInFront, child.Library.FocusedPage!.ColorPage.HasSave), Is.EqualTo(("WhaleIsland", true)));
+        child.OpenPage("GoOn");
+        Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
+
+        child.GoBack("BookBrowserDialog");
+        child.OpenPage("Anew");
+        Assert.That(DrawingTable.AreAlike(child.CopyPaint(), blank));
+    }
+
+    [TestCase("", "", "WhaleIsland", TestName = "The library opens at its first page")]
+    [TestCase("LongNeck", "", "LongNeck", TestName = "It opens where the child was last")]
+    [TestCase("LongNeck", "OwlNight", "OwlNight", TestName = "An activity may ask for another page")]
+    [TestCase("Gone", "", "WhaleIsland", TestName = "A page that is no longer there does not matter")]
+    public void TheLibraryFindsItsPage(string last, string asked, string opened)
+    {
+        using var child = new PaintingChild("BookBrowser", ("SelectedPage", last), ("SelectedPageOverride", asked));
+        child.Reach("BookBrowserDialog");
+        Assert.That(child.PageInFront, Is.EqualTo(opened));
+    }
+
+    [TestCase("FreeDrawBrowser", "FreeDrawOptionsDialog", TestName = "A drawing hangs on the cord until the child throws it away")]
+    [TestCase("GlowBrowser", "FreeDrawGlowOptionsDialog", TestName = "A drawing in the dark does so too")]
+    public void DrawingsHangOnTheCord(string location, string list)
+    {
+        using var child = new PaintingChild(location);
+        child.Reach(list);
+        child.Game.Tap(Drawings()[0].Container!);
+        child.Reach("ColoringHud");
+        child.Draw();
+        var drawn = child.CopyPaint();
+
+        child.GoBack(list);
+        Assert.That(Drawings(), Has.Length.EqualTo(2));
+        child.Game.Tap(Drawings()[1].Container!);
+        child.Reach("ColoringHud");
+        Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
+
+        child.GoBack(list);
+        var files = Directory.GetFiles(child.Game.DataFolder, "fd*", SearchOption.AllDirectories);
+        child.Game.Tap(Drawings()[1].DeleteButton!);
+        child.Reach("DeletePageConfirmDialog");
+        child.Game.Tap("Question/Bin");
+        child.Game.Advance(2);
+        Assert.That((Drawings().Length, files.Length > 0, files.Any(File.Exists)), Is.EqualTo((1, true, false)));
+
+        DrawingPage_Module[] Drawings() => [.. child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()];
+    }
+}
