@@ -3,7 +3,7 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
-namespace Pelmora.Tests.World;
+namespace Pelmora.Testing;
 
 /// <summary>Starts the music at an exact moment and keeps all skeletons of the scene in its time.</summary>
 public sealed class DanceFloor : Component
