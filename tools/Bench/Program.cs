@@ -5,6 +5,8 @@ using Pelmora.Engine.Drawing;
 (string Name, Action<Report> Measure)[] figures =
 [
     ("data", DataFigures.Measure),
+    ("start", StartFigures.Measure),
+    ("tasks", TaskFigures.Measure),
     ("sprites", SpriteFigures.Measure),
     ("drawing", DrawingFigures.Measure),
     ("rows", RowFigures.Measure),
