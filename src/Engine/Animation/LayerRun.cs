@@ -5,7 +5,6 @@ internal sealed class LayerRun
 {
     private readonly Animator _animator;
     private readonly int _number;
-    private readonly Rig _rig;
     private readonly Mixture _mixture;
 
     /// <summary>How things stood when a change was overtaken by the next one.</summary>
@@ -26,7 +25,7 @@ internal sealed class LayerRun
 
     public LayerRun(Animator animator, Layer layer, int number, Rig rig)
     {
-        (_animator, Layer, _number, _rig) = (animator, layer, number, rig);
+        (_animator, Layer, _number) = (animator, layer, number);
         (_mixture, _frozen) = (new(rig), new(rig));
         _state = layer.First;
         Weight = layer.Weight;

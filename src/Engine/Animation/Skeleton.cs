@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Animation;
@@ -299,7 +298,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
                 * Matrix3x2.CreateRotation(content.Turn * MathF.PI / 180)
                 * Matrix3x2.CreateTranslation(content.At);
             foreach (var name in content.Pictures)
-                _pictures[name] = Assets.Current.FindOrPlaceholder<Picture>(name, $"slot '{content.Name}'");
+                _pictures[name] = Assets.Current.FindOrPlaceholder<Picture>(name, content.WrittenAt);
             Reset();
         }
 

@@ -9,7 +9,8 @@ internal sealed record FlatBone(string Name, int Parent, Vector2 At, float Turn)
 
 /// <summary>A place on a bone that shows one of some pictures, or none.</summary>
 /// <param name="IsMirrored">Whether its pictures are drawn as in a mirror.</param>
-internal sealed record FlatSlot(string Name, int Bone, IReadOnlyList<string> Pictures, Vector2 At, float Turn, Vector2 Size, bool IsMirrored);
+/// <param name="WrittenAt">File and line, for messages.</param>
+internal sealed record FlatSlot(string Name, int Bone, IReadOnlyList<string> Pictures, Vector2 At, float Turn, Vector2 Size, bool IsMirrored, string WrittenAt);
 
 /// <summary>A figure made of picture parts, with its movements. Lengths are those of the pictures.</summary>
 public sealed class SkeletonContent : IAsset<SkeletonContent>
@@ -54,7 +55,7 @@ public sealed class SkeletonContent : IAsset<SkeletonContent>
             try
             {
                 for (var side = 0; side < (first.EndsWith('*') ? 2 : 1); side++)
-                    new PartLine(words, side, bones).AddTo(bones, slots);
+                    new PartLine(words, side, bones).AddTo(bones, slots, $"{file.Source}:{i + 1} {words[1]}");
             }
             catch (FormatException exception)
             {
@@ -119,14 +120,14 @@ public sealed class SkeletonContent : IAsset<SkeletonContent>
             }
         }
 
-        public void AddTo(List<FlatBone> bones, List<FlatSlot> slots)
+        public void AddTo(List<FlatBone> bones, List<FlatSlot> slots, string writtenAt)
         {
             if (!_isSlot)
                 bones.Add(new(_name, _bone, _at, _turn));
             else if (_bone < 0)
                 throw new FormatException("a slot wants 'on' and a bone");
             else
-                slots.Add(new(_name, _bone, _pictures, _at, _turn, _size, _side == 1));
+                slots.Add(new(_name, _bone, _pictures, _at, _turn, _size, _side == 1, writtenAt));
         }
 
         private static string Word(string[] words, int place) =>

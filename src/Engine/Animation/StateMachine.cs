@@ -1,4 +1,3 @@
-using System.Xml.Linq;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.Engine.Animation;
@@ -100,7 +99,7 @@ public sealed class StateMachine : IAsset<StateMachine>
     internal IReadOnlyList<Layer> Layers { get; }
 
     public static StateMachine Read(AssetFile file) =>
-        new StateMachineReader(file).Read(XDocument.Parse(file.Text, LoadOptions.SetLineInfo).Root!);
+        new StateMachineReader(file).Read(file.ReadXml());
 
     /// <summary>The number that stands for a state's name or path, the same in every machine.</summary>
     public static int IdOf(string path)

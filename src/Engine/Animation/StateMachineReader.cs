@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Xml;
 using System.Xml.Linq;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
@@ -199,5 +198,5 @@ internal sealed class StateMachineReader(AssetFile file)
     private static string Text(XElement element, string attribute) => (string?)element.Attribute(attribute) ?? "";
 
     private void Report(XElement element, string fault) =>
-        Log.Error($"{file.Source}:{((IXmlLineInfo)element).LineNumber} {(string?)element.Attribute("name") ?? element.Name.LocalName}: {fault}");
+        ContentFault.Report(file.Source, element, (string?)element.Attribute("name") ?? element.Name.LocalName, fault);
 }

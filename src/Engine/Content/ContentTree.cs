@@ -1,7 +1,4 @@
-using System.Collections;
-using System.Numerics;
 using System.Reflection;
-using System.Xml;
 using System.Xml.Linq;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -22,7 +19,7 @@ internal sealed class ContentTree
     private static ComponentTypes Types => App.Current.Get<ComponentTypes>();
 
     public static ContentTree Read(AssetFile file) =>
-        new(XDocument.Parse(file.Text, LoadOptions.SetLineInfo).Root!, file.Source);
+        new(file.ReadXml(), file.Source);
 
     /// <summary>Builds the one node of a template, asleep.</summary>
     public Node Build(string name, Node? parent, Scene scene)
@@ -248,6 +245,5 @@ internal sealed class ContentTree
         }
     }
 
-    private void Report(XObject at, string place, string fault) =>
-        Log.Error($"{_source}:{((IXmlLineInfo)at).LineNumber} {place}: {fault.ReplaceLineEndings(" ")}");
+    private void Report(XObject at, string place, string fault) => ContentFault.Report(_source, at, place, fault);
 }

@@ -1,4 +1,5 @@
 using System.Xml;
+using System.Xml.Linq;
 
 namespace Pelmora.Engine.Content;
 
@@ -26,6 +27,9 @@ public sealed record AssetFile(string Kind, string Name, string Source, ReadOnly
             return System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
         }
     }
+
+    /// <summary>The outermost element, which knows its lines.</summary>
+    internal XElement ReadXml() => XDocument.Parse(Text, LoadOptions.SetLineInfo).Root!;
 
     /// <summary>The kind of a source that needs no building.</summary>
     public static string KindOf(string path, string text) => System.IO.Path.GetExtension(path) switch

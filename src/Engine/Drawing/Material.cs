@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Xml.Linq;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
@@ -42,10 +41,27 @@ public sealed class Material : IAsset<Material>
     /// </summary>
     public static Material Read(AssetFile file)
     {
-        var settings = XElement.Parse(file.Text);
-        var material = new Material(settings.Attribute("shader")?.Value ?? "Flat") { Name = file.Name };
+        var settings = file.ReadXml();
+        var shader = settings.Attribute("shader")?.Value ?? "Flat";
+        if (ShaderLibrary.Current.TryFind(shader) is not { } found)
+        {
+            ContentFault.Report(file.Source, settings, $"{file.Name}.shader", $"no shader '{shader}', showing plain colours");
+            return new("Flat") { Name = file.Name };
+        }
+
+        var material = new Material(found) { Name = file.Name };
         foreach (var setting in settings.Attributes().Where(setting => setting.Name.LocalName != "shader"))
-            material.Read(setting.Name.LocalName, setting.Value, file.Source);
+        {
+            try
+            {
+                material.Read(setting.Name.LocalName, setting.Value);
+            }
+            catch (FormatException fault)
+            {
+                ContentFault.Report(file.Source, setting, $"{file.Name}.{setting.Name.LocalName}", fault.Message);
+            }
+        }
+
         return material;
     }
 
@@ -157,27 +173,32 @@ public sealed class Material : IAsset<Material>
         return index;
     }
 
-    private void Read(string property, string text, string source)
+    private void Read(string property, string text)
     {
         var index = _shader.IndexOf(property);
         if (index < 0)
-        {
-            Log.Error($"{source}: shader '{_shader.Name}' has no property '{property}'");
-            return;
-        }
+            throw new FormatException($"shader '{_shader.Name}' has no such property");
 
         if (_shader.Properties[index].IsTexture)
-            Set(property, Assets.Current.FindOrPlaceholder<Texture>(text, $"{source} {property}"));
+        {
+            var texture = Assets.Current.Find<Texture>(text);
+            Set(property, texture ?? Texture.Placeholder);
+            if (texture == null)
+                throw new MissingAssetException(typeof(Texture), text);
+        }
         else if (_shader.Properties[index].Type == "vec4" && Color.TryParse(text, out var color))
+        {
             Set(property, color);
+        }
         else
+        {
             Set(property, ReadVector(text));
+        }
     }
 
     private static Vector4 ReadVector(string text)
     {
-        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(word => float.Parse(word, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        var numbers = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ContentValues.Number).ToArray();
         return numbers is [var single] ? new(single) : new(numbers.Concat(new float[4]).Take(4).ToArray());
     }
 

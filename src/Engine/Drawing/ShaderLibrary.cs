@@ -13,10 +13,19 @@ internal sealed class ShaderLibrary
 
     public static ShaderLibrary Current => App.Current.Get<ShaderLibrary>();
 
+    /// <summary>The shader, or plain colours and a line in the log.</summary>
     public Shader Find(string name)
     {
-        if (!_shaders.TryGetValue(name, out var shader))
-            _shaders[name] = shader = Assets.Current.Find<Shader>(name) ?? ReadOwn(name);
+        if (TryFind(name) is { } shader)
+            return shader;
+        Log.Error($"There is no shader '{name}', showing plain colours.");
+        return Find("Flat");
+    }
+
+    public Shader? TryFind(string name)
+    {
+        if (!_shaders.TryGetValue(name, out var shader) && (Assets.Current.Find<Shader>(name) ?? ReadOwn(name)) is { } read)
+            _shaders[name] = shader = read;
         return shader;
     }
 
@@ -27,14 +36,11 @@ internal sealed class ShaderLibrary
             Log.Warning(line);
     }
 
-    private Shader ReadOwn(string name)
+    private static Shader? ReadOwn(string name)
     {
         using var file = typeof(ShaderLibrary).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
         if (file == null)
-        {
-            Log.Error($"There is no shader '{name}', showing plain colours.");
-            return Find("Flat");
-        }
+            return null;
 
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);

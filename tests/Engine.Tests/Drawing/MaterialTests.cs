@@ -55,7 +55,7 @@ public sealed class MaterialTests
 
         Assert.That(app.ColorAt(0.5f, 0.5f), Is.EqualTo("FF00FF"));
         Assert.That(app.ExpectError("shaders/Broken.glsl"), Does.Contain("1:3("), "the line of the mistake");
-        app.ExpectError("materials/Odd.xml: shader 'Flat' has no property '_Colour'");
+        app.ExpectError("materials/Odd.xml:1 Odd._Colour: shader 'Flat' has no such property");
     }
 
     [Test]
