@@ -26,7 +26,7 @@ internal static class PictureCuts
     }
 
     /// <summary>Corners as they are, edges stretched one way, the middle both ways.</summary>
-    public static void Slice(Picture picture, Rect area, float unit, List<PicturePiece> pieces)
+    public static void Slice(Picture picture, Rect area, float unit, List<PicturePiece> pieces, bool hasMiddle = true)
     {
         var border = picture.Border * unit;
         // An area that is too small for the corners shrinks them.
@@ -42,7 +42,7 @@ internal static class PictureCuts
         {
             var (row, column) = (i / 3, i % 3);
             var place = Rect.Between(new(x[column], y[row]), new(x[column + 1], y[row + 1]));
-            if (place is { Width: > 0, Height: > 0 })
+            if (place is { Width: > 0, Height: > 0 } && (hasMiddle || i != 4))
                 pieces.Add(new(place, Rect.Between(new(u[column], v[row]), new(u[column + 1], v[row + 1]))));
         }
     }

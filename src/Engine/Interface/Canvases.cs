@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;

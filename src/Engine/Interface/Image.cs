@@ -18,6 +18,7 @@ public enum ImageShape
 /// <summary>Shows a picture in its rectangle, or a plain colour when it has none.</summary>
 public sealed class Image : Graphic, IPreferred
 {
+    private readonly List<PicturePiece> _pieces = [];
     private Picture? _picture;
     private ImageShape _shape;
     private bool _keepsAspect;
@@ -96,15 +97,25 @@ public sealed class Image : Graphic, IPreferred
             return;
 
         var place = PlaceOf(_picture, Node.Box!.Rect);
-        var pieces = new ImagePieces(mesh, place, Color.ToVertex(), new(_fillAmount, _fillWay, _fillFrom, _fillsClockwise));
+        _pieces.Clear();
         if (_picture == null)
-            pieces.Add(place, new(0, 0, 1, 1));
+            _pieces.Add(new(place, new(0, 0, 1, 1)));
         else if (_shape == ImageShape.Tiled)
-            pieces.AddTiles(_picture);
+            PictureCuts.Tile(_picture, place, 1, _pieces);
         else if (_picture.Border != default)
-            pieces.AddNine(_picture, hasMiddle: _shape != ImageShape.Frame);
+            PictureCuts.Slice(_picture, place, 1, _pieces, hasMiddle: _shape != ImageShape.Frame);
         else
-            pieces.Add(place, _picture.Uv);
+            _pieces.Add(new(place, _picture.Uv));
+
+        var color = Color.ToVertex();
+        var filling = new Filling(_fillAmount, _fillWay, _fillFrom, _fillsClockwise);
+        foreach (var piece in _pieces)
+        {
+            if (_fillAmount >= 1)
+                mesh.AddQuad(piece.Place, piece.Uv, color);
+            else
+                filling.Add(mesh, place, piece.Place, piece.Uv, color);
+        }
     }
 
     /// <summary>Without what hangs over.</summary>
@@ -124,7 +135,8 @@ public sealed class Image : Graphic, IPreferred
         else if (picture.Border != default)
         {
             // Corners keep their size, and what hangs over keeps it with them.
-            scale = new(ImagePieces.ShrinkOf(picture, place.Size));
+            var corners = picture.Border - picture.Overhang;
+            scale = new(Math.Min(1, Math.Min(place.Width / Math.Max(corners.X + corners.Z, 1), place.Height / Math.Max(corners.Y + corners.W, 1))));
         }
 
         return Rect.Between(

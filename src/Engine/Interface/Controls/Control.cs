@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Interface.Controls;
 

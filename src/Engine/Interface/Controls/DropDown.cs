@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Interface.Layouts;
 using Pelmora.Engine.Interface.Pointers;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;

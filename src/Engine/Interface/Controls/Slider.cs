@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Scenes;

@@ -20,7 +20,7 @@ public sealed class Grid : LayoutGroup
     private protected override Vector2 MeasureChildren()
     {
         var (columns, rows) = Count();
-        return new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W) + SizeOf(columns, rows);
+        return PaddingSize + SizeOf(columns, rows);
     }
 
     private protected override void Look(ref HashCode seen)

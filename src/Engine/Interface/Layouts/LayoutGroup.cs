@@ -30,7 +30,8 @@ public abstract class LayoutGroup : Arranger, IPreferred
     public float PreferredHeight => Measure().Y;
 
     private protected IReadOnlyList<Node> Children => _children;
-    private protected Vector2 Room => Node.UseBox().Size - new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+    private protected Vector2 PaddingSize => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
+    private protected Vector2 Room => Node.UseBox().Size - PaddingSize;
 
     /// <summary>Left, middle or right as 0, 0.5 or 1, and the same from the top.</summary>
     private protected Vector2 AlignShares => new((int)Align % 3 * 0.5f, (int)Align / 3 * 0.5f);

@@ -35,7 +35,7 @@ public abstract class LineLayout : LayoutGroup
             across = Math.Max(across, IsRow ? size.Y : size.X);
         }
 
-        return (IsRow ? new Vector2(along, across) : new(across, along)) + new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W);
+        return (IsRow ? new Vector2(along, across) : new(across, along)) + PaddingSize;
     }
 
     private protected override Vector2 SizeOf(Node child)
@@ -60,7 +60,7 @@ public abstract class LineLayout : LayoutGroup
         if (Children.Count == 0)
             return;
         var room = Room;
-        var free = room - (MeasureChildren() - new Vector2(Padding.X + Padding.Z, Padding.Y + Padding.W));
+        var free = room - (MeasureChildren() - PaddingSize);
         var isStretched = (IsRow ? ChildWidth : ChildHeight) == ChildSize.Stretched;
         var extra = isStretched ? Math.Max(IsRow ? free.X : free.Y, 0) / Children.Count : 0;
         var corner = new Vector2(Padding.X, Padding.W);
