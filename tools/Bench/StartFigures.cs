@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Pelmora.Testing;
 
 namespace Pelmora.Bench;
 

@@ -1,7 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
 using Pelmora.Engine.Content;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
 

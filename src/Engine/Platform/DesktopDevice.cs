@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using System.Text;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
-using SDL;
 using static SDL.SDL3;
 
 namespace Pelmora.Engine.Platform;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Engine.Tests.Drawing;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
-using NUnit.Framework;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Values;
 

@@ -1,7 +1,5 @@
 using System.Text;
-using NUnit.Framework;
 using Pelmora.Engine.Files;
-using Pelmora.Testing;
 
 namespace Pelmora.Engine.Tests.Files;
 

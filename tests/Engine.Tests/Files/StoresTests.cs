@@ -1,6 +1,4 @@
-using NUnit.Framework;
 using Pelmora.Engine.Files;
-using Pelmora.Testing;
 
 namespace Pelmora.Engine.Tests.Files;
 

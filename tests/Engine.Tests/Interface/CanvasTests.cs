@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Interface;
 

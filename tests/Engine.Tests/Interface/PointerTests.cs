@@ -1,8 +1,6 @@
 using System.Numerics;
-using Pelmora.Engine.Content;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface.Pointers;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Interface;
@@ -20,7 +18,7 @@ public sealed class PointerTests
         down="#Notebook.Add(down)" up="#Notebook.Add(up)" click="#Notebook.Add(click)" enter="#Notebook.Add(enter)" exit="#Notebook.Add(exit)"
         """;
 
-    private static string Read(HeadlessApp app) => string.Join(' ', SceneTree.Current.Find<Notebook>()!.Lines);
+    private static string Read() => string.Join(' ', SceneTree.Current.Find<Notebook>()!.Lines);
 
     [Test]
     public void TapIsToldInOrder()
@@ -28,7 +26,7 @@ public sealed class PointerTests
         using var app = new HeadlessApp();
         app.ShowCanvas($"""<Node name="Notebook"><Notebook /></Node><Node size="200 200"><Image /><PointerEvents {Listening} /></Node>""");
         app.Tap(50, 50);
-        Assert.That(Read(app), Is.EqualTo("enter down up click exit"));
+        Assert.That(Read(), Is.EqualTo("enter down up click exit"));
     }
 
     [TestCase("""<Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "B", TestName = "The last in the tree is on top")]
@@ -45,7 +43,7 @@ public sealed class PointerTests
             <Node size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>{above}
             """);
         app.Tap(60, 60);
-        Assert.That(Read(app), Is.EqualTo(clicked));
+        Assert.That(Read(), Is.EqualTo(clicked));
     }
 
     [Test]
@@ -63,7 +61,7 @@ public sealed class PointerTests
         app.Step();
         app.Tap(0, 0);
         app.Tap(150, 150);
-        Assert.That(Read(app), Is.EqualTo("high low"));
+        Assert.That(Read(), Is.EqualTo("high low"));
     }
 
     [TestCase(9, "down up click", TestName = "A small slip is still a tap")]
@@ -81,7 +79,7 @@ public sealed class PointerTests
         app.Put(TouchPhase.Moved, distance, 0);
         app.Step();
         app.Put(TouchPhase.Ended, distance, 0);
-        Assert.That(Read(app), Is.EqualTo(told));
+        Assert.That(Read(), Is.EqualTo(told));
     }
 
     [Test]
@@ -96,7 +94,7 @@ public sealed class PointerTests
         app.Put(TouchPhase.Moved, 20, 0);
         InputState.Current.FeedFocusLoss();
         app.Step();
-        Assert.That(Read(app), Is.EqualTo("drag cancel end"));
+        Assert.That(Read(), Is.EqualTo("drag cancel end"));
     }
 
     [Test]
@@ -113,7 +111,7 @@ public sealed class PointerTests
         PointerRouter.Current.Release(3);
         PointerRouter.Current.Press(3);
         app.Put(TouchPhase.Ended, 300, 0, finger: 3);
-        Assert.That(Read(app), Is.EqualTo("left down click"));
+        Assert.That(Read(), Is.EqualTo("left down click"));
     }
 
     /// <summary>A floor behind everything.</summary>
@@ -140,7 +138,7 @@ public sealed class PointerTests
             overInterface.Add(PointerRouter.Current.IsOverInterface(0));
         }
 
-        Assert.That(Read(app), Is.EqualTo("button floor"));
+        Assert.That(Read(), Is.EqualTo("button floor"));
         Assert.That(overInterface, Is.EqualTo(new[] { true, true, false, false }));
     }
 }

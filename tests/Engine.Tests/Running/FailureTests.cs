@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;

@@ -1,4 +1,3 @@
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Scenes;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Texts;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Tests.Texts;
 

@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 using Pelmora.Engine.Video;
 using SkiaSharp;
 
