@@ -24,6 +24,7 @@ public static class Builders
         new LibraryBuilder(),
         new ShapeBuilder(),
         new StampBuilder(),
+        new LineArtBuilder(),
         new PatternBuilder(),
         new StickerBuilder(),
         new ModelBuilder(),
