@@ -67,6 +67,13 @@ public sealed class MusicTests
         _music.ToggleMusic(true);
         _game.Advance(0.1f);
         Assert.That((_game.Sounds.Single(), SourceOf("Music_Lab")!.Volume), Is.EqualTo(("Music_Lab", BaseOf("Music_Lab"))));
+
+        _music.SetMusicVolume(0.3f, 0.5f);
+        _music.ToggleMusic(false);
+        _game.Advance(1);
+        _music.SetMusicVolume(0.7f, 0.5f);
+        _game.Advance(1);
+        Assert.That(SourceOf("Music_Lab")!.Volume, Is.Zero, "whatever an activity asks for");
     }
 
     [TestCase(10, "Music_General_Halloween")]

@@ -85,7 +85,7 @@ public sealed class MusicManager : ManagerBase
     /// <param name="fraction">meant for tracks whose own volume is 1; a quieter track counts its volume twice</param>
     public void SetMusicVolume(float fraction, float fadeSeconds = 0)
     {
-        if (CurrMusic == MusicId.Unknown || Sounds is not { } sounds)
+        if (CurrMusic == MusicId.Unknown || !MusicOn || Sounds is not { } sounds)
             return;
         var volume = sounds.GetBaseVolume(_soundInstanceId);
         _fadeAnim?.ForceEnd();
@@ -95,6 +95,8 @@ public sealed class MusicManager : ManagerBase
     public void ToggleMusic(bool on)
     {
         MusicOn = on && !IsDisabled;
+        _fadeInAnim?.ForceEnd();
+        _fadeAnim?.ForceEnd();
         if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown || Sounds is not { } sounds)
             return;
         if (MusicOn && sounds.GetSource(_soundInstanceId) is { IsPlaying: false } source)
