@@ -23,4 +23,19 @@ public sealed class SeasonTests
             Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked), Is.SubsetOf(stickers), theme.Id);
         }
     }
+
+    [Test]
+    public void AGarlandHangsOverTheWorld()
+    {
+        using var game = new HeadlessGame();
+        game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
+        game.Start("World");
+        game.Until(() => HeadlessGame.Find("HalloweenGarland") != null && HeadlessGame.Find("LoadingScreen") is not { IsActive: true });
+        game.Step();
+
+        // The fourth of seven toys hangs in the middle.
+        var toy = game.ColorAt(0.5f, 0.96f);
+        HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
+        Assert.That(game.ColorAt(0.5f, 0.96f), Is.Not.EqualTo(toy));
+    }
 }
