@@ -2,6 +2,7 @@ using Pelmora.Backend;
 using Pelmora.Drawing;
 using Pelmora.Drawing.Photos;
 using Pelmora.Guidance;
+using Pelmora.Pets.Names;
 using Pelmora.Save;
 using Pelmora.World;
 using Pelmora.World.Characters;
@@ -90,6 +91,20 @@ public sealed partial class HatcheryLocation
         if (recent.Count > WorldEnvironment.PetMaxCount)
             recent.RemoveRange(WorldEnvironment.PetMaxCount, recent.Count - WorldEnvironment.PetMaxCount);
         saves.SaveDeviceData();
+    }
+
+    /// <summary>The pet gets its name before it goes home.</summary>
+    private void NamePet()
+    {
+        SetState(States.Locaiton);
+        var pets = Managers.PetBuilder!;
+        Managers.DialogManager?.Show<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
+            dialog.SetUp(PetName.NeverSet, name =>
+            {
+                pets.GetUserPet(_petId)!.PetName = name;
+                pets.SaveUserPets();
+                GoToHabitatSelect();
+            }));
     }
 
     private void GoToHabitatSelect()

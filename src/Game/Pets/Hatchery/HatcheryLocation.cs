@@ -207,7 +207,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     {
         OnTapped?.Invoke();
         if (_hatchState.Is(States.Hatched))
-            GoToHabitatSelect();
+            NamePet();
         else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning) && Cam != null)
             _currentArea?.HandleTap(Cam.ScreenToWorld(new(position, 0)));
     }

@@ -1,0 +1,92 @@
+using Pelmora.Engine.Texts;
+using Pelmora.Presentation.Motion;
+
+namespace Pelmora.Pets.Names;
+
+/// <summary>Shows the name of a pet on a tag.</summary>
+public sealed class PetNameTag : Component
+{
+    private const float PictureShare = 0.8f;
+    private const float MostSecondsOfMeasuring = 3;
+
+    private KivTween.Set? _backgroundJostleAnimation;
+
+    public Text? SelectedPetNameTagText { get; set; }
+
+    /// <summary>The picture takes most of its height.</summary>
+    public Node? SelectedPetNameTagTextContainer { get; set; }
+    public Color SelectedPetNameTagTextColor { get; set; } = Color.White;
+    public Node? BackgroundImage { get; set; }
+    public PopIn? PopInAnimation { get; set; }
+    public FadedEntrance? FadedEntranceAnimation { get; set; }
+    public Node? PoofFX { get; set; }
+
+    protected override void OnCreated() => Run(FitText());
+
+    public void SetPetName(PetName name, bool animate)
+    {
+        if (animate)
+        {
+            PopInAnimation?.Pop();
+            FadedEntranceAnimation?.FadeIn();
+            PlayBackgroundJostleAnimation();
+            PlayPoofAnimation();
+        }
+
+        SelectedPetNameTagText?.Content = name.AsRichText(SelectedPetNameTagTextColor, emptyStringIfNone: true);
+    }
+
+    public void PlayBackgroundJostleAnimation()
+    {
+        var chance = App.Current.Get<Chance>();
+        KillBackgroundJostleAnimation();
+        _backgroundJostleAnimation = KivTween.CreateSet("BackgroundJostleAnimation", KillBackgroundJostleAnimation);
+        var size = _backgroundJostleAnimation.AddTrack(0);
+        size.AddScaleTo(BackgroundImage, 0.75f, 0.1f, EaseType.EaseInQuad);
+        size.AddScaleTo(BackgroundImage, 1.1f, 0.15f, EaseType.EaseOutQuad);
+        size.AddScaleTo(BackgroundImage, 0.95f, 0.1f, EaseType.EaseInOutQuad);
+        size.AddScaleTo(BackgroundImage, 1, 0.1f, EaseType.EaseInOutQuad);
+
+        var turn = _backgroundJostleAnimation.AddTrack(1);
+        turn.AddWait(0.15f);
+        Turn(chance.Range(5f, 12f), 0.1f);
+        Turn(-chance.Range(5f, 12f), 0.15f);
+        Turn(chance.Range(5f, 12f), 0.08f);
+        Turn(0, 0.1f);
+        _backgroundJostleAnimation.Play();
+
+        void Turn(float degrees, float seconds) =>
+            turn.AddLocalRotateTo(BackgroundImage, new(0, 0, degrees), seconds, EaseType.EaseInOutSine, minimizeRotation: true);
+    }
+
+    public void KillBackgroundJostleAnimation()
+    {
+        _backgroundJostleAnimation?.Kill();
+        _backgroundJostleAnimation = null;
+    }
+
+    public void PlayPoofAnimation()
+    {
+        // Its particles burst when they are switched on.
+        PoofFX?.IsSwitchedOn = false;
+        PoofFX?.IsSwitchedOn = true;
+    }
+
+    protected override void OnDestroyed() => KillBackgroundJostleAnimation();
+
+    /// <summary>The container may get its size a little later than the tag.</summary>
+    private IEnumerator<Step> FitText()
+    {
+        var end = App.Current.Clock.Seconds + MostSecondsOfMeasuring;
+        while (App.Current.Clock.Seconds <= end)
+        {
+            if (SelectedPetNameTagTextContainer?.UseBox().Rect.Height is > 0 and var height)
+            {
+                SelectedPetNameTagText?.Size = PictureShare * height;
+                yield break;
+            }
+
+            yield return Step.NextFrame;
+        }
+    }
+}
