@@ -1,8 +1,12 @@
+using Pelmora.Pets.Behaviors;
+
 namespace Pelmora.World;
 
 /// <summary>The base of every place that is seen from the side: brings fingers to the touchable things of its scene.</summary>
 public abstract class EnvironmentMap : Component, IDragListener
 {
+    private const int TouchableLayers = Layers.All & ~(1 << PetGreetingCollider.PetGreetingLayer);
+
     private Touchable? _currentTouchable;
 
     /// <summary>The camera that shows the place.</summary>
@@ -72,7 +76,7 @@ public abstract class EnvironmentMap : Component, IDragListener
     }
 
     private (Touchable Thing, Vector3 Point)? Find(Vector2 position) =>
-        EnvCam is { } camera && PhysicsWorld.Current.Ray(camera.ScreenRay(position), RayCastDistance) is { } hit
+        EnvCam is { } camera && PhysicsWorld.Current.Ray(camera.ScreenRay(position), RayCastDistance, TouchableLayers) is { } hit
         && hit.Collider.Node.FindInParents<Touchable>() is { } thing
             ? (thing, hit.Point)
             : null;

@@ -19,6 +19,8 @@ public sealed class WorldEnvironment : EnvironmentMap
     private Vector2 _pointer;
     private double _pointerMovedAt = double.NegativeInfinity;
 
+    public WorldEnvironment() => WorldPetDirector = new(this);
+
     /// <summary>None while the world is not loaded.</summary>
     public static WorldEnvironment? S_World_Environment => App.Current.Get<Loaded>().World;
     public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
@@ -38,6 +40,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     public float CameraReach { get; set; } = 4;
 
     public IReadOnlyList<MeadowPet> Pets => _pets;
+    public WorldPetDirector WorldPetDirector { get; }
     public bool IsNight => Daylight is { IsNight: true };
 
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>

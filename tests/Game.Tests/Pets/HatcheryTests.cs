@@ -1,8 +1,10 @@
 using System.Numerics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
+using Pelmora.Frame;
 using Pelmora.Pets;
 using Pelmora.Pets.Hatchery;
+using Pelmora.Pets.Names;
 using Pelmora.Save;
 
 namespace Pelmora.Tests.Pets;
@@ -53,7 +55,19 @@ public sealed class HatcheryTests
         Assert.That(Managers.SaveManager!.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
         Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(2));
 
-        Leave();
+        for (var taps = 0; Managers.DialogManager!.GetDialog("PetNameSelectionDialog") == null && taps < 20; taps++)
+        {
+            _game.Tap(0.5f, 0.5f);
+            _game.Advance(0.5f);
+        }
+
+        Reach("PetNameSelectionDialog");
+        var names = SceneTree.Current.FindAll<PetNameOption>().ToList();
+        Assert.That(names, Has.Count.EqualTo(35));
+        _game.Tap(names[10].Node);
+        _game.Tap("Done");
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Assert.That(File.ReadAllText(Path.Combine(_game.DataFolder, "UserPets", "UserPets.txt")), Does.EndWith($"\"PetName\":{(int)names[10].PetName}}}]}}"));
         Assert.That(File.Exists(Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png")));
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(pet.Id));
     }

@@ -2,6 +2,7 @@ using Pelmora.Backend;
 using Pelmora.Drawing;
 using Pelmora.Drawing.Photos;
 using Pelmora.Guidance;
+using Pelmora.Pets.Behaviors;
 using Pelmora.Pets.Names;
 using Pelmora.Save;
 using Pelmora.World;
@@ -118,6 +119,7 @@ public sealed partial class HatcheryLocation
     private IEnumerator<Step> RememberPet(Action end)
     {
         PetCamera?.FieldOfView = 32;
+        PetContainer?.Find<FingerWatcher>()?.LookAhead();
         _pet?.AnimationController?.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
         yield return Step.Seconds(0.01f);
 

@@ -1,10 +1,18 @@
+using Pelmora.Pets;
+using Pelmora.Pets.Behaviors;
 using Pelmora.Pets.Bodies;
+using Pelmora.World.Holders;
 
 namespace Pelmora.World.Characters;
 
 /// <summary>A pet as it lives in a map.</summary>
-public sealed class Character : Component
+public sealed class Character : Component, IConstrainable
 {
+    private IConstrainer? _constrainer;
+    private Node? _home;
+    private Vector3 _place;
+    private Vector3 _scale;
+
     /// <summary>That of the pet whose body it is; empty without one.</summary>
     public string Id => Find<PetBase>()?.PetDef?.Id ?? "";
 
@@ -12,8 +20,59 @@ public sealed class Character : Component
     public Node? ModelObject { get; set; }
     public CharacterAnimatorController? AnimationController { get; set; }
 
-    /// <summary>Whether it does as it likes.</summary>
-    public bool IsBehaviorEnabled { get; private set; } = true;
+    /// <summary>None where it only shows itself.</summary>
+    public ICharacterBrain? Brain => Node.FindInParents<ICharacterBrain>();
 
-    public void SetBehaviorEnabled(bool enabled) => IsBehaviorEnabled = enabled;
+    /// <summary>Whether it does as it likes.</summary>
+    public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
+
+    /// <summary>What moves through the map.</summary>
+    public Node SceneObject => Brain?.Node ?? Node;
+    public bool CurrentlyConstrainable { get; set; } = true;
+    public bool CurrentlyConstrained => _constrainer != null;
+    public ConstrainType ConstrainType => ConstrainType.Pet;
+    public Vector3? ConstrainVectorData { get; set; }
+
+    /// <summary>Whoever is held stays quiet.</summary>
+    public void SetBehaviorEnabled(bool enabled)
+    {
+        if (!CurrentlyConstrained)
+            Brain?.SetEnabled(enabled);
+    }
+
+    public void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
+    {
+        if (_constrainer == holder)
+            return;
+        if (CurrentlyConstrained)
+            ReleaseConstrained(reset: false, enableBehavior: false);
+        SetBehaviorEnabled(false);
+        AnimationController?.GoToState(AnimNames.GENERIC_Idle);
+
+        var thing = SceneObject;
+        (_constrainer, _home, _place, _scale) = (holder, thing.Parent, thing.Position, thing.LocalScale);
+        var upright = thing.LocalAngles.Z;
+        thing.SetParent(holder.SourceTransform, keepWorldPlace: !holder.ConstrainScale);
+        thing.LocalPosition = positionOffset;
+        thing.LocalAngles = rotationOffset with { Z = constrainZRotation ? rotationOffset.Z : upright };
+        Find<CompanionPet>()?.SetConstrained(holder);
+    }
+
+    public void ReleaseConstrained(bool reset, bool enableBehavior)
+    {
+        if (_constrainer is { } holder)
+        {
+            _constrainer = null;
+            holder.ReleaseConstraint(this);
+            var thing = SceneObject;
+            thing.SetParent(_home.Exists() ? _home : null);
+            thing.LocalScale = _scale;
+            if (reset)
+                thing.Position = _place;
+            Find<CompanionPet>()?.RemoveConstrained();
+        }
+
+        if (enableBehavior)
+            SetBehaviorEnabled(true);
+    }
 }

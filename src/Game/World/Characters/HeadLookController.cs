@@ -28,6 +28,15 @@ public sealed class HeadLookController : Component
     /// <summary>Begins in every frame from how the chains stood at the start, not from the animation.</summary>
     public bool OverrideAnimation { get; set; }
 
+    /// <summary>Lets a pet turn its head and chest, at first without any effect.</summary>
+    public static HeadLookController AddTo(Node figure)
+    {
+        var look = new HeadLookController { Effect = 0 };
+        look.Segments.Add(new() { FirstTransform = figure.FindNode("chest"), LastTransform = figure.FindNode("head") });
+        figure.Add(look);
+        return look;
+    }
+
     /// <summary>In degrees, seen along an axis.</summary>
     public static float AngleAroundAxis(Vector3 dirA, Vector3 dirB, Vector3 axis)
     {

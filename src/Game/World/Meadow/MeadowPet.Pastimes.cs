@@ -88,7 +88,7 @@ public sealed partial class MeadowPet
     private IEnumerator<Step> Meet(MeadowPet friend)
     {
         friend.Begin(friend.WaitFor(this));
-        _interest = friend.Node;
+        (Friend, _interest) = (friend, friend.Node);
         yield return Step.Through(GoTo(() => friend.Node.Position, WalkSpeed, ArmsLength));
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
         Play("Pet_Hello");
@@ -98,7 +98,7 @@ public sealed partial class MeadowPet
 
     private IEnumerator<Step> WaitFor(MeadowPet friend)
     {
-        (IsFree, _interest) = (false, friend.Node);
+        (IsFree, Friend, _interest) = (false, friend, friend.Node);
         var end = App.Current.Clock.Seconds + LongestWalkSeconds;
         yield return Step.Until(() => !friend.Exists() || Distance(friend.Node.Position) < ArmsLength + 0.2f || App.Current.Clock.Seconds > end);
         if (!friend.Exists())
@@ -120,6 +120,17 @@ public sealed partial class MeadowPet
         yield return Step.Through(Do(AnimNames.PET_Chew, 1.6f));
         Play("Pet_Happy");
         yield return Step.Through(Do(AnimNames.PET_EatReactEnjoy, 2.4f));
+    }
+
+    private IEnumerator<Step> Inspect(Node place)
+    {
+        (IsFree, IsAttracted, _interest) = (false, true, place);
+        yield return Step.Through(GoTo(() => place.Exists() ? World.Inside(place.Position) : Node.Position, RunSpeed, ArmsLength));
+        IsAttracted = false;
+        if (!place.Exists())
+            yield break;
+        yield return Step.Through(TurnTo(AngleTo(place.Position)));
+        yield return Step.Through(Do(AnimNames.PET_Investigate, 2.2f));
     }
 
     private IEnumerator<Step> ComeAndGreet(MeadowPet friend)

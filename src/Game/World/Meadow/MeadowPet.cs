@@ -5,7 +5,7 @@ using Pelmora.World.Characters;
 namespace Pelmora.World.Meadow;
 
 /// <summary>A pet at home on the meadow: it does what it likes, answers to fingers and friends, and sleeps at night.</summary>
-public sealed partial class MeadowPet : Tuned
+public sealed partial class MeadowPet : Tuned, ICharacterBrain
 {
     private const float LookSeconds = 0.4f;
     private const float FarthestLook = 5;
@@ -30,6 +30,12 @@ public sealed partial class MeadowPet : Tuned
     /// <summary>Has time for somebody else.</summary>
     public bool IsFree { get; private set; }
 
+    /// <summary>Whom it is meeting right now.</summary>
+    public MeadowPet? Friend { get; private set; }
+    public bool IsEnabled { get; private set; } = true;
+    public bool IsAttracted { get; private set; }
+    public bool IsDragging { get; private set; }
+
     private static WorldEnvironment World => WorldEnvironment.S_World_Environment!;
     private static Chance Chance => App.Current.Get<Chance>();
     private Animator? Animator => _moves?.GetAnimator();
@@ -45,9 +51,7 @@ public sealed partial class MeadowPet : Tuned
         }
 
         _moves = moves;
-        _look = new HeadLookController { Effect = 0 };
-        _look.Segments.Add(new() { FirstTransform = moves.Node.FindNode("chest"), LastTransform = moves.Node.FindNode("head") });
-        moves.Node.Add(_look);
+        _look = HeadLookController.AddTo(moves.Node);
         Node.LocalAngles = new(0, AngleToViewer(), 0);
         Destination = Node.Position;
         // Everybody sounds different, and always the same.
@@ -61,6 +65,25 @@ public sealed partial class MeadowPet : Tuned
     /// <summary>Is glad that somebody has come.</summary>
     public void Welcome(MeadowPet friend) => Begin(ComeAndGreet(friend));
     public void GoAndEat(Node apple) => Begin(Eat(apple));
+    public void Greet(MeadowPet friend) => Begin(Meet(friend));
+
+    /// <summary>Comes to see what has happened there.</summary>
+    public void Visit(Node place) => Begin(Inspect(place));
+
+    public void SetEnabled(bool enabled)
+    {
+        if (enabled == IsEnabled)
+            return;
+        if (enabled)
+        {
+            Begin(Rest(0));
+            return;
+        }
+
+        _day?.Stop();
+        Stand();
+        (IsEnabled, IsFree) = (false, false);
+    }
 
     public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
@@ -72,7 +95,7 @@ public sealed partial class MeadowPet : Tuned
     {
         _day?.Stop();
         Stand();
-        IsFree = false;
+        (IsFree, IsDragging) = (false, true);
         _moves?.GoToState(AnimNames.PET_PickedUp);
         Play("Pet_Happy");
     }
@@ -120,7 +143,8 @@ public sealed partial class MeadowPet : Tuned
     /// <summary>Leaves whatever it was doing.</summary>
     private void Stand()
     {
-        (IsFree, _interest) = (true, null);
+        (IsEnabled, IsFree, IsDragging, IsAttracted) = (true, true, false, false);
+        (Friend, _interest) = (null, null);
         Dreams?.IsSwitchedOn = false;
         _moves?.UpdateLiveParam("Speed", 0);
         _moves?.GoToState(AnimNames.GENERIC_Idle);

@@ -1,0 +1,19 @@
+namespace Pelmora.World.Holders;
+
+/// <summary>A swing, a seat, a cloud: whatever takes pets or toys and carries them along.</summary>
+public interface IConstrainer
+{
+    /// <summary>Who is held moves with it.</summary>
+    Node SourceTransform { get; }
+
+    /// <summary>Forgets somebody who has left.</summary>
+    void ReleaseConstraint(IConstrainable constrainable);
+
+    ConstrainType ConstrainType { get; }
+
+    /// <summary>Who is held grows and shrinks with it too.</summary>
+    bool ConstrainScale { get; }
+
+    /// <summary>Takes it, if there is room. False when it does not.</summary>
+    bool TryConstrainObject(IConstrainable constrainable);
+}
