@@ -7,6 +7,7 @@ namespace Pelmora.Engine.Content;
 public sealed class Template : IAsset<Template>
 {
     private readonly ContentTree _tree;
+    private Action<Node>? _change;
 
     private Template(string name, ContentTree tree) => (Name, _tree) = (name, tree);
 
@@ -32,7 +33,15 @@ public sealed class Template : IAsset<Template>
     /// <summary>The same for callers that want one component of the root.</summary>
     public T Spawn<T>(Node? parent = null, Vector3? at = null) where T : class => Spawn(parent, at).Get<T>();
 
-    internal Node Build(Node? parent, Scene scene) => _tree.Build(Name, parent, scene);
+    /// <summary>The same template, whose nodes are changed before they wake.</summary>
+    public Template With(Action<Node> change) => new(Name, _tree) { _change = change };
+
+    internal Node Build(Node? parent, Scene scene)
+    {
+        var node = _tree.Build(Name, parent, scene);
+        _change?.Invoke(node);
+        return node;
+    }
 }
 
 /// <summary>The nodes of a scene, as its file describes them.</summary>

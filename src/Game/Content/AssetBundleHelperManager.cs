@@ -3,9 +3,7 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Content;
 
-/// <summary>
-/// Loads what the screens need, and lets go of it. Whoever loads an asset gives it back once.
-/// </summary>
+/// <summary>Loads what the screens need, and lets go of it. Whoever loads an asset gives it back once.</summary>
 public sealed partial class AssetBundleHelperManager : ManagerBase
 {
     /// <summary>More would make a frame late.</summary>
@@ -24,8 +22,6 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     public bool SetUpSuccessful { get; private set; }
     public int ActiveLoadCount { get; private set; }
     public BundleLogger BatchLog { get; private set; } = new();
-
-    public static string LocalPath => App.Current.Settings.ContentFolder;
 
     public override IEnumerator<Step> RunInitialization()
     {
@@ -90,6 +86,18 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
             hold.Count--;
         return true;
     }
+
+    /// <summary>Opens a scene beside the others; none when the content has no such one.</summary>
+    public Scene? LoadSceneAsyncFromMap(string sceneName)
+    {
+        if (Assets.Current.Find<SceneContent>(sceneName) is not { } content)
+            return null;
+        Keep(new(sceneName, typeof(SceneContent)), content, sticky: false);
+        return SceneTree.Current.Load(sceneName);
+    }
+
+    /// <summary>Gives back what a scene was made of, once it is closed.</summary>
+    public bool UnloadSceneFromMap(string sceneName) => Assets.Current.Has<SceneContent>(sceneName) && UnloadAssetFromMap<SceneContent>(sceneName);
 
     public IEnumerator<Step> UnloadUnusedAssets()
     {

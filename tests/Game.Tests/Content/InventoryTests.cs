@@ -1,3 +1,4 @@
+using Pelmora.Activities.Pet;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
@@ -34,6 +35,26 @@ public sealed class InventoryTests
         inventory.UnloadType(InvType.Sticker);
         Assert.That(inventory.GetItemList<StickerItem>(InvType.Sticker), Is.Empty);
         Assert.That(inventory.GetItem(InvType.Stamp, "Heart"), Is.Not.Null);
+    }
+
+    [Test]
+    public void WhatIsMissingCostsOnlyItself()
+    {
+        using var game = new HeadlessGame();
+        game.Write("StampsData.json", """{ "Stamps": [ { "Id": "Gone", "Asset": "Stamp_Gone" }, { "Id": "Heart", "Asset": "Stamp_Heart" } ] }""");
+        game.Write("PetTreatsData.json", """{ "Treats": [ { "Id": "Bun", "Icon": "NoBun", "TreatPrefab": "Bun" } ] }""");
+        game.Write("Bun.xml", "<Node><PetTreat /></Node>");
+        game.Add<AssetBundleHelperManager>();
+        game.Add<DataHub>();
+        game.Add<Inventory>();
+
+        Load(game, InvType.Stamp);
+        Load(game, InvType.PetTreat);
+
+        Assert.That(Managers.Inventory!.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id), Is.EqualTo(new[] { "Heart" }));
+        Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite for Stamp: Stamp_Gone"));
+        Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite Texture: 'NoBun', for Inventory data: 'PetTreatData, id = Bun'."));
+        Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId, Is.EqualTo("Bun"));
     }
 
     private static void Load(HeadlessGame game, InvType kind)

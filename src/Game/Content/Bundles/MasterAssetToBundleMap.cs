@@ -9,9 +9,6 @@ public sealed class MasterAssetToBundleMap
 
     private readonly Dictionary<AssetKey, string> _bundleOf = [];
 
-    /// <summary>What scenes are listed as.</summary>
-    public static string SceneTypeName { get; } = typeof(SceneContent).FullName!;
-
     /// <summary>All bundles, in the order of their first assets.</summary>
     public IReadOnlyList<string> Bundles { get; private set; } = [];
 

@@ -1,3 +1,4 @@
+using Pelmora.Activities.Pet;
 using Pelmora.Pets;
 using Pelmora.Presentation.Audio;
 
@@ -35,7 +36,7 @@ internal sealed partial class ItemLoaders
             var item = new PetTreatItem { Id = treat.Id };
             Sprite(assets, treat.Icon, picture => item.Icon = picture);
             Sprite(assets, treat.Thumbnail, picture => item.Thumbnail = picture);
-            Prefab(assets, treat.TreatPrefab, template => item.TreatPrefab = template);
+            Prefab(assets, treat.TreatPrefab, template => item.TreatPrefab = template.With(node => node.Find<PetTreat>()?.TypeId = treat.Id));
             return item;
         });
 
