@@ -9,9 +9,14 @@ internal static class DataFigures
     public static void Measure(Report report)
     {
         using var game = new HeadlessGame();
-        game.Add<AssetBundleHelperManager>();
+        report.Add("reading which bundle holds what", Time(() => game.Add<AssetBundleHelperManager>()), "milliseconds");
+        report.Add("reading all data files", Time(() => game.Add<DataHub>()), "milliseconds");
+    }
+
+    private static double Time(Action action)
+    {
         var start = Stopwatch.GetTimestamp();
-        game.Add<DataHub>();
-        report.Add("reading all data files", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "milliseconds");
+        action();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }
