@@ -16,11 +16,14 @@ vec4 paint()
 {
     vec4 before = texture(_Before, uv);
     float height = paintAt(vec2(0));
-    float cover = smoothstep(0.12, 0.42, height) * _Opacity;
+    // A large brush piles its paint up more slowly, which must not look out of focus.
+    float width = clamp(extra.z / 56.0, 1.0, 6.0);
+    float cover = smoothstep(0.27 - 0.15 / width, 0.27 + 0.15 / width, height) * _Opacity;
     if (cover <= 0.0)
         return before;
 
-    vec2 slope = vec2(paintAt(vec2(-1.8, 0)) - paintAt(vec2(1.8, 0)), paintAt(vec2(0, -1.8)) - paintAt(vec2(0, 1.8)));
+    float near = 1.8 * sqrt(width);
+    vec2 slope = vec2(paintAt(vec2(-near, 0)) - paintAt(vec2(near, 0)), paintAt(vec2(0, -near)) - paintAt(vec2(0, near)));
     // The light comes from the upper left.
     float light = dot(slope, vec2(-0.6, 0.8));
     vec3 tone = color.rgb;

@@ -23,9 +23,9 @@ vec4 paint()
     float radius = mix(0.1, 0.24, drop.z * drop.z) * mix(0.8, 1.3, reach);
     float shape = smoothstep(radius + 0.08, radius - 0.04, length(fract(place) - 0.25 - drop.xy * 0.5));
     float density = max(exp(-reach * reach * 4.2) - 0.03, 0.0);
-    float droplet = shape * step(drop.w, density * 0.5 + 0.006 * (1.0 - reach));
+    float droplet = shape * step(drop.w, density * 0.75 + 0.01 * (1.0 - reach));
     // So thin a mist would end in rings, since paint only knows so many shades; grain hides them.
     float grain = chance(ivec2(gl_FragCoord.xy), uint(extra.x * 16777216.0)).x;
-    float mist = floor(density * 0.18 * 255.0 + grain) / 255.0;
+    float mist = floor(density * 0.29 * 255.0 + grain) / 255.0;
     return color * clamp((droplet * 0.9 + mist) * _AlphaScale, 0.0, 1.0);
 }

@@ -194,7 +194,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     {
         _strokeBuilder.StartStroke(point);
         brush.StartStroke(point);
-        _layers.Start(point);
+        _layers.Start(point, brush.DabSize);
         ConfineTo(point);
     }
 
@@ -258,11 +258,11 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
         _layers.Lay(brush.StrokeMaterialInstance);
         if (brush.Brush.GlitterMask)
-            GlitterMask?.AddGlitter(_layers.Stroke);
+            GlitterMask?.AddGlitter(_layers.Stroke, _layers.Touched);
         else if (brush.StrokeMaterialInstance == null)
-            GlitterMask?.UpdateTransparency(_layers.Picture);
+            GlitterMask?.UpdateTransparency(_layers.Picture, _layers.Touched);
         else
-            GlitterMask?.RemoveGlitter(_layers.Stroke);
+            GlitterMask?.RemoveGlitter(_layers.Stroke, _layers.Touched);
         _layers.Keep();
         return true;
     }

@@ -10,6 +10,8 @@ public sealed class GlitterMask : Component
     private const float MostPerSecond = 45;
     private const float SpotsPerTwinkle = 160;
 
+    private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
+
     private readonly List<int> _spots = [];
     private RenderTarget? _mask;
     private Material? _covering;
@@ -19,14 +21,16 @@ public sealed class GlitterMask : Component
     /// <summary>The twinkles, on a node that lies over the whole page.</summary>
     public Particles? Twinkles { get; set; }
 
+    // Each gets the part of the page that has changed, in shares of it.
+
     /// <summary>There is glitter where this stroke went.</summary>
-    public void AddGlitter(Texture stroke) => Change(stroke, Material.Flat, isNew: true);
+    public void AddGlitter(Texture stroke, Rect part) => Change(stroke, part, Material.Flat, isNew: true);
 
     /// <summary>The stroke lies on whatever was there.</summary>
-    public void RemoveGlitter(Texture stroke) => Change(stroke, _covering ??= new("Covered"));
+    public void RemoveGlitter(Texture stroke, Rect part) => Change(stroke, part, _covering ??= new("Covered"));
 
     /// <summary>Glitter stays only where there is paint at all.</summary>
-    public void UpdateTransparency(Texture picture) => Change(picture, _keeping ??= new("Unpainted"));
+    public void UpdateTransparency(Texture picture, Rect part) => Change(picture, part, _keeping ??= new("Unpainted"));
 
     public void Clear()
     {
@@ -67,15 +71,19 @@ public sealed class GlitterMask : Component
         Twinkles.PerSecond = MathF.Min(_spots.Count / SpotsPerTwinkle, MostPerSecond);
     }
 
-    private void Change(Texture by, Material through, bool isNew = false)
+    private void Change(Texture by, Rect part, Material through, bool isNew = false)
     {
         if (_mask == null && !isNew)
             return;
         if (_mask == null)
             (_mask = new(Width, Height, hasDepth: false)).Clear(Color.Clear);
-        _mask.Blit(by, through);
+        ReadOnlySpan<Vertex> corners =
+            [CornerAt(part.Min), CornerAt(new(part.Min.X, part.Max.Y)), CornerAt(part.Max), CornerAt(new(part.Max.X, part.Min.Y))];
+        _mask.Draw(through, by, corners, Quad, Matrix4x4.Identity);
         _isStale = true;
     }
+
+    private static Vertex CornerAt(Vector2 share) => new(new(share * 2 - Vector2.One, 0), share, uint.MaxValue);
 
     private void FindSpots()
     {

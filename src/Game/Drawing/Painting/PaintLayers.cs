@@ -22,7 +22,7 @@ internal sealed class PaintLayers
     private PageArea _touched = PageArea.Nothing;
     private PageArea _tail = PageArea.Nothing;
     private bool _isConfined;
-    private Vector2 _start;
+    private Vector4 _strokeExtra;
 
     public PaintLayers(int width, int height, Vector2 pageSize)
     {
@@ -40,6 +40,9 @@ internal sealed class PaintLayers
     /// <summary>The dabs of the stroke alone.</summary>
     public RenderTarget Stroke { get; }
 
+    /// <summary>Where the stroke has been so far, in shares of the page.</summary>
+    public Rect Touched => _touched.IsEmpty ? default : Share(_touched);
+
     /// <summary>Shows another picture instead.</summary>
     public void Show(Texture picture)
     {
@@ -55,8 +58,8 @@ internal sealed class PaintLayers
         _fresh = _touched = _tail = PageArea.Nothing;
     }
 
-    /// <summary>Begins a stroke. Materials find its start in the first two extra numbers of their corners.</summary>
-    public void Start(Vector2 point) => _start = point;
+    /// <summary>Begins a stroke. Materials find its start and then its width in the extra numbers of their corners.</summary>
+    public void Start(Vector2 point, float width) => _strokeExtra = new(point, width, 0);
 
     /// <summary>Keeps the stroke within one region of a page; none frees it.</summary>
     public void Confine(RegionMap? map, Color region)
@@ -166,5 +169,5 @@ internal sealed class PaintLayers
         target.Draw(material, picture, corners, Quad, _view);
     }
 
-    private Vertex Corner(Vector2 place) => new(new(place, 0), place / _pageSize + new Vector2(0.5f), uint.MaxValue, new(_start, 0, 0));
+    private Vertex Corner(Vector2 place) => new(new(place, 0), place / _pageSize + new Vector2(0.5f), uint.MaxValue, _strokeExtra);
 }
