@@ -1,5 +1,3 @@
-using Pelmora.Engine.Platform;
-
 namespace Pelmora.Drawing;
 
 // The drawing that the canvas holds, and its file.
@@ -39,6 +37,7 @@ public sealed partial class SurfaceManager
         }
 
         Stickers?.DeselectSticker();
+        _hasNews = false;
         var id = _coloringSavePageId;
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
@@ -63,16 +62,6 @@ public sealed partial class SurfaceManager
             _needsDeserialization = !success && ColoringSerialization.FindColoringSaveFile(_coloringSavePageId) != null;
             finished?.Invoke(success);
         });
-    }
-
-    /// <summary>The window is being closed in the middle of a drawing.</summary>
-    private void SaveBeforeTheEnd()
-    {
-        if (_coloringSavePageId.Length == 0 || !UndoAvailable && Coloring is not { StrokeStarted: true })
-            return;
-        var isDone = false;
-        Serialize(_ => isDone = true);
-        Lifecycle.Current.StayOpenUntil(() => isDone);
     }
 
     public void CaptureThumbnail(string path, bool asPng)

@@ -13,6 +13,7 @@ public sealed partial class SurfaceManager
 
     private void HandleTransformStickerEnd(Sticker sticker)
     {
+        NoteChange();
         // Another sticker may still wait for its end.
         var placing = _tempStickerUndo?.StickerGuid == sticker.StickerGuid ? _tempStickerUndo : null;
         if (!IsStickerOffCanvas(sticker))
@@ -43,7 +44,7 @@ public sealed partial class SurfaceManager
     /// <summary>True when nothing worth grabbing is left on the page.</summary>
     private bool IsStickerOffCanvas(Sticker sticker)
     {
-        var (place, size) = (sticker.Node.Box!.Place, sticker.Node.Box.Size);
+        var (place, _, size) = Stickers!.GetStickerTransform(sticker);
         var core = Rect.Around(place, new(size.X / 2, size.Y - size.X / 2));
         return !core.Overlaps(Rect.Around(Vector2.Zero, Size));
     }

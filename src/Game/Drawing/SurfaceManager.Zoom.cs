@@ -106,7 +106,9 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (!IsStickerBusy)
+        if (IsStickerBusy)
+            NoteChange();
+        else
             Settle();
         foreach (var handler in PinchHandlers)
             handler.OnPinchEnd(first, second);

@@ -65,6 +65,8 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         Signal.AddListener<Sticker>(SignalType.PlacedSticker, HandlePlacedSticker);
         Signal.AddListener<Sticker>(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
         Signal.AddListener<Sticker>(SignalType.DrawSticker, HandleFinalizeSticker);
+        Signal.AddListener<Sticker>(SignalType.RemovedSticker, NoteChange);
+        Signal.AddListener(SignalType.UndoItemAdded, NoteChange);
         _ready = true;
     }
 
@@ -82,6 +84,8 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         Signal.RemoveListener<Sticker>(SignalType.PlacedSticker, HandlePlacedSticker);
         Signal.RemoveListener<Sticker>(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
         Signal.RemoveListener<Sticker>(SignalType.DrawSticker, HandleFinalizeSticker);
+        Signal.RemoveListener<Sticker>(SignalType.RemovedSticker, NoteChange);
+        Signal.RemoveListener(SignalType.UndoItemAdded, NoteChange);
         foreach (var surface in Surfaces)
             surface.Terminate();
         Managers.Game?.RemoveSurfaceManager();
@@ -167,6 +171,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 
     public void HandleRefreshColoringPage()
     {
+        NoteChange();
         UndoManager.Clear();
         Coloring?.RefreshColoringPage();
         Stickers?.RefreshColoringPage();
@@ -175,9 +180,12 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 
     protected override void Update()
     {
+        if (!_ready)
+            return;
         // The next finger may be the first of two again.
-        if (_ready && Managers.InputManager is { MultiActive: false, Pointers.Count: 0 } input)
+        if (Managers.InputManager is { MultiActive: false, Pointers.Count: 0 } input)
             input.SetMultiTouchActive(true);
+        KeepDrawing();
     }
 
     private static void Show(Node? layer, bool isShown)
@@ -198,6 +206,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     private void HandleUndo()
     {
         Log.Message("Undo");
+        NoteChange();
         FinishStrokes();
         UndoManager.Undo();
         Tracing?.HandleUndo();
@@ -206,6 +215,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     private void HandleRedo()
     {
         Log.Message("Redo");
+        NoteChange();
         FinishStrokes();
         UndoManager.Redo();
         Tracing?.HandleRedo();

@@ -4,6 +4,7 @@ using System.Text;
 using Pelmora.Content.DataFiles;
 using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 
@@ -85,6 +86,24 @@ public sealed class ArtworkTests
 
         using var again = table.ComeBack();
         Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
+    }
+
+    [TestCase(0, 2f, TestName = "A drawing is safe soon after its last stroke, whatever happens to the computer")]
+    [TestCase(50, 0f, TestName = "A drawing is kept while a child scribbles without a rest")]
+    public void ADrawingIsKeptWhileItGrows(int moreStrokes, float restSeconds)
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        for (var i = 0; i < moreStrokes; i++)
+            table.Draw(new(-300, 200), new(300, 220));
+        table.Game.Advance(restSeconds);
+        SafeFile.WaitForAll();
+
+        // Nobody has saved anything when the power goes.
+        using var again = table.ComeBack();
+        Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
+        Assert.That(ColoringSerialization.FindColoringThumbnail("fd_test"), Is.Not.Null);
     }
 
     [TestCase("CatYarn", "ColoringSaves/CatYarn")]

@@ -3,6 +3,7 @@ using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
 using Pelmora.Drawing.Stickers;
+using Pelmora.Drawing.Undo;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
 
@@ -91,6 +92,54 @@ public sealed class StickerTests
         _table.Game.Pinch(0.5f, 0.75f, 2);
         Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height * 2).Within(height * 0.1f));
         Assert.That(_table.Canvas.GetZoomFactor(), Is.EqualTo(zoom));
+    }
+
+    [Test]
+    public void AChangeOfAStickerCanBeTakenBack()
+    {
+        var fox = Place("Fox");
+        Place("Whale");
+        var before = Describe();
+        var change = new UndoStickerTransform(Stickers, fox);
+        Assert.That(change.Changed, Is.False);
+
+        Stickers.SetStickerTransform(fox, new(-100, 50), new(0, 0, 30), new(400, 400));
+        Stickers.BringStickerToFront(fox);
+        change.SetEndState(fox);
+        var after = Describe();
+        Assert.That(change.Changed);
+        change.Undo();
+        Assert.That(Describe(), Is.EqualTo(before));
+        change.Redo();
+        Assert.That(Describe(), Is.EqualTo(after));
+    }
+
+    [Test]
+    public void TheControlsLeadAStickerWithoutItsSurface()
+    {
+        _table.Game.Add<Pelmora.Frame.Game>().RegisterSurfaceManager(_table.Canvas);
+        var fox = Place("Fox");
+        var controls = fox.Node.FindInChildren<StickerController>()!;
+        (controls.CurrentSticker, controls.ScaleRect) = (fox, fox.Node);
+        Assert.That(controls.IsPointInHandle(new(10, 0)), Is.False);
+
+        var height = fox.Node.Box!.Size.Y;
+        Assert.That(controls.IsPointInHandle(new(260, 0)));
+        controls.ManipulateController(OnScreen(fox.Node.Box.Place + new Vector2(0, 360)));
+        Assert.That(fox.StickerRot!.LocalAngles.Z, Is.EqualTo(90).Within(1));
+        Assert.That(fox.Node.Box.Size.Y, Is.EqualTo(height + 100 * MathF.Sqrt(2)).Within(3));
+
+        controls.EndControllerManipulation();
+        controls.StartManipulation();
+        controls.ManipulateController(zoom: 0.01f, rotation: -30);
+        Assert.That(fox.StickerRot.LocalAngles.Z, Is.EqualTo(60).Within(1));
+        Assert.That(MathF.Min(fox.Node.Box.Size.X, fox.Node.Box.Size.Y), Is.EqualTo(70).Within(1));
+    }
+
+    private Vector2 OnScreen(Vector2 point)
+    {
+        var place = _table.Canvas.MainCamera!.WorldToScreen(_table.Canvas.Node.ToWorld(new(point, 0)));
+        return new(place.X, place.Y);
     }
 
     private string Describe() => string.Join('\n', OnPage.Select(sticker => Engine.Files.RecordJson.Write(Stickers.Describe(sticker))));

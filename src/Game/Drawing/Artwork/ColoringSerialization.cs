@@ -97,12 +97,52 @@ public static class ColoringSerialization
     public static void Deserialize(SurfaceManager surface, string coloringSaveId, Action<bool> finished) =>
         surface.StartCanvasTask(Read(surface, coloringSaveId, finished));
 
-    public static void WriteJsonToDisk(string json, string savePath)
+    /// <summary>
+    /// Keeps a drawing while the child goes on with it, in case that the game does not come to its end. Another thread makes the
+    /// files.
+    /// </summary>
+    public static void SerializeMeanwhile(ISurfaceManager surface, string coloringSaveId)
+    {
+        var artwork = new ColoringSaveData();
+        // All at one moment: in the next one the child may have begun something new.
+        foreach (var layer in Collect(surface, artwork))
+        {
+            while (layer.MoveNext())
+                continue;
+        }
+
+        WriteLater(GetColoringSavePath(coloringSaveId), () => Compress(RecordJson.Write(artwork)));
+        if (surface.CameraCapture is not { } camera)
+            return;
+        var pixels = ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight).GetPixels();
+        WriteLater(GetThumbnailPath(coloringSaveId),
+            () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
+    }
+
+    public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json));
+
+    private static byte[] Compress(string json)
     {
         using var compressed = new MemoryStream();
         using (var gzip = new GZipStream(compressed, CompressionLevel.Optimal, leaveOpen: true))
             gzip.Write(System.Text.Encoding.UTF8.GetBytes(json));
-        SafeFile.Write(savePath, compressed.GetBuffer().AsSpan(0, (int)compressed.Length));
+        return compressed.ToArray();
+    }
+
+    private static void WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes).ContinueWith(
+        writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+
+    /// <summary>Each layer writes down what it holds.</summary>
+    private static IEnumerable<IEnumerator<Step>> Collect(ISurfaceManager surface, ColoringSaveData artwork)
+    {
+        if (surface.ColoringSurface is { } paint)
+            yield return paint.Serialize(artwork);
+        if (surface.StickerSurface is { } stickers)
+            yield return stickers.Serialize(artwork);
+        if (surface.LineSurface is { } lines)
+            yield return lines.Serialize(artwork);
+        if (surface.EffectSurface is { } effects)
+            yield return effects.Serialize(artwork);
     }
 
     public static void DeleteColoringSaveFiles(string coloringSaveId)
@@ -124,14 +164,8 @@ public static class ColoringSerialization
     private static IEnumerator<Step> Write(ISurfaceManager surface, string id, Action<bool, string, string> finished, bool asPng)
     {
         var artwork = new ColoringSaveData();
-        if (surface.ColoringSurface is { } paint)
-            yield return Step.Through(paint.Serialize(artwork));
-        if (surface.StickerSurface is { } stickers)
-            yield return Step.Through(stickers.Serialize(artwork));
-        if (surface.LineSurface is { } lines)
-            yield return Step.Through(lines.Serialize(artwork));
-        if (surface.EffectSurface is { } effects)
-            yield return Step.Through(effects.Serialize(artwork));
+        foreach (var layer in Collect(surface, artwork))
+            yield return Step.Through(layer);
 
         var (path, thumbnail) = (GetColoringSavePath(id), GetThumbnailPath(id));
         var isWritten = false;

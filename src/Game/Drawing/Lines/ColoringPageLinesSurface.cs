@@ -93,8 +93,16 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             Show(template)!.Get<Model>().Mesh = mesh;
     }
 
-    private IEnumerator<Step> LoadImageRegions(ColoringLinesData page) =>
-        LoadAsset<Texture>(page.ColoringRegionsAsset, found => RegionsTexture = found);
+    private IEnumerator<Step> LoadImageRegions(ColoringLinesData page)
+    {
+        if (page.ColoringRegionsAsset.Length == 0)
+            yield break;
+        Log.Warning("LoadRegionsImage - clearing regionsTexture");
+        yield return Step.Through(LoadAsset<Texture>(page.ColoringRegionsAsset, found => RegionsTexture = found));
+        Log.Warning($"LoadRegionsImage - loaded regionsTexture, {RegionsTexture != null}.");
+        if (RegionsTexture != null)
+            Signal.Send(SignalType.ColoringLinesLoaded);
+    }
 
     private IEnumerator<Step> LoadVectorRegions(ColoringLinesData page)
     {

@@ -10,7 +10,6 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 {
     private const float SmallestByHandle = 80;
     private const float LargestByHandle = 800;
-    private const float SmallestByPinch = 70;
 
     private readonly List<Sticker> _stickers = [];
 
@@ -21,10 +20,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     private Sticker? _toDraw;
     private KivTween.Set? _handleAnim;
     private bool _active;
-    private Vector2 _startDrag;
-    private Vector2 _startSize;
-    private float _startAngle;
-    private Vector2 _startPinch;
+    private StickerGrip _grip;
 
     /// <summary>What a touch is doing to the sticker in hand.</summary>
     public enum State
@@ -109,7 +105,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             return null;
         }
 
-        var place = Manager.PointOn(StickersContainer, screen) - offset * StickerStartSize;
+        var place = PointOn(StickersContainer, screen) - offset * StickerStartSize;
         var sticker = MakeSticker(_selectedSticker, Guid.NewGuid().ToString(), StickerStartSize);
         sticker.Node.Box!.Place = place;
         Log.Message($"Placed Sticker At: {place}");
@@ -130,23 +126,42 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
         var sticker = MakeSticker(item, placed.StickerGuid, placed.Scale.X);
         sticker.StickerControls!.IsSwitchedOn = false;
-        sticker.Node.Box!.Place = placed.Pos;
-        sticker.StickerRot!.LocalAngles = placed.EulerAngles;
-        sticker.SetScale(placed.Scale.Y);
-        sticker.Node.SiblingIndex = placed.OrderIndex;
+        SetStickerTransform(sticker, placed.Pos, placed.EulerAngles, placed.Scale);
+        SetStickerOrderIndex(sticker, placed.OrderIndex);
     }
 
-    public StickerInstance Describe(Sticker sticker) => new()
+    public StickerInstance Describe(Sticker sticker)
     {
-        StickerItemId = sticker.StickerItem.Id,
-        StickerGuid = sticker.StickerGuid,
-        Pos = sticker.Node.Box!.Place,
-        EulerAngles = sticker.StickerRot!.LocalAngles,
-        Scale = sticker.Node.Box.Size,
-        OrderIndex = sticker.Node.SiblingIndex,
-    };
+        var (place, angles, size) = GetStickerTransform(sticker);
+        return new()
+        {
+            StickerItemId = sticker.StickerItem.Id,
+            StickerGuid = sticker.StickerGuid,
+            Pos = place,
+            EulerAngles = angles,
+            Scale = size,
+            OrderIndex = GetStickerOrderIndex(sticker),
+        };
+    }
+
+    public (Vector2 Place, Vector3 Angles, Vector2 Size) GetStickerTransform(Sticker sticker) =>
+        (sticker.Node.Box!.Place, sticker.StickerRot!.LocalAngles, sticker.Node.Box.Size);
+
+    public void SetStickerTransform(Sticker sticker, Vector2 place, Vector3 angles, Vector2 size)
+    {
+        sticker.Node.Box!.Place = place;
+        sticker.StickerRot!.LocalAngles = angles;
+        sticker.SetScale(size.Y);
+    }
+
+    /// <summary>The higher one lies on top.</summary>
+    public int GetStickerOrderIndex(Sticker sticker) => sticker.Node.SiblingIndex;
+    public void SetStickerOrderIndex(Sticker sticker, int index) => sticker.Node.SiblingIndex = index;
 
     public Sticker? FindStickerByGuid(string guid) => _stickers.Find(sticker => sticker.StickerGuid == guid);
+
+    /// <summary>A point of the screen in the space of a node that lies on the page.</summary>
+    public Vector2 PointOn(Node node, Vector2 screen) => Manager.PointOn(node, screen);
 
     public void SelectSticker(Sticker sticker)
     {
@@ -244,7 +259,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             return;
         if (SurfaceState == State.Active && _currentSticker is { } current)
         {
-            if (!StickersContainer.UseBox().Rect.Contains(Manager.PointOn(StickersContainer, position)))
+            if (!StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position)))
             {
                 DeselectSticker();
                 return;
@@ -252,7 +267,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
             if (Grab(current, position))
                 return;
-            if (Manager.PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
+            if (PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
             {
                 StartTransform(point, State.Scaling);
                 current.Node.FindInChildren<StickerController>()?.ShowHideButtons(false);
@@ -278,14 +293,13 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             return;
         if (SurfaceState == State.Moving)
         {
-            sticker.Node.Box!.Place = Manager.PointOn(StickersContainer, position) - _startDrag;
+            sticker.Node.Box!.Place = PointOn(StickersContainer, position) - _grip.Point;
         }
         else if (SurfaceState == State.Scaling)
         {
-            var point = Manager.PointOn(sticker.Node, position);
-            var grown = (point.Length() - _startDrag.Length()) * MathF.Sqrt(2);
-            sticker.SetScale(Limited(_startSize + new Vector2(grown), SmallestByHandle, LargestByHandle).Y);
-            Turn(sticker, AngleBetween(_startDrag, point));
+            var point = PointOn(sticker.Node, position);
+            sticker.SetScale(StickerGrip.Limit(_grip.SizeAt(point), SmallestByHandle, LargestByHandle).Y);
+            Turn(sticker, _grip.TurnTo(point));
         }
     }
 
@@ -315,8 +329,9 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         if (_currentSticker == null)
             return;
-        _startPinch = second - first;
-        StartTransform(default, State.Pinching);
+        StartTransform(second - first, State.Pinching);
+        Log.Message($"Sticker Start Angle is: {_grip.Degrees}");
+        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}");
     }
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
@@ -324,14 +339,15 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
         if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
             return;
         var pinch = second - first;
-        sticker.SetScale(Limited(_startSize * (pinch.Length() / MathF.Max(_startPinch.Length(), 1)), SmallestByPinch, float.MaxValue).Y);
-        Turn(sticker, AngleBetween(_startPinch, pinch));
+        sticker.SetScale(StickerGrip.Limit(_grip.SizeBetween(pinch)).Y);
+        Turn(sticker, _grip.TurnTo(pinch));
     }
 
     public void OnPinchEnd(Vector2 first, Vector2 second)
     {
         if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
             return;
+        Log.Warning("PinchEnd on Stickers");
         SurfaceState = State.Active;
         SnapHandles(sticker);
     }
@@ -339,18 +355,6 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     public void OnUpdate(Vector2 position) { }
     public void OnDragStart(Vector2 position) { }
     public void OnDragEnd(Vector2 position) { }
-
-    /// <summary>The smaller side is never too small, and then the larger one not too large.</summary>
-    private static Vector2 Limited(Vector2 size, float smallest, float largest)
-    {
-        size = Vector2.Max(size, Vector2.One);
-        var (small, large) = (MathF.Min(size.X, size.Y), MathF.Max(size.X, size.Y));
-        return size * (small < smallest ? smallest / small : large > largest ? largest / large : 1);
-    }
-
-    /// <summary>In degrees, against the clock.</summary>
-    private static float AngleBetween(Vector2 from, Vector2 to) =>
-        MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)) * 180 / MathF.PI;
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {
@@ -369,7 +373,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     private bool Grab(Sticker sticker, Vector2 screen)
     {
-        var point = Manager.PointOn(sticker.Node, screen);
+        var point = PointOn(sticker.Node, screen);
         if (!sticker.IsPointInCore(point))
             return false;
         DeselectSticker();
@@ -381,13 +385,13 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     private void StartTransform(Vector2 point, State state)
     {
         Signal.Send(SignalType.TransformStickerStart, _currentSticker!);
-        (_startDrag, _startSize) = (point, _currentSticker!.Node.Box!.Size);
-        (_startAngle, SurfaceState) = (_currentSticker.StickerRot!.LocalAngles.Z, state);
+        _grip = new(point, _currentSticker!.Node.Box!.Size, _currentSticker.StickerRot!.LocalAngles.Z);
+        SurfaceState = state;
     }
 
     private void Turn(Sticker sticker, float degrees)
     {
-        sticker.StickerRot!.LocalAngles = new(0, 0, _startAngle + degrees);
+        sticker.StickerRot!.LocalAngles = new(0, 0, _grip.Degrees + degrees);
         if (sticker.HandleContainer != null)
             sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
     }

@@ -19,9 +19,20 @@ public static class CatmullRomSpline
         if (after < Closest)
             after = between;
 
-        var start = ((p1 - p0) / before - (p2 - p0) / (before + between) + (p2 - p1) / between) * between;
-        var end = ((p2 - p1) / between - (p3 - p1) / (between + after) + (p3 - p2) / after) * between;
-        return (InitCubicPoly(p1.X, p2.X, start.X, end.X), InitCubicPoly(p1.Y, p2.Y, start.Y, end.Y));
+        return (InitNonuniformCatmullRom(p0.X, p1.X, p2.X, p3.X, before, between, after),
+            InitNonuniformCatmullRom(p0.Y, p1.Y, p2.Y, p3.Y, before, between, after));
+    }
+
+    /// <summary>The piece from the second to the third of four values that are equally far from each other.</summary>
+    public static CubicPoly InitCatmullRom(float x0, float x1, float x2, float x3) =>
+        InitCubicPoly(x1, x2, (x2 - x0) * 0.5f, (x3 - x1) * 0.5f);
+
+    /// <summary>The same for values with these distances between them.</summary>
+    public static CubicPoly InitNonuniformCatmullRom(float x0, float x1, float x2, float x3, float before, float between, float after)
+    {
+        var start = (x1 - x0) / before - (x2 - x0) / (before + between) + (x2 - x1) / between;
+        var end = (x2 - x1) / between - (x3 - x1) / (between + after) + (x3 - x2) / after;
+        return InitCubicPoly(x1, x2, start * between, end * between);
     }
 
     /// <summary>From one value to another, leaving and arriving with the given slopes.</summary>
