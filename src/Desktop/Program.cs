@@ -40,7 +40,7 @@ try
     Window.Explain("Pelmora", $"Something is broken, so the game has to close. What it was stands in {Path.Combine(line.DataFolder, "game-log.txt")}.");
     return 1;
 }
-catch (Exception exception) when (exception is GraphicsUnavailableException or IOException or UnauthorizedAccessException)
+catch (Exception exception) when (exception is GraphicsUnavailableException or InvalidDataException or IOException or UnauthorizedAccessException)
 {
     Window.Explain("Pelmora", exception.Message);
     return 1;

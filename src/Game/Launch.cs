@@ -20,12 +20,13 @@ public static class Launch
         Assemblies = [typeof(Launch).Assembly],
     };
 
-    /// <summary>Begins with the title screen, or at once at a location.</summary>
+    /// <summary>Begins with the title screen, or at once at a location. Throws <see cref="InvalidDataException"/> without content.</summary>
     /// <param name="details">What the location is told, by its keys: "true" is a yes, "3" a number, all else text.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
         GameLayers.NameAll();
-        SceneTree.Current.Load("Main");
+        if (SceneTree.Current.Load("Main") == null)
+            throw new InvalidDataException("The game's content is missing or damaged. Please install the game again.");
         Managers.EditorStart = location.Length > 0;
         Managers.Game?.StartLocationOverride = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
