@@ -12,7 +12,7 @@ public sealed class RecordJsonTests
         + ""","Names":["a"],"Counts":{"_keys":["cat"],"_values":[3]},"Inner":{"Id":"in","Far":{"x":"Infinity","y":0,"z":0}}}""";
 
     [Test]
-    public void A_record_comes_back_as_it_was_stored()
+    public void ARecordComesBackAsItWasStored()
     {
         var toy = RecordJson.Read<Toy>(Filled);
 
@@ -27,7 +27,7 @@ public sealed class RecordJsonTests
     }
 
     [Test]
-    public void What_is_absent_is_written_as_an_empty_value()
+    public void WhatIsAbsentIsWrittenAsAnEmptyValue()
     {
         var toy = new Toy { Id = null!, Names = null!, Counts = null!, Inner = null };
 
@@ -40,7 +40,7 @@ public sealed class RecordJsonTests
     [TestCase("""{"Names":null,"Size":2}""", "first", 2, TestName = "Nothing leaves what the constructor made")]
     [TestCase("""{"_names":["old"]}""", "old", 1, TestName = "A former name is still read")]
     [TestCase("""{"Unknown":{"a":[1]},"names":["no"],"IsBig":true,"Names":["new"]}""", "new", 1, TestName = "Unknown keys are passed over")]
-    public void Old_and_strange_files_are_read(string json, string name, float size)
+    public void OldAndStrangeFilesAreRead(string json, string name, float size)
     {
         var toy = RecordJson.Read<Toy>(json);
 
@@ -52,11 +52,11 @@ public sealed class RecordJsonTests
     [TestCase("""{"Id":"cut  """)]
     [TestCase("""{"Names":"text"}""")]
     [TestCase("""{"Size":1e999999999999}{}""")]
-    public void What_is_no_record_is_refused(string json) =>
+    public void WhatIsNoRecordIsRefused(string json) =>
         Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());
 
     [Test]
-    public void A_text_nested_without_end_is_refused()
+    public void ATextNestedWithoutEndIsRefused()
     {
         var json = string.Concat(Enumerable.Repeat("""{"Unknown":""", 200_000));
 

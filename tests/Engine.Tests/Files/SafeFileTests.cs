@@ -7,7 +7,7 @@ public sealed class SafeFileTests
 {
     [TestCase(1, "save 1", TestName = "The only version comes back")]
     [TestCase(3, "save 2", TestName = "The version before comes back")]
-    public void A_damaged_file_is_set_aside_and_replaced(int writes, string left)
+    public void ADamagedFileIsSetAsideAndReplaced(int writes, string left)
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
@@ -25,7 +25,7 @@ public sealed class SafeFileTests
     }
 
     [Test]
-    public void Without_a_good_version_there_is_nothing_to_read()
+    public void WithoutAGoodVersionThereIsNothingToRead()
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
@@ -37,7 +37,7 @@ public sealed class SafeFileTests
     }
 
     [Test]
-    public void A_write_that_fails_says_so_and_leaves_the_file()
+    public void AWriteThatFailsSaysSoAndLeavesTheFile()
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
@@ -51,7 +51,7 @@ public sealed class SafeFileTests
     }
 
     [Test]
-    public void Writes_happen_in_the_order_of_request()
+    public void WritesHappenInTheOrderOfRequest()
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
@@ -77,7 +77,7 @@ public sealed class SafeFileTests
     [TestCase(@"C:\x", false)]
     [TestCase("", false)]
     [TestCase("a\0b", false)]
-    public void Names_from_data_never_lead_out_of_their_folder(string name, bool isName)
+    public void NamesFromDataNeverLeadOutOfTheirFolder(string name, bool isName)
     {
         if (isName)
             Assert.That(SafeFile.PathOf("/art", name), Is.EqualTo(Path.Combine("/art", name)));

@@ -5,7 +5,7 @@ namespace Pelmora.Engine.Tests.Files;
 public sealed class StoresTests
 {
     [Test]
-    public void Preferences_are_on_the_disk_after_the_step_that_set_them()
+    public void PreferencesAreOnTheDiskAfterTheStepThatSetThem()
     {
         using var game = new HeadlessApp();
         var preferences = Preferences.Current;
@@ -30,7 +30,7 @@ public sealed class StoresTests
     }
 
     [Test]
-    public void Preferences_that_another_program_holds_are_left_alone()
+    public void PreferencesThatAnotherProgramHoldsAreLeftAlone()
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Preferences.json");
@@ -47,7 +47,7 @@ public sealed class StoresTests
     }
 
     [Test]
-    public void Secrets_come_back_but_never_stand_in_a_file()
+    public void SecretsComeBackButNeverStandInAFile()
     {
         using var game = new HeadlessApp();
         CredentialStore.Current.Set("TOKEN", "very-secret");
@@ -66,7 +66,7 @@ public sealed class StoresTests
     }
 
     [Test]
-    public void Secrets_that_were_tampered_with_are_gone_and_not_fatal()
+    public void SecretsThatWereTamperedWithAreGoneAndNotFatal()
     {
         using var game = new HeadlessApp();
         CredentialStore.Current.Set("TOKEN", "very-secret");

@@ -19,7 +19,7 @@ public sealed class TextDrawingTests
     public void EndGame() => _game.Dispose();
 
     [Test]
-    public void A_letter_has_a_face_an_outline_and_a_shadow()
+    public void ALetterHasAFaceAnOutlineAndAShadow()
     {
         var text = Write("<color=#FFFF00>l</color>");
         (text.OutlineWidth, text.OutlineColor) = (100, Color.Hex("0000FF"));
@@ -30,7 +30,7 @@ public sealed class TextDrawingTests
     }
 
     [Test]
-    public void Characters_can_be_coloured_and_get_their_colour_back()
+    public void CharactersCanBeColouredAndGetTheirColourBack()
     {
         var text = Write("l");
 
@@ -41,7 +41,7 @@ public sealed class TextDrawingTests
     }
 
     [Test]
-    public void A_picture_among_letters_takes_the_colour_of_its_tag()
+    public void APictureAmongLettersTakesTheColourOfItsTag()
     {
         var white = Texture.FromPixels(1, 1, [255, 255, 255, 255]).EncodePng();
         _game.App.Get<Assets>().Put(new("picture", "PetName_Star", "PetName_Star.png", white));
@@ -52,7 +52,7 @@ public sealed class TextDrawingTests
     }
 
     [Test]
-    public void Words_in_space_have_a_face_colour_of_their_own()
+    public void WordsInSpaceHaveAFaceColourOfTheirOwn()
     {
         var camera = new Node("Camera") { Position = new(0, 0, -10) }.Add<Camera>();
         (camera.IsOrthographic, camera.Size) = (true, 5);

@@ -22,7 +22,7 @@ public sealed class TextLayoutTests
     [TestCase("<one> 1 < 2 </b> &", 1000, 1, TestName = "What is no tag is text")]
     [TestCase("", 1000, 1)]
     [TestCase("\t\uFFFC\uD800\r", 1000, 1, TestName = "Whatever is pasted can be shown")]
-    public void Text_is_wrapped(string content, float width, int lines)
+    public void TextIsWrapped(string content, float width, int lines)
     {
         var text = Make(content, width);
 
@@ -30,7 +30,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void Scripts_without_spaces_wrap_between_signs()
+    public void ScriptsWithoutSpacesWrapBetweenSigns()
     {
         // How wide a sign is depends on the fonts of the machine.
         var sign = Make("日", 1000).WordArea.Width;
@@ -39,7 +39,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void Letters_shrink_until_everything_fits_in()
+    public void LettersShrinkUntilEverythingFitsIn()
     {
         var text = Make("Everything fits in here", 200, height: 60);
         text.SmallestSize = 10;
@@ -49,7 +49,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void A_text_without_room_ends_with_dots()
+    public void ATextWithoutRoomEndsWithDots()
     {
         var text = Make("Something that is far too long", 220, height: 60);
         text.Anchor = TextAnchor.UpperLeft;
@@ -64,7 +64,7 @@ public sealed class TextLayoutTests
     [TestCase(TextAnchor.UpperLeft, 0, 1)]
     [TestCase(TextAnchor.Middle, 0.5f, 0.5f)]
     [TestCase(TextAnchor.LowerRight, 1, 0)]
-    public void Words_hold_on_to_their_anchor(TextAnchor anchor, float x, float y)
+    public void WordsHoldOnToTheirAnchor(TextAnchor anchor, float x, float y)
     {
         var text = Make("Hello", 600);
         text.Anchor = anchor;
@@ -78,7 +78,7 @@ public sealed class TextLayoutTests
     [TestCase("two\nlines ", TestName = "A caret is found again on every line")]
     [TestCase("end\n", TestName = "A caret stands on the empty last line")]
     [TestCase("שלום", TestName = "A caret is found again in words that run to the left")]
-    public void Touching_where_a_caret_stands_puts_it_there(string content)
+    public void TouchingWhereACaretStandsPutsItThere(string content)
     {
         var text = Make(content, 1000);
         text.IsRich = false;
@@ -88,7 +88,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void Words_that_run_to_the_left_stand_in_their_order()
+    public void WordsThatRunToTheLeftStandInTheirOrder()
     {
         var text = Make("abc אבג 12 דהו xyz", 2000);
 
@@ -100,7 +100,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void Links_answer_where_their_words_stand()
+    public void LinksAnswerWhereTheirWordsStand()
     {
         var text = Make("Read <link=\"https://a.example\">this</link> or <link=\"b\">that</link>", 2000);
 
@@ -112,7 +112,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void Tags_change_size_and_weight()
+    public void TagsChangeSizeAndWeight()
     {
         var plain = Make("mmmm", 2000).PreferredWidth;
 
@@ -124,7 +124,7 @@ public sealed class TextLayoutTests
     }
 
     [Test]
-    public void A_missing_picture_is_named()
+    public void AMissingPictureIsNamed()
     {
         _ = Make("<sprite name=\"Unicorn\">", 1000).LineCount;
 
