@@ -1,8 +1,10 @@
+using System.Numerics;
 using Pelmora.Coloring.Tools.Tiles;
 using Pelmora.Coloring.Tools;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
 using Pelmora.Content;
+using Pelmora.Drawing.Stickers;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Frame.Signals;
@@ -57,20 +59,35 @@ public sealed class DrawingScreenTests
         }
     }
 
-    [Test]
-    public void AStickerLiesOnThePageAndStaysThere()
+    [TestCase(false, 0.5f, 0.75f, TestName = "A sticker finds a place, and keeps it")]
+    [TestCase(true, 0.3f, 0.6f, TestName = "A sticker lies where the finger has let it go")]
+    public void StickersLieOnThePage(bool isDragged, float x, float y)
     {
         Open();
         OpenBox();
         Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
         _child.Game.Advance(1);
-        _child.Game.Tap(_child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<StickerModule>().MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node);
+        var tiles = _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<StickerModule>();
+        var tile = tiles.MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node;
+        var (screen, goal) = (App.Current.Get<Screen>().Size, new Vector2(x, y));
+        if (isDragged)
+            _child.Game.Drag(0.5f, Fingers.PlaceOf(tile) / screen, goal);
+        else
+            _child.Game.Tap(tile);
         _child.Game.Advance(2);
-        Assert.That((_child.Table.Surface!.Stickers!.HasStickers, Launch.IsShowing("ColoringToolsDialog")), Is.EqualTo((true, false)));
+        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
+        Assert.That(Vector2.Distance(PlaceOfSticker(), goal), Is.LessThan(0.03f));
 
         _child.GoBack("BookBrowserDialog");
         _child.OpenPage("GoOn");
-        Assert.That(_child.Table.Surface!.Stickers!.HasStickers);
+        Assert.That(Vector2.Distance(PlaceOfSticker(), goal), Is.LessThan(0.03f));
+
+        Vector2 PlaceOfSticker()
+        {
+            var canvas = _child.Table.Surface!;
+            var place = canvas.MainCamera!.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
+            return new Vector2(place.X, place.Y) / screen;
+        }
     }
 
     [Test]

@@ -48,8 +48,10 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
             UnfocusAll();
         if (DragItem)
         {
-            var box = _touchedModule!.Node.UseBox();
-            var way = Way(pointer, _touchedModule.Node.Parent!);
+            var item = _touchedModule!.Node;
+            var box = item.UseBox();
+            // Seen in perspective, a nearer item has a shorter way than what it is moved in.
+            var way = Way(pointer, item) * new Vector2(item.LocalScale.X, item.LocalScale.Y);
             if (_home == null)
                 way = new(0, CanDragObjectsBelowZero ? way.Y : Math.Max(way.Y, Math.Min(0, -box.Place.Y)));
             box.Place += way;
