@@ -24,6 +24,7 @@ public static class Builders
         new LibraryBuilder(),
         new ShapeBuilder(),
         new StampBuilder(),
+        new MoldBuilder(),
         new LineArtBuilder(),
         new PatternBuilder(),
         new StickerBuilder(),

@@ -48,6 +48,10 @@ public sealed class DataTests
             .. books.Books.Select(book => book.Cover), .. pages.Pages.SelectMany(page => new[] { page.PageThumb, page.PageAsset, page.RegionsAsset }),
             .. stickers.Groups.Concat(stamps.Groups).Concat(lineArt.Groups).Select(group => group.Asset)]);
 
+        var molds = hub.GetData<MoldsData>()!;
+        Check("mould", molds.Molds, [molds.DefaultMold]);
+        Assert.That(molds.Molds.Select(mold => mold.Name), Is.EqualTo(molds.Molds.Select(mold => mold.Id)));
+
         var letters = hub.GetData<LettersData>()!;
         var schedule = hub.GetData<LettersScheduleData>()!;
         Check("pack of words", letters.Words, [schedule.DefaultWordPackId, "3"]);

@@ -13,7 +13,7 @@ public sealed class InventoryTests
     private static readonly (InvType Kind, int AtLeast)[] Kinds =
     [
         (InvType.Tool, 21), (InvType.Brush, 15), (InvType.Color, 96), (InvType.Pattern, 24), (InvType.Stamp, 80), (InvType.Sticker, 120),
-        (InvType.LineArt, 50), (InvType.Effect, 6), (InvType.PetActivity, 5),
+        (InvType.LineArt, 50), (InvType.Effect, 6), (InvType.PetActivity, 5), (InvType.Mold, 12),
     ];
 
     [Test]
