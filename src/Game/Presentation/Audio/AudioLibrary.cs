@@ -42,10 +42,10 @@ internal sealed class AudioLibrary(SoundManager manager)
         FrameTask LoadItem(string asset, string name) => manager.Run(assets.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
         {
             // The bundle may have been let go while this was on its way.
-            if (item == null || !_loadedBundles.Contains(bundle))
-                return;
-            (item.Bundle, item.SoundId, item.PlayCount) = (bundle, name, 0);
-            _items[name] = item;
+            if (item != null && !_loadedBundles.Contains(bundle))
+                assets.UnloadAssetFromMap<AudioItem>(asset);
+            else if (item != null)
+                (item.Bundle, item.SoundId, item.PlayCount, _items[name]) = (bundle, name, 0, item);
         }));
     }
 
