@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Reflection;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
+using Pelmora.Save;
 
 namespace Pelmora;
 
@@ -19,6 +21,25 @@ public static class Launch
         Version = typeof(Launch).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0],
         Assemblies = [typeof(Launch).Assembly],
     };
+
+    /// <summary>
+    /// Reads what the first moments need. The program lets this run beside the opening of its window, before anybody else asks
+    /// for content.
+    /// </summary>
+    public static void Prepare()
+    {
+        Type[] saves = [typeof(AdminData), typeof(PelmoraSaveFile), typeof(DeviceSaveFile), typeof(WorldSaveFile)];
+        var data = typeof(Launch).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(DataFile)) && !type.IsAbstract);
+        Task.Run(() => RecordJson.Prepare([.. saves, .. data]));
+        foreach (var scene in new[] { "Main", "InitialSetup" })
+        {
+            using var steps = Assets.Current.Prepare(scene, isForWindow: true);
+            while (steps.MoveNext())
+            {
+                // There are no steps yet that it could wait for.
+            }
+        }
+    }
 
     /// <summary>Begins with the title screen, or at once at a location. Throws <see cref="InvalidDataException"/> without content.</summary>
     /// <param name="details">What the location is told, by its keys: "true" is a yes, "3" a number, all else text.</param>

@@ -6,7 +6,10 @@ using Pelmora.Engine.Drawing;
 [
     ("data", DataFigures.Measure),
     ("start", StartFigures.Measure),
+    ("program", ProgramFigures.Measure),
     ("tasks", TaskFigures.Measure),
+    ("tweens", FrameFigures.MeasureTweens),
+    ("locations", FrameFigures.MeasureLocations),
     ("sprites", SpriteFigures.Measure),
     ("drawing", DrawingFigures.Measure),
     ("rows", RowFigures.Measure),

@@ -12,6 +12,9 @@ internal sealed class OpusFile
     // A decoder that starts in the middle needs 80 ms to sound right.
     private const int PacketsToWarmUp = 4;
 
+    // Looking for another decoder on the computer would take longer than most sounds last.
+    static OpusFile() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
+
     private readonly byte[] _bytes;
     private readonly List<(int Start, int Length)> _packets = [];
     private readonly Dictionary<string, string> _tags = new(StringComparer.OrdinalIgnoreCase);

@@ -47,6 +47,13 @@ public sealed class Sound : IAsset<Sound>
 
     public static Sound Read(AssetFile file) => new(file.Name, new OpusFile(file.Bytes.Span));
 
+    /// <summary>Decodes the beginning beside the game, so that the sound can start at once.</summary>
+    public void Prepare()
+    {
+        if (_kept != null)
+            Task.Run(() => _kept.Prepare(FramesPerSecond / 10));
+    }
+
     public override string ToString() => Name;
 
     /// <summary>Short sounds are decoded once and kept, long ones again for every reader.</summary>

@@ -1,4 +1,6 @@
 using System.Reflection;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Content;
@@ -145,6 +147,32 @@ public sealed class Assets : IDisposable
     public static bool IsAsset(Type type) =>
         type.GetInterfaces().Any(one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IAsset<>) && one.GenericTypeArguments[0] == type);
 
+    /// <summary>Reads beforehand what a scene names, a little in each step, so that the scene comes up at once.</summary>
+    /// <param name="isForWindow">also unpacks pictures and sounds, which are only needed where there is something to see and hear</param>
+    public IEnumerator<Step> Prepare(string scene, bool isForWindow)
+    {
+        const int AssetsInAStep = 4;
+        var known = new HashSet<(Type, string)>();
+        var files = new Queue<ContentTree>();
+        if (Find<SceneContent>(scene) is { } content)
+            files.Enqueue(content.Tree);
+        while (files.TryDequeue(out var file))
+        {
+            foreach (var (type, name) in file.NamedAssets())
+            {
+                if (!known.Add((type, name)))
+                    continue;
+                var asset = Find(type, name);
+                if (asset is Template template)
+                    files.Enqueue(template.Tree);
+                else if (isForWindow)
+                    Unpack(asset);
+                if (known.Count % AssetsInAStep == 0)
+                    yield return Step.NextFrame;
+            }
+        }
+    }
+
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     public void UnloadUnused()
     {
@@ -163,6 +191,22 @@ public sealed class Assets : IDisposable
     internal IEnumerable<(string Kind, string Source)> Others(ICollection<string> kinds) => _places
         .Where(place => !kinds.Contains(place.Key.Kind))
         .Select(place => (place.Key.Kind, place.Value.Entry?.Source ?? place.Value.Loose!.Source));
+
+    private static void Unpack(object? asset)
+    {
+        switch (asset)
+        {
+            case Picture picture:
+                picture.Texture.Prepare();
+                break;
+            case Texture texture:
+                texture.Prepare();
+                break;
+            case Sound sound:
+                sound.Prepare();
+                break;
+        }
+    }
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
 

@@ -76,7 +76,7 @@ public sealed class Bundle : IDisposable
     /// <summary>May be called from any thread.</summary>
     public AssetFile Read(BundleEntry entry)
     {
-        var bytes = new byte[entry.Length];
+        var bytes = GC.AllocateUninitializedArray<byte>(entry.Length);
         if (RandomAccess.Read(_file, bytes, _start + entry.Offset) != entry.Length)
             throw new InvalidDataException($"bundle {Name} ends inside '{entry.Name}'.");
         return new(entry.Kind, entry.Name, entry.Source, bytes);

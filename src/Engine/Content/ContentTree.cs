@@ -50,6 +50,33 @@ internal sealed class ContentTree
         home.End();
     }
 
+    /// <summary>Every asset that the file names, by its type; some more than once.</summary>
+    public IEnumerable<(Type Type, string Name)> NamedAssets() => NamedAssets(_root, null);
+
+    private static IEnumerable<(Type Type, string Name)> NamedAssets(XElement element, Type? record)
+    {
+        if (record == null && element.Attribute("template")?.Value is { } template)
+            yield return (typeof(Template), template);
+        foreach (var attribute in element.Attributes())
+        {
+            if (record == null || Types.SettingOf(record, attribute.Name.LocalName)?.PropertyType is not { } type)
+                continue;
+            var asset = ContentValues.ItemOf(type) ?? type;
+            if (!Assets.IsAsset(asset))
+                continue;
+            foreach (var name in attribute.Value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+                yield return (asset, name);
+        }
+
+        foreach (var part in element.Elements())
+        {
+            var name = part.Name.LocalName;
+            var type = record == null ? Types.Find(name) : Types.SettingOf(record, name)?.PropertyType;
+            foreach (var named in NamedAssets(part, type == null ? null : ContentValues.ItemOf(type) ?? type))
+                yield return named;
+        }
+    }
+
     private static void Finish(ContentScope scope)
     {
         foreach (var maker in scope.Makers)

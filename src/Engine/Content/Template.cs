@@ -33,6 +33,8 @@ public sealed class Template : IAsset<Template>
     /// <summary>The same for callers that want one component of the root.</summary>
     public T Spawn<T>(Node? parent = null, Vector3? at = null) where T : class => Spawn(parent, at).Get<T>();
 
+    internal ContentTree Tree => _tree;
+
     /// <summary>The same template, whose nodes are changed before they wake.</summary>
     public Template With(Action<Node> change) => new(Name, _tree) { _change = change };
 
@@ -54,6 +56,8 @@ public sealed class SceneContent : IAsset<SceneContent>
     public static string Kind => "scene";
 
     public static SceneContent Read(AssetFile file) => new(ContentTree.Read(file));
+
+    internal ContentTree Tree => _tree;
 
     internal void Fill(Scene scene)
     {

@@ -14,11 +14,11 @@ internal sealed unsafe class Painter
 
     private readonly GraphicsDevice _device;
     private readonly DrawManner _manner;
-    private readonly ShadowMap _shadows;
     private readonly FlatCorners _whole;
     private readonly FlatCorners _flat;
     private readonly uint _sceneBuffer;
     private readonly Dictionary<(string Text, ShaderVariant Variant), ShaderProgram> _programs = [];
+    private ShadowMap? _shadows;
     private Background? _background;
     private RenderTarget? _target;
     private PixelArea _area;
@@ -31,7 +31,6 @@ internal sealed unsafe class Painter
     {
         _device = device;
         _manner = new(device.Gl);
-        _shadows = new(device);
         _whole = new(device.Gl);
         _whole.Fill(
             [
@@ -46,6 +45,9 @@ internal sealed unsafe class Painter
 
     /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
     public bool HasFullLight { get; set; } = true;
+
+    // It is large, and a slow machine never needs it.
+    private ShadowMap Shadows => _shadows ??= new(_device);
 
     /// <summary>Empties a part of a target; without a colour only its depth.</summary>
     public void Clear(RenderTarget target, PixelArea area, Color? color)
@@ -80,7 +82,7 @@ internal sealed unsafe class Painter
     /// <summary>Draws what the sun sees of the list.</summary>
     public void PaintShadows(DrawList list, in SceneValues scene)
     {
-        _shadows.Start();
+        Shadows.Start();
         SetScene(scene with { View = scene.ShadowView });
         _device.Gl.Enable(EnableCap.DepthTest);
         _device.Gl.DepthFunc(DepthFunction.Lequal);
@@ -101,7 +103,8 @@ internal sealed unsafe class Painter
         _light = (HasFullLight ? 0 : ShaderVariant.LightPerVertex)
             | (scene.FillColor != default || scene.Spots[0].W > 0 ? ShaderVariant.Lamps : 0);
         _flat.Fill(list.Vertices, list.Indices);
-        _shadows.Bind();
+        if (HasFullLight)
+            Shadows.Bind();
         Resume();
 
         var (solid, command) = (0, 0);

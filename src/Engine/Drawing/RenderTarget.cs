@@ -71,7 +71,12 @@ public sealed class RenderTarget : Texture
     {
         var texture = OnCard(device);
         if (_target?.Texture != texture)
+        {
             _target = new(texture, Samples, _hasDepth);
+            if (IsBlank)
+                _target.Clear(Color.Clear);
+        }
+
         ForgetPixels();
         return _target;
     }

@@ -39,6 +39,8 @@ public sealed class Renderer
         }
     }
 
+    public bool HasWindow => Device is { HasWindow: true };
+
     /// <summary>Starts as the device can bear it, and falls by itself on a machine that turns out to be slow.</summary>
     public PictureQuality Quality { get; set; }
 

@@ -24,6 +24,7 @@ public class Texture : IAsset<Texture>
 {
     private AssetFile? _file;
     private byte[]? _pixels;
+    private Task<CardPicture?>? _unpacking;
     private TextureOnCard? _onCard;
     private bool _isChanged;
 
@@ -114,6 +115,24 @@ public class Texture : IAsset<Texture>
     /// <summary>Larger than a PNG, but read ten times as quickly, and only by this game.</summary>
     public byte[] Pack() => PackedPicture.Write(Pixels, Width, Height);
 
+    /// <summary>
+    /// Unpacks the file beside the game, so that the picture is ready when it is drawn. What is not drawn soon is unpacked
+    /// again when it is.
+    /// </summary>
+    public void Prepare()
+    {
+        if (_file is not { } file || !_isChanged || !KeepsSmallCopies || _unpacking != null)
+            return;
+        _unpacking = Task.Run(() => Unpack(file));
+        _ = ForgetLater(_unpacking);
+
+        async Task ForgetLater(Task<CardPicture?> unpacking)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(10)).ConfigureAwait(false);
+            _ = Interlocked.CompareExchange(ref _unpacking, null, unpacking);
+        }
+    }
+
     /// <summary>The picture on this card, with the latest changes.</summary>
     internal TextureOnCard OnCard(GraphicsDevice device)
     {
@@ -123,7 +142,9 @@ public class Texture : IAsset<Texture>
             _isChanged = true;
         }
 
-        if (_isChanged)
+        if (_isChanged && IsBlank)
+            _onCard.Reserve();
+        else if (_isChanged)
             Upload(_onCard);
         _isChanged = false;
         return _onCard;
@@ -133,6 +154,9 @@ public class Texture : IAsset<Texture>
 
     /// <summary>The pixels here in memory; they are fetched on first use.</summary>
     private protected byte[] Pixels => _pixels ??= Fetch();
+
+    /// <summary>Nothing was ever put into it from here.</summary>
+    private protected bool IsBlank => _pixels == null && _file == null;
 
     private protected void PixelsChanged() => (_file, _isChanged) = (null, true);
 
@@ -148,9 +172,20 @@ public class Texture : IAsset<Texture>
 
     private protected virtual void Upload(TextureOnCard onCard)
     {
+        var unpacked = Interlocked.Exchange(ref _unpacking, null)?.Result;
         // Whoever only shows a picture needs no second copy of it in memory.
-        onCard.Write(_pixels ?? Fetch(), HasSmallCopies && Filter == Filter.Smooth);
+        if (!KeepsSmallCopies)
+            onCard.Write(_pixels ?? Fetch());
+        else
+            onCard.Write(_file != null && unpacked != null ? unpacked : new CardPicture(_pixels ?? Fetch(), Width, Height));
     }
+
+    private static CardPicture? Unpack(AssetFile file) =>
+        PictureFiles.Decode(file.Bytes.Span) is { } pixels && PictureFiles.SizeOf(file.Bytes.Span) is var (width, height)
+            ? new(pixels, width, height)
+            : null;
+
+    private bool KeepsSmallCopies => HasSmallCopies && Filter == Filter.Smooth;
 
     /// <summary>The card has drawn into the picture, so what was fetched before is old.</summary>
     private protected void ForgetPixels() => _pixels = null;

@@ -14,6 +14,7 @@ internal sealed unsafe class TextureOnCard
     private Filter _filter = (Filter)(-1);
     private bool _hasSmallCopies;
     private int _readAt = -1;
+    private bool _isFilled;
 
     public TextureOnCard(GraphicsDevice device, int width, int height)
     {
@@ -21,10 +22,6 @@ internal sealed unsafe class TextureOnCard
         Id = device.Gl.GenTexture();
         // The collector only sees this small object, and would let the card fill up.
         GC.AddMemoryPressure(Width * Height * 4L);
-        device.Gl.ActiveTexture(FillingUnit);
-        device.Gl.BindTexture(TextureTarget.Texture2D, Id);
-        device.Gl.TexImage2D(
-            TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
     }
 
     ~TextureOnCard()
@@ -38,26 +35,44 @@ internal sealed unsafe class TextureOnCard
     public int Width { get; }
     public int Height { get; }
 
-    /// <param name="hasSmallCopies">Also makes the smaller copies that keep a picture calm when it is drawn small.</param>
-    public void Write(ReadOnlySpan<byte> rgba, bool hasSmallCopies)
+    /// <summary>Makes room for a picture that only the card will draw into.</summary>
+    public void Reserve()
     {
-        var gl = Device.Gl;
+        Start(hasSmallCopies: false);
+        Put(0, Width, Height, null);
+    }
+
+    /// <summary>Fills the picture without smaller copies, for what changes often.</summary>
+    public void Write(ReadOnlySpan<byte> rgba)
+    {
         var multiplied = ArrayPool<byte>.Shared.Rent(rgba.Length);
         Premultiply(rgba, multiplied);
-        gl.ActiveTexture(FillingUnit);
-        gl.BindTexture(TextureTarget.Texture2D, Id);
+        Start(hasSmallCopies: false);
         fixed (byte* start = multiplied)
         {
-            gl.TexSubImage2D(
-                TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+            if (_isFilled)
+            {
+                Device.Gl.TexSubImage2D(
+                    TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
+            }
+            else
+            {
+                Put(0, Width, Height, start);
+            }
         }
 
         ArrayPool<byte>.Shared.Return(multiplied);
-        if (hasSmallCopies)
-            gl.GenerateMipmap(TextureTarget.Texture2D);
-        if (_hasSmallCopies != hasSmallCopies)
-            _filter = (Filter)(-1);
-        _hasSmallCopies = hasSmallCopies;
+    }
+
+    public void Write(CardPicture picture)
+    {
+        Start(hasSmallCopies: true);
+        for (var i = 0; i < picture.Copies.Count; i++)
+        {
+            var (pixels, width, height) = picture.Copies[i];
+            fixed (byte* start = pixels)
+                Put(i, width, height, start);
+        }
     }
 
     /// <summary>
@@ -92,6 +107,22 @@ internal sealed unsafe class TextureOnCard
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrinking);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isSmooth ? GLEnum.Linear : GLEnum.Nearest));
         }
+    }
+
+    private void Put(int copy, int width, int height, byte* pixels)
+    {
+        Device.Gl.TexImage2D(
+            TextureTarget.Texture2D, copy, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        _isFilled = true;
+    }
+
+    private void Start(bool hasSmallCopies)
+    {
+        Device.Gl.ActiveTexture(FillingUnit);
+        Device.Gl.BindTexture(TextureTarget.Texture2D, Id);
+        if (_hasSmallCopies != hasSmallCopies)
+            _filter = (Filter)(-1);
+        _hasSmallCopies = hasSmallCopies;
     }
 
     public static void Premultiply(ReadOnlySpan<byte> rgba, Span<byte> result)

@@ -37,6 +37,15 @@ public static class RecordJson
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
+    /// <summary>Looks at types beforehand, on any thread; the first record of a type takes ten times as long as the next.</summary>
+    public static void Prepare(IEnumerable<Type> types)
+    {
+        // Only then does it remember what it has seen.
+        Options.MakeReadOnly();
+        foreach (var type in types)
+            _ = Options.GetTypeInfo(type);
+    }
+
     public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Options);
 
     public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
@@ -6,7 +7,8 @@ using static SDL.SDL3;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>Plays the game in a window until it is closed: steps by the real time, one picture for each real frame.</summary>
-public sealed class FrameLoop(Window window, OnlyGame only)
+/// <param name="startedAt">the stopwatch's time when the program began</param>
+public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
 {
     private const int MostFailures = 100;
     private const double RestSeconds = 0.05;
@@ -22,6 +24,7 @@ public sealed class FrameLoop(Window window, OnlyGame only)
         var last = SDL_GetTicksNS();
         var drawn = last;
         var wasResting = false;
+        var hasCaughtUp = false;
         while (!life.HasEnded && _failuresInARow < MostFailures)
         {
             var now = SDL_GetTicksNS();
@@ -29,7 +32,14 @@ public sealed class FrameLoop(Window window, OnlyGame only)
             if (isResting != wasResting)
                 App.Current.Get<SoundDevice>().Pause(isResting);
             wasResting = isResting;
-            var steps = isResting ? 0 : _pacer.StepsFor((now - last) / 1e9);
+            if (App.Current.Clock.KeepsUp && !hasCaughtUp)
+            {
+                // The child has been waiting since the program started, and not only since there is a clock.
+                _pacer.CatchUp(Stopwatch.GetElapsedTime(startedAt).TotalSeconds - App.Current.Clock.UnscaledSeconds);
+                hasCaughtUp = true;
+            }
+
+            var steps = isResting ? 0 : _pacer.StepsFor((now - last) / 1e9, App.Current.Clock.KeepsUp);
             last = now;
 
             _newsUntil = App.Current.Clock.UnscaledSeconds + steps * Clock.StepLength;

@@ -11,9 +11,14 @@ public sealed class StepPacer
     private const double Tolerance = 0.15;
 
     private double _owed;
+    private double _missed;
+
+    /// <summary>Lets the game play time that it was not there for, as quickly as a late frame may.</summary>
+    public void CatchUp(double seconds) => _missed += seconds / Clock.StepLength;
 
     /// <param name="seconds">How long the last frame took.</param>
-    public int StepsFor(double seconds)
+    /// <param name="keepsUp">Makes up for the time that a late frame loses.</param>
+    public int StepsFor(double seconds, bool keepsUp = false)
     {
         var steps = seconds / Clock.StepLength;
         var whole = Math.Round(steps);
@@ -22,7 +27,12 @@ public sealed class StepPacer
         var due = (int)Math.Floor(_owed + 1e-9);
         // Whoever is later than that gets slower play, not a leap.
         _owed = Math.Max(0, _owed - due);
-        return Math.Min(due, MostSteps);
+        if (keepsUp)
+            _missed += Math.Max(0, due - MostSteps);
+        due = Math.Min(due, MostSteps);
+        var more = (int)Math.Min(_missed, MostSteps - due);
+        _missed -= more;
+        return due + more;
     }
 
     /// <summary>How long until the next step is due.</summary>

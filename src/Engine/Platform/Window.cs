@@ -83,19 +83,22 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Shows two colours that run into each other. It needs no shader, so it is there at once.</summary>
     public void Fill(Color top, Color bottom)
     {
+        const int Bands = 64;
         var gl = _graphics.Gl;
         var screen = App.Current.Get<Screen>();
-        var texture = gl.GenTexture();
-        gl.BindTexture(TextureTarget.Texture2D, texture);
-        gl.TexImage2D<uint>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, 1, 2, 0, PixelFormat.Rgba, PixelType.UnsignedByte, [bottom.ToVertex(), top.ToVertex()]);
-        var target = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target);
-        gl.FramebufferTexture2D(FramebufferTarget.ReadFramebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        gl.BlitFramebuffer(0, 0, 1, 2, 0, 0, screen.PixelWidth, screen.PixelHeight, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Enable(EnableCap.ScissorTest);
+        for (var i = 0; i < Bands; i++)
+        {
+            var (from, to) = (screen.PixelHeight * i / Bands, screen.PixelHeight * (i + 1) / Bands);
+            var color = Color.Lerp(bottom, top, (i + 0.5f) / Bands);
+            gl.Scissor(0, from, (uint)screen.PixelWidth, (uint)(to - from));
+            gl.ClearColor(color.R, color.G, color.B, 1);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+
+        gl.Disable(EnableCap.ScissorTest);
         _graphics.Present();
-        gl.DeleteFramebuffer(target);
-        gl.DeleteTexture(texture);
     }
 
     public void BringToFront()

@@ -11,8 +11,7 @@ public sealed class App : IDisposable
     private static readonly int StageCount = Enum.GetValues<Stage>().Length;
     private static App? _current;
 
-    private readonly Lock _creating = new();
-    private readonly Dictionary<Type, object> _services = [];
+    private readonly Dictionary<Type, Lazy<object>> _services = [];
     private readonly List<object> _servicesByAge = [];
     private readonly List<Action>[] _stages = [.. Enumerable.Range(0, StageCount).Select(_ => new List<Action>())];
 
@@ -41,27 +40,25 @@ public sealed class App : IDisposable
         if (ReferenceEquals(Slot<T>.Owner, this))
             return Slot<T>.Value!;
 
-        lock (_creating)
+        Lazy<object>? service;
+        lock (_services)
         {
-            if (!_services.TryGetValue(typeof(T), out var service))
-            {
-                service = new T();
-                _services[typeof(T)] = service;
-                _servicesByAge.Add(service);
-            }
-
-            Slot<T>.Value = (T)service;
-            Slot<T>.Owner = this;
-            return (T)service;
+            if (!_services.TryGetValue(typeof(T), out service))
+                _services[typeof(T)] = service = new(Make<T>);
         }
+
+        // Beside the lock: a service that takes its time keeps only those waiting who need it.
+        Slot<T>.Value = (T)service.Value;
+        Slot<T>.Owner = this;
+        return Slot<T>.Value;
     }
 
     /// <summary>Puts a stand-in into the place of a service, before anybody has asked for it.</summary>
     public void Provide<T>(T service) where T : class, new()
     {
-        lock (_creating)
+        lock (_services)
         {
-            if (!_services.TryAdd(typeof(T), service))
+            if (!_services.TryAdd(typeof(T), new(service)))
                 throw new InvalidOperationException($"{typeof(T).Name} is already in use.");
             _servicesByAge.Add(service);
         }
@@ -99,6 +96,24 @@ public sealed class App : IDisposable
         for (var i = _servicesByAge.Count - 1; i >= 0; i--)
             (_servicesByAge[i] as IDisposable)?.Dispose();
         _current = null;
+    }
+
+    private object Make<T>() where T : class, new()
+    {
+        try
+        {
+            var service = new T();
+            lock (_services)
+                _servicesByAge.Add(service);
+            return service;
+        }
+        catch
+        {
+            // Whoever asks next may have more luck.
+            lock (_services)
+                _services.Remove(typeof(T));
+            throw;
+        }
     }
 
     private static class Slot<T> where T : class

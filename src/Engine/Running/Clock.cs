@@ -22,6 +22,12 @@ public sealed class Clock
     public double UnscaledSeconds { get; private set; }
     public float UnscaledDeltaSeconds { get; private set; }
 
+    /// <summary>
+    /// Makes up for the time that late frames lose. That is right while the child waits for something; at play, time rather slows
+    /// down than leaps.
+    /// </summary>
+    public bool KeepsUp { get; set; }
+
     /// <summary>Follows the computer's date instead of the steps; the real game does, tests do not.</summary>
     public bool FollowsComputer { get; set; }
 

@@ -13,4 +13,12 @@ public sealed class StepPacerTests
         var pacer = new StepPacer();
         Assert.That(string.Concat(frameMilliseconds.Select(frame => pacer.StepsFor(frame / 1000))), Is.EqualTo(steps));
     }
+
+    [Test]
+    public void TimeThatTheStartTookIsMadeUpFor()
+    {
+        var pacer = new StepPacer();
+        pacer.CatchUp(0.1);
+        Assert.That(string.Concat(Enumerable.Range(0, 5).Select(_ => pacer.StepsFor(1 / 60.0))), Is.EqualTo("44111"));
+    }
 }

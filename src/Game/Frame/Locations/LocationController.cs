@@ -74,6 +74,9 @@ public abstract class LocationController : Component
     /// <summary>Very wide windows get bars at their sides.</summary>
     public virtual bool ShowBars => true;
 
+    /// <summary>There is nothing to play yet.</summary>
+    public virtual bool OnlyWaits => false;
+
     /// <summary>The location that back leads to.</summary>
     public abstract string Parent { get; }
     public virtual string CreativeId => "";

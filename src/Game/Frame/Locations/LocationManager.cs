@@ -124,6 +124,7 @@ public sealed class LocationManager : ManagerBase
 
     protected override void Update()
     {
+        App.Current.Clock.KeepsUp = CurrentLocation is { OnlyWaits: true } || !IsReady && PreviousLocationName.Length > 0;
         // The window may get another shape at any time.
         if (!IsReady || Managers.Game?.ScreenType is not { } type || type == _screenType)
             return;
@@ -194,6 +195,8 @@ public sealed class LocationManager : ManagerBase
         Managers.DialogManager?.Hide("QuickNavDialog");
         Managers.DialogManager?.Remove("RewardDialog");
         ReportExited();
+        // The next location gets ready behind the curtain, and this one has time to say goodbye.
+        Run(Assets.Current.Prepare(request.Destination, Renderer.Current.HasWindow));
 
         var hasLeft = false;
         location.Do(() => location.LeaveLocation(request.TravelingBack, _ => hasLeft = true));
@@ -278,6 +281,7 @@ public sealed class LocationManager : ManagerBase
 
         location.Do(() => Signal.Send(SignalType.LocationInitialized, location));
         location.Do(() => Signal.Send(SignalType.LocationEnterFinishing, request.FromLocation, request.Destination));
+        Log.Message($"[LocationMgr] At {location.Name}");
         location.Do(location.BeginEntering);
         Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         yield return Step.NextFrame;

@@ -11,6 +11,7 @@ public sealed class InitialSetupLocation : LocationController
     /// <summary>For people who try the game out.</summary>
     public Node? DebugOptions { get; set; }
     public override bool ShowBars => false;
+    public override bool OnlyWaits => true;
     public override string Parent => "ActivityMap";
 
     protected override void OnCreated() => _createdAt = App.Current.Clock.Seconds;
@@ -41,6 +42,7 @@ public sealed class InitialSetupLocation : LocationController
         Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         Entered();
         _waiting = Run(MoveOn());
+        Run(Assets.Current.Prepare("TitleSplash", Renderer.Current.HasWindow));
     }
 
     protected override void Exit(bool back)

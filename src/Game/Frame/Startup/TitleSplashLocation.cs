@@ -53,6 +53,7 @@ public sealed class TitleSplashLocation : LocationController
     public SoundSource? WelcomeClip { get; set; }
 
     public override bool ShowBars => false;
+    public override bool OnlyWaits => !_playButtonReady;
     public override string Parent => Root;
 
     /// <summary>The child was here before in this play. Whoever has made something of it sets it back.</summary>
@@ -307,6 +308,7 @@ public sealed class TitleSplashLocation : LocationController
             Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
         Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street, 0);
         _playButtonReady = true;
+        Log.Message("Ready to play.");
     }
 
     private void ShowGrownUpsButtons()
