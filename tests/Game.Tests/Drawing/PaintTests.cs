@@ -1,10 +1,13 @@
 using System.Numerics;
+using System.Text;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Drawing;
@@ -54,6 +57,41 @@ public sealed class PaintTests
         Assert.That(painted, Is.Positive);
         Assert.That(left, isBucket ? Is.Zero : Is.Positive);
         Assert.That(table.Game.Sounds.Any(sound => sound.StartsWith("Coloring_Paint_Drip_Splash", StringComparison.Ordinal)), Is.EqualTo(isBucket));
+    }
+
+    [Test]
+    public void LinesAndRegionsMayBeMeshes()
+    {
+        using var table = new DrawingTable();
+        var lines = table.Canvas.Lines!;
+        Put<Template>("PageMesh", """<Node layer="BrushLayer"><Model castsShadow="false" /></Node>""");
+        Put<Material>("LeftHalf", """<Material shader="Flat" _Color="FF0000" />""");
+        Put<Material>("RightHalf", """<Material shader="Flat" _Color="00FF00" />""");
+        var halves = new Mesh
+        {
+            Positions = [new(-800, -600, 0), new(-800, 600, 0), new(0, 600, 0), new(0, -600, 0), new(800, 600, 0), new(800, -600, 0)],
+            Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 6)],
+            Indices = [0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5],
+            Parts = [new("left", 0, 6, "LeftHalf"), new("right", 6, 6, "RightHalf")],
+            Bounds = new(default, new(1600, 1200, 0)),
+        };
+        // The map of the bundles knows this name, and each model has a lighter one for when it is small.
+        Assets.Current.Put(new(Mesh.Kind, "NestEgg", "NestEgg.clay", halves.Write()));
+        Assets.Current.Put(new(Mesh.Kind, "NestEgg-SD", "NestEgg.clay", halves.Write()));
+
+        var eye = new Node("Eye", table.Canvas.Node);
+        eye.LocalPosition = new(0, 0, -100);
+        (lines.RegionsCamera = eye.Add<Camera>()).Enabled = false;
+        (lines.RegionsCamera.IsOrthographic, lines.RegionsCamera.Size, lines.RegionsCamera.LayerMask) = (true, 600, Layers.Mask("BrushLayer"));
+        lines.RegionsVectorTemplate = Assets.Current.Find<Template>("PageMesh");
+        lines.LinesVectorTemplates.Add(lines.RegionsVectorTemplate!);
+        table.Canvas.SetColoringLines(new() { Asset = "NestEgg", RegionsAsset = "NestEgg", Vector = true });
+        table.Game.Step(10);
+        Assert.That(lines.Node.FindAll<Model>().Single(model => model.Node.IsActive).Mesh!.Indices, Has.Length.EqualTo(12));
+
+        table.Use("3");
+        table.Draw(new(-300, 0), new(300, 0));
+        Assert.That((table.IsPaintedAt(-20, 0), table.IsPaintedAt(20, 0)), Is.EqualTo((true, false)));
     }
 
     [Test]
@@ -155,4 +193,7 @@ public sealed class PaintTests
         Signal.Send(SignalType.Undo);
         Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300)), Is.EqualTo((true, false)));
     }
+
+    private static void Put<T>(string name, string xml) where T : class, IAsset<T> =>
+        Assets.Current.Put(new(T.Kind, name, name + ".xml", Encoding.UTF8.GetBytes(xml)));
 }

@@ -111,12 +111,15 @@ public static class ColoringSerialization
                 continue;
         }
 
-        WriteLater(GetColoringSavePath(coloringSaveId), () => Compress(RecordJson.Write(artwork)));
-        if (surface.CameraCapture is not { } camera)
-            return;
-        var pixels = ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight).GetPixels();
-        WriteLater(GetThumbnailPath(coloringSaveId),
-            () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
+        var pixels = surface.CameraCapture is { } camera ? ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight).GetPixels() : [];
+        var thumbnail = pixels.Length == 0 ? Task.CompletedTask : WriteLater(
+            GetThumbnailPath(coloringSaveId), () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
+        WriteLater(GetColoringSavePath(coloringSaveId), () =>
+        {
+            // No list shows a drawing without its thumbnail.
+            Task.WaitAny(thumbnail);
+            return Compress(RecordJson.Write(artwork));
+        });
     }
 
     public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json));
@@ -129,7 +132,7 @@ public static class ColoringSerialization
         return compressed.ToArray();
     }
 
-    private static void WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes).ContinueWith(
+    private static Task WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes).ContinueWith(
         writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
 
     /// <summary>Each layer writes down what it holds.</summary>
