@@ -13,14 +13,17 @@ public sealed class SeasonTests
         game.Add<AssetBundleHelperManager>();
         var data = game.Add<DataHub>();
         var calendar = data.GetData<ThemesData>()!;
-        var stickers = data.GetData<StickersData>()!.Stickers.Select(sticker => sticker.Id).ToHashSet();
+        var stickers = data.GetData<StickersData>()!.Stickers.Select(sticker => sticker.Id);
+        var ownedByAll = data.GetData<UnlocksData>()!.Unlocks.Find(unlock => unlock.Type == InvType.Sticker)!.Unlocked;
 
         Assert.That(calendar.Schedule.Schedule.Select(window => window.Reference), Is.EquivalentTo(calendar.Themes.Select(theme => theme.Id)));
         foreach (var theme in calendar.Themes)
         {
             Assert.That(Enum.IsDefined(Enum.Parse<ThemeType>(theme.ThemeName)));
             Assert.That(Assets.Current.Has<ThemeDecorDefinition>(theme.DecorAsset), theme.DecorAsset);
-            Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked), Is.SubsetOf(stickers), theme.Id);
+            Assert.That(theme.Unlocks.Concat(theme.Rewards).SelectMany(unlock => unlock.Unlocked), Is.SubsetOf(stickers.Except(ownedByAll)), theme.Id);
+            // Whoever asks whether a prize is the season's own looks only at the names of the groups.
+            Assert.That(theme.Rewards.Select(reward => reward.Id), Is.EqualTo(theme.Rewards.SelectMany(reward => reward.Unlocked)), theme.Id);
         }
     }
 
