@@ -188,15 +188,15 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         if (name.EndsWith(".wav", StringComparison.Ordinal))
         {
             recorder.WriteWave(SafeFile.PathOf(outputFolder, name));
+            recorder.ClearMix();
         }
         else
         {
             File.WriteAllLines(
                 SafeFile.PathOf(outputFolder, name + ".sound.txt"),
                 recorder.Heard.Select(sound => string.Create(CultureInfo.InvariantCulture, $"{sound.Seconds,8:0.00} {sound.Name}")));
+            recorder.ClearHeard();
         }
-
-        recorder.Clear();
     }
 
     private string PathOf(Words words, string ending) => SafeFile.PathOf(outputFolder, words.Take("NAME") + ending);

@@ -23,14 +23,11 @@ public sealed class SoundRecorder
     /// <summary>Switched off, only the names are kept; a minute of the mix takes 23 MB.</summary>
     public bool KeepsMix { get; set; } = true;
 
-    /// <summary>The mix since the last <see cref="Clear"/>: left and right take turns.</summary>
+    /// <summary>The mix since the last <see cref="ClearMix"/>: left and right take turns.</summary>
     public ReadOnlySpan<float> Samples => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_samples);
 
-    public void Clear()
-    {
-        _heard.Clear();
-        _samples.Clear();
-    }
+    public void ClearHeard() => _heard.Clear();
+    public void ClearMix() => _samples.Clear();
 
     /// <summary>Writes the mix as a 16-bit WAV file.</summary>
     public void WriteWave(string path)

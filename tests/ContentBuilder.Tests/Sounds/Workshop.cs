@@ -28,7 +28,7 @@ internal sealed class Workshop : HeadlessApp
     public float[] Listen(AssetFile file, float seconds, bool loops = false, double from = 0)
     {
         var recorder = App.Get<SoundRecorder>();
-        recorder.Clear();
+        recorder.ClearMix();
         var source = new Node("Player").Add<SoundSource>();
         (source.Sound, source.Loops, source.Seconds) = (Sound.Read(file), loops, from);
         source.Play();

@@ -26,12 +26,14 @@ public sealed class ScriptPlayerTests
             shot lit
             tree room
             sound heard
+            sound heard.wav
             """.Split('\n'),
             _folder);
 
         Assert.That((ColorOf("dark"), ColorOf("lit")), Is.EqualTo(("405060", "ffe57a")));
         Assert.That(File.ReadAllText(Path.Combine(_folder, "room.tree.txt")), Does.Contain("    Lamp 0 300 0 400x400 Image Button"));
         Assert.That(File.ReadAllText(Path.Combine(_folder, "heard.sound.txt")), Does.Match(@"^ +0\.1\d LampClick\s*$"));
+        Assert.That(File.ReadAllBytes(Path.Combine(_folder, "heard.wav")).Skip(44).Any(part => part != 0), "the click is in the mix too");
     }
 
     [TestCase("start LampRoom\ntap \"Lamb\"", "line 2")]
