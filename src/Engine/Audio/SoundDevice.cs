@@ -83,10 +83,7 @@ public sealed unsafe class SoundDevice : IDisposable
             }
             catch (Exception exception)
             {
-                // Nothing above this call could catch it, and silence is better than the end of the game.
-                if (!_hasFailed)
-                    Log.Error($"The mixer failed: {exception}");
-                _hasFailed = true;
+                Report(exception);
                 _block.AsSpan().Clear();
             }
 
@@ -99,8 +96,24 @@ public sealed unsafe class SoundDevice : IDisposable
     {
         while (_isOpen)
         {
-            _mixer.Prepare();
+            try
+            {
+                _mixer.Prepare();
+            }
+            catch (Exception exception)
+            {
+                Report(exception);
+            }
+
             Thread.Sleep(PrepareMilliseconds);
         }
+    }
+
+    /// <summary>On threads of their own nothing above could catch it, and silence is better than the end of the game.</summary>
+    private void Report(Exception exception)
+    {
+        if (!_hasFailed)
+            Log.Error($"The mixer failed: {exception}");
+        _hasFailed = true;
     }
 }

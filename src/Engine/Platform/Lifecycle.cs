@@ -41,7 +41,7 @@ public sealed class Lifecycle
         {
             if (!IsClosing)
                 return false;
-            _lastWork.RemoveAll(static isDone => isDone());
+            _lastWork.RemoveAll(IsDone);
             if (_lastWork.Count == 0)
                 return true;
             if (App.Current.Clock.UnscaledSeconds - _closingSince < LongestGoodbyeSeconds)
@@ -81,4 +81,18 @@ public sealed class Lifecycle
 
     public void ReportLowMemory() => MemoryIsLow?.Invoke();
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
+
+    private static bool IsDone(Func<bool> isDone)
+    {
+        try
+        {
+            return isDone();
+        }
+        catch (Exception exception)
+        {
+            // Others still have something to save.
+            Log.Error($"Something failed before the game closed: {exception}");
+            return true;
+        }
+    }
 }
