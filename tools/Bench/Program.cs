@@ -18,6 +18,7 @@ using Pelmora.Engine.Drawing;
     ("physics", PhysicsFigures.Measure),
     ("heap", PhysicsFigures.MeasureHeap),
     ("flat-physics", PhysicsFigures.MeasureFlat),
+    ("world", WorldFigures.Measure),
     ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
     ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
 ];

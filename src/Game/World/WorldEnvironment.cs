@@ -70,7 +70,7 @@ public sealed class WorldEnvironment : EnvironmentMap
         if (!isNew || pet == null)
             return false;
 
-        pet.Node.Position = Node.Position + new Vector3(0, 0, -Ground.Y / 2);
+        pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
         Sparkles?.Emit(40);
         Managers.SoundManager?.PlaySound("Open_Pet_Spawn");
         pet.Arrive();

@@ -1,5 +1,6 @@
 using Pelmora.Engine.Platform;
 using Pelmora.Frame;
+using Pelmora.Navigation;
 
 namespace Pelmora.Tests.Evening;
 
@@ -35,7 +36,7 @@ public sealed class WildPlayTests
                 if (played == 0 && firstLocation != "TitleSplash")
                     Managers.LocationManager!.GoTo(firstLocation);
                 played += child.Play(game, Seconds - played);
-                FindTheWayOut(game);
+                FindTheWayOut(game, child);
                 Lifecycle.Current.Close();
                 game.Until(() => Lifecycle.Current.HasEnded);
                 kept = WhatIsKept();
@@ -59,11 +60,14 @@ public sealed class WildPlayTests
     }
 
     /// <summary>No screen may hold a child who only knows the button in the upper left corner.</summary>
-    private static void FindTheWayOut(HeadlessGame game)
+    private static void FindTheWayOut(HeadlessGame game, WildChild child)
     {
         for (var tries = 0; !Launch.IsShowing("TitleSplash") && !Lifecycle.Current.IsClosing; tries++)
         {
             Assert.That(tries, Is.LessThan(12), $"stuck in {Managers.LocationManager?.CurrentLocationName}");
+            // Whoever has no pet stays until one has hatched.
+            if (Managers.LocationManager!.CurrentLocation is { NavigationStyle: NavigationButtonType.None })
+                child.Play(game, Seconds / 2);
             game.Press("Escape");
             game.Advance(4);
         }

@@ -61,10 +61,18 @@ public sealed class WorldTests
         Assert.That(pet.Position.Y, Is.Zero);
     }
 
-    private void Begin(int hour)
+    [Test]
+    public void TheSeasonHangsAboveTheMeadow()
+    {
+        Begin(hour: 10, month: 10);
+        GoToWorld();
+        Assert.That(Fingers.IsOnScreen(HeadlessGame.Find("String/Toy")!), Is.True);
+    }
+
+    private void Begin(int hour, int month = 5)
     {
         _game = new();
-        _game.App.Clock.SetUtc(new(2026, 5, 1, hour, 0, 0));
+        _game.App.Clock.SetUtc(new(2026, month, 20, hour, 0, 0));
         _game.Start("ErrorRecovery");
         _game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
     }
