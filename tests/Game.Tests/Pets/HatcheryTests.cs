@@ -68,7 +68,7 @@ public sealed class HatcheryTests
         _game.Tap("Done");
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         Assert.That(File.ReadAllText(Path.Combine(_game.DataFolder, "UserPets", "UserPets.txt")), Does.EndWith($"\"PetName\":{(int)names[10].PetName}}}]}}"));
-        Assert.That(File.Exists(Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png")));
+        Assert.That(PortraitOf(pet), Does.Exist);
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(pet.Id));
     }
 
@@ -88,7 +88,30 @@ public sealed class HatcheryTests
         Assert.That((OwnPets(), SaveUtil.Rewards.Eggs), Is.EqualTo((_pets, 3)));
     }
 
+    [Test]
+    public void APetWhoseShellIsBreakingComesHomeWithAChildThatLeaves()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            Reach("HatcheryConfirmDialog");
+            _game.Tap("Ready");
+            _game.Advance(1.5f);
+        }
+
+        for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 80; taps++)
+        {
+            _game.Tap(0.5f, 0.5f);
+            _game.Advance(0.25f);
+        }
+
+        Leave();
+        Assert.That((OwnPets(), SaveUtil.Rewards.Eggs), Is.EqualTo((_pets + 1, 2)));
+        Assert.That(PortraitOf(Managers.PetBuilder!.PetsList.Last(pet => !PetBuilder.IsCompanionPet(pet.Id))), Does.Exist);
+    }
+
     private static int OwnPets() => Managers.PetBuilder!.PetsList.Count(pet => !PetBuilder.IsCompanionPet(pet.Id));
+
+    private string PortraitOf(PetDefinition pet) => Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png");
 
     private void Reach(string dialog) => _game.Until(() => Managers.DialogManager!.GetDialog(dialog) is { IsEntered: true });
 

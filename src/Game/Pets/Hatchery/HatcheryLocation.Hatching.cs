@@ -3,6 +3,7 @@ using Pelmora.Drawing;
 using Pelmora.Drawing.Photos;
 using Pelmora.Guidance;
 using Pelmora.Pets.Behaviors;
+using Pelmora.Pets.Bodies;
 using Pelmora.Pets.Names;
 using Pelmora.Save;
 using Pelmora.World;
@@ -17,6 +18,7 @@ public sealed partial class HatcheryLocation
     private const int PortraitHeight = 720;
 
     private KivTween.Set? _revealPetAnim;
+    private FrameTask? _preparation;
     private string _petId = "";
     private Character? _pet;
 
@@ -25,26 +27,53 @@ public sealed partial class HatcheryLocation
     /// <summary>What is left of the egg, in its colour.</summary>
     public IReadOnlyList<Node> Shells { get; set; } = [];
 
+    /// <summary>The last tap has broken the shell. While the child looks at it, the pet is made, a little in each frame.</summary>
+    public void PreparePet() => _preparation = Run(MakePet());
+
     /// <summary>The shell has burst.</summary>
     public void HatchEgg()
     {
         Managers.DialogManager?.Remove("NavigationDialog");
         KivTween.Wait(1, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
-        RevealPet();
+        Run(RevealPet());
         Signal.Send(SignalType.MiniGameRoundFinished, true);
     }
 
-    private void RevealPet()
+    private IEnumerator<Step> MakePet()
     {
-        var definition = CreatePetDefinition();
-        // The egg is only used up when its pet is safe.
-        Managers.RewardManager?.UseEgg();
-        _petId = definition.Id;
-        RememberAsRecent(_petId);
-        Managers.OnboardingManager?.Stop();
+        var pets = Managers.PetBuilder!;
+        var pet = pets.GenerateRandomPet();
+        pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
+        Log.Warning($"Creating New Pet: {pet.Id}");
+        _pet = pets.InstantiatePet(pet, PetContainer)?.Find<Character>();
+        _pet?.Node.SetLayerOfAll(Layers.Number("Characters"));
+        yield return Step.NextFrame;
+
+        if (_userTexturePath.Length > 0)
+        {
+            pet.TexturePath = pets.Skins.Keep(_userTexturePath, pet.Id);
+            yield return Step.NextFrame;
+            _pet?.Find<PetBase>()?.SetSkinTexture(pets.Skins.Load(pet.TexturePath));
+            yield return Step.NextFrame;
+        }
+
+        pets.AddUserPet(pet, save: true);
+        _petId = pet.Id;
         if (!_tutorialActive)
             (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = (_petId, true);
+        yield return Step.NextFrame;
+        pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
+        // The egg is only used up when its pet is safe.
+        Managers.RewardManager?.UseEgg();
+        yield return Step.NextFrame;
+        RememberAsRecent(_petId);
+    }
 
+    private IEnumerator<Step> RevealPet()
+    {
+        if (_preparation != null)
+            yield return Step.After(_preparation);
+        Managers.OnboardingManager?.Stop();
         foreach (var shell in Shells)
             shell.Find<Model>()?.Color = Egg?.BaseColor ?? Color.White;
         if (PetCamera != null)
@@ -53,9 +82,8 @@ public sealed partial class HatcheryLocation
             Cam?.Node.IsSwitchedOn = false;
         }
 
-        if (Managers.PetBuilder?.InstantiatePet(definition, PetContainer) is not { } pet)
-            return;
-        pet.SetLayerOfAll(Layers.Number("Characters"));
+        if (_pet is not { Node: var pet })
+            yield break;
         (pet.LocalScale, pet.LocalPosition) = (new(0.25f), new(0, 1, 0));
         _revealPetAnim = KivTween.CreateSet("RevealPet");
         _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
@@ -63,23 +91,8 @@ public sealed partial class HatcheryLocation
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
         arrival.AddWait(2.5f, () => Managers.SoundManager?.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
         _revealPetAnim.Play();
-
-        _pet = pet.Find<Character>();
-        _pet?.SetBehaviorEnabled(false);
-        _pet?.AnimationController?.GoToState(AnimNames.PET_Happy);
-    }
-
-    private PetDefinition CreatePetDefinition()
-    {
-        var pets = Managers.PetBuilder!;
-        var pet = pets.GenerateRandomPet();
-        pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
-        if (_userTexturePath.Length > 0)
-            pet.TexturePath = pets.Skins.Keep(_userTexturePath, pet.Id);
-        Log.Warning($"Creating New Pet: {pet.Id}");
-        pets.AddUserPet(pet, save: true);
-        pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
-        return pet;
+        _pet.SetBehaviorEnabled(false);
+        _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
     }
 
     private static void RememberAsRecent(string petId)

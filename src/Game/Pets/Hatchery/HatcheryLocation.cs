@@ -166,6 +166,8 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         if (Managers.SoundManager is { } sounds)
             loading.AddRange(SoundBundles.Select(bundle => sounds.Run(sounds.LoadAudioBundle(bundle))));
         yield return Step.AfterAll([.. loading]);
+        // The first body takes longest to make. Nobody waits for it when that happens behind the curtain.
+        Managers.PetBuilder?.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
         Signal.AddListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
 
         // A child without a pet of its own stays until it has one.

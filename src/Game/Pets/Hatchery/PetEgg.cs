@@ -165,6 +165,7 @@ public sealed class PetEgg : Component
         }
 
         Managers.SoundManager?.PlaySound("Hatchery_Hatch");
+        Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
         KivTween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
     }
 
