@@ -46,8 +46,8 @@ public sealed class TracingBuilder : IBuilder
 
     private static XElement MakeTemplate(SKPath[][] steps, int pen) => new("Node",
         new XAttribute("size", SheetSize),
-        // Under the paint, so that a finished line hides its guide.
-        new XElement("Canvas", new XAttribute("standsInWorld", true), new XAttribute("order", -5)),
+        // Over the paint, which brings its own paper, and under the lines of a page.
+        new XElement("Canvas", new XAttribute("standsInWorld", true), new XAttribute("order", 5)),
         new XElement("TracingPage", new XAttribute("steps", string.Join(", ", steps.Select((_, i) => $"#Step{i + 1}")))),
         steps.Select((lines, i) => new XElement("Node",
             new XAttribute("name", $"Step{i + 1}"),

@@ -47,6 +47,15 @@ public sealed class TracingTests
     }
 
     [Test]
+    public void TheLinesShowOnThePaper()
+    {
+        var line = Page.Steps[0].Splines[0];
+        var place = _child.Table.EnvCamera!.WorldToViewport(line.Node.ToWorld(line.Spline!.PointAt(0.3f)));
+
+        Assert.That(_child.Game.ColorAt(place.X, place.Y), Is.Not.EqualTo(_child.Game.ColorAt(0.5f, 0.5f)));
+    }
+
+    [Test]
     public void TheStepsFollowUndoAndRedo()
     {
         _child.Draw();

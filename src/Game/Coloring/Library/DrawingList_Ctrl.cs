@@ -65,13 +65,16 @@ public abstract class DrawingList_Ctrl : DialogController
 
     private void LoadPages()
     {
-        Add(NewDrawing, null);
-        foreach (var art in GetArt())
+        var drawings = GetArt();
+        // A few of them hang in the middle of the cord.
+        var start = Math.Max(0, ((Scroll?.Node.UseBox().Size.X ?? 0) - Spacing * (drawings.Length + 1)) / 2);
+        Add(NewDrawing, null, start);
+        foreach (var art in drawings)
         {
             if (_pages.ContainsKey(art.PageId))
                 Log.Warning($"Attempting to load a duplicate freedraw page: {art}");
             else
-                Add(art.PageId, art);
+                Add(art.PageId, art, start);
         }
 
         var view = Managers.DialogManager?.GetCanvasType("Standard")?.Size ?? default;
@@ -79,9 +82,9 @@ public abstract class DrawingList_Ctrl : DialogController
         ScrollContainer?.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
     }
 
-    private void Add(string id, ArtWorkSaveInfo? art)
+    private void Add(string id, ArtWorkSaveInfo? art, float start)
     {
-        if (ScrollContainer == null || AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(Spacing * _pages.Count, 0)) is not { } page)
+        if (ScrollContainer == null || AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(start + Spacing * _pages.Count, 0)) is not { } page)
             return;
         page.SetData(art);
         _pages.Add(id, page);

@@ -57,6 +57,9 @@ public partial class InfiniteScroll
             return;
         StopGliding();
         Row.UseBox().Place = new(-distance, 0);
+        // The gaps of groups have pushed the start item out of the middle.
+        for (var i = 0; i <= Width / 2; i++)
+            distance += GapBefore(Wrap(_topPointer + i));
         Glide(distance, time, EaseType.EaseOutQuint, end);
     }
 

@@ -6,7 +6,7 @@ namespace Pelmora.Coloring.Tools.Tiles;
 /// A sticker. A tap lets it fly onto the page, where it finds a place itself; dragged out, it lands where the finger lets it go.
 /// Only one is on its way at a time.
 /// </summary>
-public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerItem")
+public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
 {
     private static readonly Vector2 FlightGoal = new(0, 200);
 
