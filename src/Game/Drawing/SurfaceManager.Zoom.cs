@@ -6,6 +6,9 @@ public sealed partial class SurfaceManager : IPinchListener
     private const float SettleSeconds = 0.5f;
     private const float ClosestView = 250;
 
+    /// <summary>From here on, the pixels of the paint would show.</summary>
+    private const float CloseUpZoom = 1.6f;
+
     private float _baseZoomSize = 1;
     private bool _pinchDisabled;
     private Pinch _pinch;
@@ -183,6 +186,7 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         foreach (var camera in Viewers)
             camera.Size = size;
+        Coloring?.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
     }
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");

@@ -17,6 +17,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     private readonly DabBatch _dabs = new();
     private readonly DabPainter _painter;
     private PaintLayers _layers = null!;
+    private Material? _usualMaterial;
 
     public ColoringSurface() => _painter = PaintDab;
 
@@ -27,6 +28,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     public Color ClearColor { get; set; } = Color.Clear;
     public float PatternScaleAdjustment { get; set; } = 1;
     public TextureImage? ColoringSurfaceImage { get; set; }
+
+    /// <summary>Shows the paint while a child has zoomed in on it: finer, and slower.</summary>
+    public Material? CloseUpMaterial { get; set; }
 
     /// <summary>Splashes where a bucket was emptied.</summary>
     public Template? PaintFillEffect { get; set; }
@@ -104,6 +108,15 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         var picture = _layers.Picture;
         if (CalculateRenderTextureSize().Width > picture.Width * WorthwhileGrowth)
             MakeLayers().Show(picture);
+    }
+
+    internal void ShowCloseUp(bool isClose)
+    {
+        if (ColoringSurfaceImage is not { } image || CloseUpMaterial == null || isClose == (image.Material == CloseUpMaterial))
+            return;
+        if (isClose)
+            _usualMaterial = image.Material;
+        image.Material = isClose ? CloseUpMaterial : _usualMaterial;
     }
 
     public void StartStroke(Vector2 point)
