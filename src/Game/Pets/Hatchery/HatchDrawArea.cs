@@ -98,6 +98,8 @@ public sealed class HatchDrawArea : HatchArea
         SurfaceMgr.Node.Position = place;
         SurfaceMgr.Initialize();
         SurfaceMgr.PinchAllowed = false;
+        SurfaceMgr.SetColoringSavePageId(UnfinishedEgg.Drawing, UnfinishedEgg.HasDrawing);
+        SurfaceMgr.Deserialize();
         if (SurfaceMgr.Coloring?.ColoringSurfaceImage?.Texture is not { } drawing)
             return;
         EggDrawLayerObject.Picture = Picture.Of(drawing);

@@ -65,6 +65,7 @@ public sealed partial class HatcheryLocation
         pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
         // The egg is only used up when its pet is safe.
         Managers.RewardManager?.UseEgg();
+        UnfinishedEgg.Forget();
         yield return Step.NextFrame;
         RememberAsRecent(_petId);
     }

@@ -61,7 +61,11 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
-    public void SetBaseColor(Color color) => Egg?.ChangeEggColor(color);
+    public void SetBaseColor(Color color)
+    {
+        UnfinishedEgg.Color = color;
+        Egg?.ChangeEggColor(color);
+    }
 
     public void SetState(States state) => _hatchState.SetState(state);
     public void SetUserTexturePath(string path) => _userTexturePath = path;
@@ -103,7 +107,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         _hatchState.GetState(States.Drawing).OnExit = () => Managers.DialogManager?.Remove("HatcheryConfirmDialog");
         _currentArea = StartingArea;
         _hatchState.Begin(StartingArea?.State ?? States.Start);
-        SetBaseColor(Color.White);
+        Egg?.ChangeEggColor(UnfinishedEgg.Color);
 
         // Whoever leaves before the hatch takes no pet along.
         Managers.LocationManager?.SetDestinationData("PetId", "");
