@@ -95,17 +95,21 @@ public abstract class ColoringDrawer : DialogModule
     protected virtual void HandleOpen()
     {
         Frame?.Box?.Place = new(0, -Height);
-        KivTween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, () => End(DrawerState.Open, _openedActions));
+        KivTween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
         MainScroll?.SlideIn();
     }
 
     protected virtual void HandleClose() =>
-        KivTween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, () =>
-        {
-            ToolBox.DestroyModule(this);
-            Signal.Send(SignalType.ColoringDrawerClosed, Type);
-            End(DrawerState.Inactive, _closedActions);
-        });
+        KivTween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, Closed);
+
+    protected void Opened() => End(DrawerState.Open, _openedActions);
+
+    protected void Closed()
+    {
+        ToolBox.DestroyModule(this);
+        Signal.Send(SignalType.ColoringDrawerClosed, Type);
+        End(DrawerState.Inactive, _closedActions);
+    }
 
     private void End(DrawerState state, List<Action> actions)
     {
