@@ -52,6 +52,14 @@ public sealed class DataTests
         Check("mould", molds.Molds, [molds.DefaultMold]);
         Assert.That(molds.Molds.Select(mold => mold.Name), Is.EqualTo(molds.Molds.Select(mold => mold.Id)));
 
+        var treats = hub.GetData<PetTreatsData>()!;
+        Check("treat", treats.Treats, []);
+        Check("flavour", treats.Flavors, []);
+        CheckAssets<Template>([.. treats.Treats.Select(treat => treat.TreatPrefab), .. treats.Flavors.Select(flavor => flavor.EffectsPrefab)]);
+        CheckAssets<Texture>([
+            .. treats.Treats.SelectMany(treat => new[] { treat.Icon, treat.Thumbnail }),
+            .. treats.Flavors.SelectMany(flavor => new[] { flavor.Icon, flavor.Icon2, flavor.Background, flavor.Particle, flavor.TreatTexture })]);
+
         var letters = hub.GetData<LettersData>()!;
         var schedule = hub.GetData<LettersScheduleData>()!;
         Check("pack of words", letters.Words, [schedule.DefaultWordPackId, "3"]);
