@@ -27,6 +27,7 @@ public static class Builders
         new MoldBuilder(),
         new LineArtBuilder(),
         new PatternBuilder(),
+        new PixelBuilder(),
         new StickerBuilder(),
         new ModelBuilder(),
         new PortraitBuilder(),

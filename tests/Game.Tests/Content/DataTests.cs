@@ -60,6 +60,11 @@ public sealed class DataTests
             .. treats.Treats.SelectMany(treat => new[] { treat.Icon, treat.Thumbnail }),
             .. treats.Flavors.SelectMany(flavor => new[] { flavor.Icon, flavor.Icon2, flavor.Background, flavor.Particle, flavor.TreatTexture })]);
 
+        var pixels = hub.GetData<PixelPagesData>()!;
+        PixelPageData[] pixelPages = [.. pixels.PageSets.SelectMany(set => set.Pages)];
+        Check("page of squares", pixelPages, [pixels.Default]);
+        CheckAssets<Texture>([.. pixelPages.SelectMany(page => new[] { page.PageThumb, page.PageAsset })]);
+
         var letters = hub.GetData<LettersData>()!;
         var schedule = hub.GetData<LettersScheduleData>()!;
         Check("pack of words", letters.Words, [schedule.DefaultWordPackId, "3"]);
