@@ -6,6 +6,8 @@ const string Usage = """
       size W H                  of the window, 1280 800 at first
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
       start [LOCATION [KEY=VALUE ...]]
+      go LOCATION
+      show DIALOG [CANVAS]
       wait SECONDS
       until LOCATION|DIALOG|node NAME|idle [SECONDS]
       tap X Y, tap "NODE"       places are 0 to 1, from the lower left

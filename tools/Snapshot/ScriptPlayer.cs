@@ -4,6 +4,7 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
+using Pelmora.Frame;
 using Pelmora.Testing;
 
 namespace Pelmora.Snapshot;
@@ -83,6 +84,14 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 break;
             case "start":
                 Start(words);
+                break;
+            case "go":
+                Managers.LocationManager?.GoTo(words.Take("LOCATION"));
+                Game.Step();
+                break;
+            case "show":
+                Managers.DialogManager?.ShowAsync(words.Take("DIALOG"), words.Left > 0 ? words.Take("CANVAS") : "Dialog");
+                Game.Step();
                 break;
             case "wait":
                 Game.Advance(words.TakeNumber("SECONDS"));

@@ -177,7 +177,8 @@ internal sealed unsafe class Painter
         var material = command.Material;
         if (material.Shader.SeesBehind)
         {
-            (_background ??= new(this)).Take(_target!);
+            _target!.On(_device).Resolve();
+            (_background ??= new(this)).Take(_target);
             Resume();
         }
 

@@ -12,6 +12,10 @@ public abstract class BackendManager : ManagerBase
         eCanceled,
         eNotSupported,
     }
+
+    public abstract string GetUserID();
+    public abstract void AuthenticateAnonymously();
+    public abstract void SocialAuthenticate();
 }
 
 public delegate void ServerResponse(BackendManager.StatusCode status, string message);

@@ -20,6 +20,11 @@ public sealed class FirebaseBackendManager : BackendManager
     public IHostedDatabase? Database { get; set; }
     public bool FirebaseActive => Database != null;
 
+    /// <summary>The backend knows its users by the account they sign in with, and tells nobody who they are.</summary>
+    public override string GetUserID() => "";
+    public override void AuthenticateAnonymously() { }
+    public override void SocialAuthenticate() => Log.Message("SocialAuthenticate: Social Authenticate");
+
     public void GetPlayerData(PlayerDataReturn callback) =>
         Run(Read<PelmoraSaveFile>("MEMBERS", "Player", (StatusCode.eCanceled, NoPlayerCopy), callback.Invoke));
 

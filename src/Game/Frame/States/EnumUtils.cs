@@ -4,6 +4,7 @@ namespace Pelmora.Frame.States;
 public static class EnumUtils
 {
     public static T[] GetEnumArray<T>() where T : struct, Enum => Enum.GetValues<T>();
+    public static IEnumerable<T> GetEnumValues<T>() where T : struct, Enum => Enum.GetValues<T>();
 
     public static T GetDefaultEnum<T>() where T : struct, Enum => Enum.GetValues<T>()[0];
 

@@ -6,6 +6,7 @@ public sealed class Pointer(int touchId, Vector2 position)
     public int TouchId { get; } = touchId;
     public Vector2 StartPosition { get; } = position;
     public Vector2 Position { get; private set; } = position;
+    public Vector2 LastPosition => Position - Delta;
     public Vector2 Delta { get; private set; }
 
     /// <summary>Game time when it went down.</summary>
