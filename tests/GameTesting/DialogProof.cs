@@ -13,6 +13,6 @@ public sealed class DialogProof : Component
     {
         var words = Node.Add<LocalizationManager>();
         words.Run(words.RunInitialization());
-        Node.Add<DialogManager>().Show(Dialog);
+        Node.Add<DialogManager>().ShowAsync(Dialog);
     }
 }

@@ -180,7 +180,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
             return;
         }
 
-        dialogs.Show<ColoringHud_Ctrl>("ColoringHud", "Standard", ColoringHudSetup, success =>
+        dialogs.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", ColoringHudSetup, success =>
         {
             Entered(success);
             Signal.Send(SignalType.SelectColoringTool, DefaultTool);

@@ -13,7 +13,7 @@ public sealed class OnboardingManager : ManagerBase
     /// <param name="camera">sees the places that the hints name; none is the main camera</param>
     public void Play(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts, string canvas = "Standard")
     {
-        Managers.DialogManager?.Show<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas);
+        Managers.DialogManager?.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas);
         Player?.PlaySequence(camera, prompts);
     }
 

@@ -90,6 +90,20 @@ public sealed class DialogTests
     }
 
     [Test]
+    public void MessagesWaitForEachOther()
+    {
+        _game.Write("GenericMessageDialog.xml", """<Node><GenericMessage_Ctrl title="#Title" /><Node name="Title"><Text /></Node></Node>""");
+        var read = new List<string>();
+        foreach (var title in new[] { "one", "two" })
+            GenericMessage_Ctrl.Show(title, "", () => read.Add(title));
+        GenericMessage_Ctrl Message() => _dialogs.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog")!;
+        Message().HandleClose();
+        Assert.That((Message().Title!.Content, string.Join(' ', read)), Is.EqualTo(("TWO", "one")));
+        Message().HandleClose();
+        Assert.That((_dialogs.ShowingDialog, string.Join(' ', read)), Is.EqualTo((false, "one two")));
+    }
+
+    [Test]
     public void SortedCanvasKeepsTheHighestOnTop()
     {
         var canvas = _dialogs.GetCanvasControl("Standard")!;

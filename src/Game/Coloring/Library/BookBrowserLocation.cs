@@ -15,7 +15,7 @@ public sealed class BookBrowserLocation : LocationController
     public override string Parent => "World";
 
     protected override void Enter() =>
-        Managers.DialogManager?.Show<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
+        Managers.DialogManager?.ShowAsync<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
         {
             Entered();
             if (!success)

@@ -159,7 +159,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     private void ShowPageOptions(ColoringPage page)
     {
         if (page.HasSave)
-            Managers.DialogManager?.Show<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
+            Managers.DialogManager?.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
         else
             ColorPage(page, continueSaved: false);
     }

@@ -17,7 +17,7 @@ public sealed class FreeDrawLocation : LocationController, IDrawingStarter
     }
 
     protected override void Enter() =>
-        Managers.DialogManager?.Show("FreeDrawOptionsDialog", "Standard", success => Entered(success));
+        Managers.DialogManager?.ShowAsync("FreeDrawOptionsDialog", "Standard", success => Entered(success));
 
     protected override void Exit(bool back)
     {

@@ -27,8 +27,8 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => Managers.DialogManager?.Show("FreeDrawGlowOptionsDialog", "Standard", _ =>
-        Managers.DialogManager?.Show<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
+    protected override void Enter() => Managers.DialogManager?.ShowAsync("FreeDrawGlowOptionsDialog", "Standard", _ =>
+        Managers.DialogManager?.ShowAsync<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
         {
             Entered();
             if (!success)

@@ -79,7 +79,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     public void OpenToolBox()
     {
-        Managers.DialogManager?.Show<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
+        Managers.DialogManager?.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
         {
             box.SelectedColor = SelectedColor;
             box.SetToolExclusions(ToolExclusions);

@@ -17,7 +17,7 @@ public sealed class TracingBrowserLocation : LocationController
 
     protected override void Enter()
     {
-        Managers.DialogManager?.Show<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
+        Managers.DialogManager?.ShowAsync<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
         {
             if (success)
                 Managers.SoundManager?.PlaySound("Tracing_OnLoad");

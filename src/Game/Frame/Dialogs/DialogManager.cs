@@ -53,16 +53,6 @@ public sealed class DialogManager : ManagerBase
     public FrameTask ShowAsync(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
         ShowAsync<DialogController>(name, canvas, null, entered);
 
-    public T? Show<T>(string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null)
-        where T : DialogController
-    {
-        ShowAsync(name, canvas, setUp, entered);
-        return GetDialog(name) as T;
-    }
-
-    public DialogController? Show(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
-        Show<DialogController>(name, canvas, null, entered);
-
     public void ShowLoading(DialogTransitionDelegate? entered = null) => ShowAsync("LoadingScreen", "ForegroundDialog", entered);
 
     /// <summary>

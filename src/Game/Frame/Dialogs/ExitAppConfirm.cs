@@ -11,8 +11,10 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager is not { ShowingDialog: false } dialogs)
             return;
-        _confirming = dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
-            dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer)) != null;
+        dialogs.ShowAsync<ConfirmMessage_Ctrl>(
+            "ConfirmMessageDialog", "Dialog",
+            dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer),
+            isShown => _confirming = isShown);
     }
 
     private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;

@@ -19,17 +19,24 @@ public sealed class GenericMessage_Ctrl : DialogController
     /// <summary>Holds what helps to find a fault; four quick taps on a hidden spot show it.</summary>
     public Node? DebugViewer { get; set; }
 
-    /// <summary>Shows a message that tells the truth even where no dialogs are: then it only stands in the log.</summary>
+    /// <summary>Shows a message; where there are no dialogs, it stands in the log and counts as read.</summary>
     public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
     {
-        if (Managers.DialogManager?.ShowAsync<GenericMessage_Ctrl>(
-            "GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText)) != null)
-        {
-            return;
-        }
+        // One message after another: each has somebody who waits for its end.
+        if (Managers.DialogManager?.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") is { } open)
+            open._closeAction += () => Show(title, message, closeAction, debugText, canvas);
+        else if (Managers.DialogManager is { } dialogs)
+            dialogs.ShowAsync<GenericMessage_Ctrl>("GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
+        else
+            Check(false);
 
-        Log.Warning($"{title} {message}");
-        closeAction?.Invoke();
+        void Check(bool isShown)
+        {
+            if (isShown)
+                return;
+            Log.Warning($"{title} {message}");
+            closeAction?.Invoke();
+        }
     }
 
     public void SetUp(string title, string message, Action? closeAction, string debugText = "")

@@ -55,9 +55,9 @@ public sealed class HatchDrawArea : HatchArea
     {
         if (_exited)
             return;
-        Managers.DialogManager?.Show<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
+        Managers.DialogManager?.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
         PrepareCanvas();
-        Managers.DialogManager?.Show<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true),
+        Managers.DialogManager?.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true),
             _ => Signal.Send(SignalType.SelectColoringTool, ToolType.Marker));
     }
 

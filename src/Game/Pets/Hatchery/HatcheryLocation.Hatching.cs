@@ -113,7 +113,7 @@ public sealed partial class HatcheryLocation
     {
         SetState(States.Locaiton);
         var pets = Managers.PetBuilder!;
-        Managers.DialogManager?.Show<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
+        Managers.DialogManager?.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
             dialog.SetUp(PetName.NeverSet, name =>
             {
                 pets.GetUserPet(_petId)!.PetName = name;

@@ -197,8 +197,8 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     private void EnterStateBaseColor()
     {
-        Managers.DialogManager?.Show<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
-        Managers.DialogManager?.Show("ColorSelectionDialog", "Standard");
+        Managers.DialogManager?.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
+        Managers.DialogManager?.ShowAsync("ColorSelectionDialog", "Standard");
     }
 
     private void ExitStateBaseColor()
