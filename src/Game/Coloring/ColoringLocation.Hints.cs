@@ -76,6 +76,8 @@ public sealed partial class ColoringLocation
     private void HandleToolsOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
+        // Who has found the tools needs no hand that points at the page behind them.
+        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
     }
 }
