@@ -1,3 +1,4 @@
+using Pelmora.Content;
 using Pelmora.Engine.Texts;
 
 namespace Pelmora.Tests.Frame;
@@ -101,6 +102,20 @@ public sealed class DialogTests
         Assert.That((Message().Title!.Content, string.Join(' ', read)), Is.EqualTo(("TWO", "one")));
         Message().HandleClose();
         Assert.That((_dialogs.ShowingDialog, string.Join(' ', read)), Is.EqualTo((false, "one two")));
+    }
+
+    [Test]
+    public void TheCurtainShowsHowFarADownloadIs()
+    {
+        _dialogs.ShowAsync("LoadingScreen", "Standard");
+        var curtain = _dialogs.GetDialog<LoadingScreen_Ctrl>("LoadingScreen")!;
+        curtain.ShowProgress();
+        Signal.Send(SignalType.LoadingPrepComplete, 4);
+        Signal.Send(SignalType.WebDownloadComplete, "music", AssetUpdateStatus.SuccessfulUpdate);
+        Assert.That((curtain.ProgressBar!.Value, curtain.ProgressGrp!.IsActive), Is.EqualTo((0.625f, true)));
+        Signal.Send(SignalType.WebDownloadComplete, "music", AssetUpdateStatus.FailedUnrecoverable);
+        _game.ExpectError("<== Download failed or lost connection!");
+        Assert.That(curtain.ProgressGrp.IsActive, Is.False);
     }
 
     [Test]

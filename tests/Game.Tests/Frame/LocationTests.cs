@@ -136,6 +136,18 @@ public sealed class LocationTests
     }
 
     [Test]
+    public void AValueReadAsAnotherKindIsGone()
+    {
+        var store = new SaveFile();
+        var (word, count, isSo) = ("as it was", 7, true);
+        Assert.That((store.GetString("Toys", "Ball", ref word), word), Is.EqualTo((false, "as it was")));
+        store.SetString("Toys", "Ball", "red");
+        Assert.That((store.GetInt("Toys", "Ball", ref count), count), Is.EqualTo((true, 0)));
+        store.SetString("Toys", "Ball", "true");
+        Assert.That((store.GetBool("Toys", "Ball", ref isSo), isSo), Is.EqualTo((true, false)));
+    }
+
+    [Test]
     public void BarsComeAndGoWithTheShapeOfTheWindow()
     {
         var dialogs = _game.AddDialogs("Standard", "Dialog", "ForegroundDialog");

@@ -154,6 +154,25 @@ public sealed class TweenTests
     }
 
     [Test]
+    public void AShownSetHasABarForEachTrackUntilItIsKilled()
+    {
+        using var app = new HeadlessApp();
+        var set = KivTween.CreateSet("test");
+        set.AddTrack(0).AddWait(2);
+        set.AddTrack(1).AddWait(4);
+        set.Play();
+        set.Visualize(380);
+        app.Advance(2);
+        var bars = SceneTree.Current.All().Where(node => node.Name == "Track").ToArray();
+        Assert.That(bars.Select(bar => bar.Box!.Size.X), Is.EqualTo(new[] { 299, 598 }));
+        Assert.That(bars.Select(bar => bar.FindNode("Marker")!.Box!.Place.X), Is.All.EqualTo(299).Within(3));
+
+        set.Kill();
+        app.Step(2);
+        Assert.That(SceneTree.Current.FindNode("Track"), Is.Null);
+    }
+
+    [Test]
     public void SteadyTweensAllocateNothing()
     {
         using var app = new HeadlessApp();
