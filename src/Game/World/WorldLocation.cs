@@ -7,7 +7,7 @@ public sealed class WorldLocation : LocationController
 {
     private static readonly string[] SoundBundles = ["audio/pets", "audio/world/shared_world_sounds"];
 
-    private readonly Queue<Entrance> _toRemindOf = [];
+    private readonly List<Entrance> _toRemindOf = [];
 
     public WorldEnvironment? Environment { get; set; }
 
@@ -19,9 +19,9 @@ public sealed class WorldLocation : LocationController
         var comesFrom = Managers.LocationManager?.PreviousLocationName;
         foreach (var entrance in Node.Scene.Roots.SelectMany(root => root.FindAll<Entrance>()))
         {
-            _toRemindOf.Enqueue(entrance);
+            _toRemindOf.Add(entrance);
             if (entrance.Location == comesFrom)
-                Environment?.ShowPlace(entrance.Node.Position.X / 2);
+                Environment?.ShowPlace(entrance.Node.Position.X * 0.7f);
         }
 
         Signal.AddListener<float>(SignalType.GameInactvity, Remind);
@@ -46,8 +46,11 @@ public sealed class WorldLocation : LocationController
     /// <summary>Tells a child who does not know what to do, once for each way into an activity.</summary>
     private void Remind(float secondsWithoutTouch)
     {
-        if (Environment is { IsNight: false } && _toRemindOf.TryDequeue(out var entrance))
-            entrance.Remind();
+        if (Environment is not { IsNight: false, EnvCam: { } camera }
+            || _toRemindOf.Find(entrance => camera.WorldToViewport(entrance.Node.Position).X is > 0 and < 1) is not { } entrance)
+            return;
+        _toRemindOf.Remove(entrance);
+        entrance.Remind();
     }
 
     private IEnumerator<Step> Greet()

@@ -32,7 +32,7 @@ internal sealed class SourcePool
 
         var source = _sources[index];
         source.Stop();
-        (source.Sound, source.Volume, source.Loops, source.IsMuted) = (clip, volume, loops, false);
+        (source.Sound, source.Volume, source.Pitch, source.Loops, source.IsMuted) = (clip, volume, 1, loops, false);
         if (place is { Enabled: true })
         {
             source.Node.Position = place.Position;
