@@ -56,6 +56,9 @@ public sealed class WildChild(int seed)
                 Write("look away");
                 Lifecycle.Current.Focus(false);
                 game.Advance(0.2f);
+                // Put away, and fetched again.
+                Lifecycle.Current.Pause(true);
+                Lifecycle.Current.Pause(false);
                 Lifecycle.Current.Focus(true);
                 break;
         }

@@ -20,6 +20,8 @@ public sealed class AppleTree : Touchable
         if (_apples.Count >= MostApples || Apple?.Spawn(Node.Parent) is not { } apple)
             return;
         apple.Position = Node.ToWorld(Crown) + new Vector3(App.Current.Get<Chance>().Range(-0.5f, 0.5f) * CrownWidth, 0, 0);
+        // It rolls to where pets can get it.
+        apple.Get<RigidBody>().Velocity = new(0, 0, -2.6f);
         _apples.Add(apple);
         WorldEnvironment.S_World_Environment?.Pets.Where(pet => pet.IsFree)
             .MinBy(pet => Vector3.DistanceSquared(pet.Node.Position, apple.Position))?.GoAndEat(apple);
