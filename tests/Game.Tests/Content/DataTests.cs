@@ -65,6 +65,12 @@ public sealed class DataTests
         Check("page of squares", pixelPages, [pixels.Default]);
         CheckAssets<Texture>([.. pixelPages.SelectMany(page => new[] { page.PageThumb, page.PageAsset })]);
 
+        var instruments = hub.GetData<InstrumentsData>()!.Instruments;
+        Check("instrument", instruments, []);
+        CheckAssets<Template>([.. instruments.Select(instrument => instrument.InstrumentId)]);
+        CheckAssets<Texture>([.. instruments.Select(instrument => instrument.InstrumentId + "_Sprite")]);
+        CheckAssets<AudioItem>([.. instruments.Select(instrument => instrument.Audio)]);
+
         var letters = hub.GetData<LettersData>()!;
         var schedule = hub.GetData<LettersScheduleData>()!;
         Check("pack of words", letters.Words, [schedule.DefaultWordPackId, "3"]);
