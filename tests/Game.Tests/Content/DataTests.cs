@@ -1,9 +1,12 @@
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
+using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Frame;
 using Pelmora.Presentation.Audio;
+using Pelmora.Presentation.Localization;
+using Pelmora.Presentation.Themes;
 
 namespace Pelmora.Tests.Content;
 
@@ -70,6 +73,14 @@ public sealed class DataTests
         CheckAssets<Template>([.. instruments.Select(instrument => instrument.InstrumentId)]);
         CheckAssets<Texture>([.. instruments.Select(instrument => instrument.InstrumentId + "_Sprite")]);
         CheckAssets<AudioItem>([.. instruments.Select(instrument => instrument.Audio)]);
+        Assert.That(instruments.Select(instrument => Assets.Current.Find<Sound>(instrument.Audio)).Select(sound => sound!.LoopEnd - sound.LoopStart),
+            Has.All.EqualTo(32 * 60 / 184.0).Within(0.001), "they play in step");
+
+        var texts = Assets.Current.NamesOf<LocalizationData>().Select(Assets.Current.Find<LocalizationData>).Where(table => table!.Model.Locale == "en-US");
+        var titles = texts.SelectMany(table => table!.Model.Entries).Select(entry => new BaseData { Id = entry.Id }).ToArray();
+        var days = hub.GetData<CalendarScheduleData>()!.Schedule;
+        Check("text", titles, [.. days.Select(day => day.Reference)]);
+        Assert.That(days, Has.All.Matches((ScheduleData? day) => day!.StartDate() < day.EndDate()));
 
         var letters = hub.GetData<LettersData>()!;
         var schedule = hub.GetData<LettersScheduleData>()!;
