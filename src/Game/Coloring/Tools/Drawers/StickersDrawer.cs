@@ -40,6 +40,7 @@ public sealed class StickersDrawer : ColoringDrawer
         scroll.HorzSpacing = 130;
         scroll.SetGroupedItems(
             stickers, Managers.DataHub?.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker, "Sticker_Swatch", _selectedSticker);
+        scroll.SetSelected(_selectedSticker);
     }
 
     protected override void HandleClose()
