@@ -46,6 +46,22 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void TappedStickersLieSideBySide()
+    {
+        var first = Place("Fox").Node.Box!.Place;
+        for (var i = 0; i < 5; i++)
+            Place("Fox");
+        var places = OnPage.Select(sticker => sticker.Node.Box!.Place).ToArray();
+        var size = Stickers.StickerStartSize;
+        Assert.That(places.SelectMany((one, i) => places.Skip(i + 1).Select(other => Vector2.Distance(one, other))), Is.All.GreaterThanOrEqualTo(size));
+
+        // The best place is taken again as soon as it is free.
+        Stickers.RemoveSticker(OnPage.First());
+        _table.Game.Step();
+        Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(first));
+    }
+
+    [Test]
     public void AStickerDraggedOffThePageComesBackWithUndo()
     {
         var sticker = Place("Fox");

@@ -11,6 +11,13 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     private const float SmallestByHandle = 80;
     private const float LargestByHandle = 800;
 
+    /// <summary>Where a tapped sticker may go, from the best place on, in heights of the screen. The drawer covers what is below.</summary>
+    private static readonly Vector2[] _placesToTry =
+    [
+        new(0, 0), new(0.24f, 0), new(-0.24f, 0), new(0, -0.24f), new(0.24f, -0.24f), new(-0.24f, -0.24f),
+        new(0.48f, 0), new(-0.48f, 0), new(0.48f, -0.24f), new(-0.48f, -0.24f),
+    ];
+
     private readonly List<Sticker> _stickers = [];
 
     /// <summary>Stickers of a drawing that the game does not have now; they are saved again as they were.</summary>
@@ -93,7 +100,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
         if (item.DragOut)
             AddSticker(screen, new(item.DragOffset.X, item.DragOffset.Y));
         else
-            AddSticker(App.Current.Get<Screen>().Size * new Vector2(0.5f, 0.75f), default);
+            AddSticker(FindRoom(), default);
     }
 
     /// <param name="offset">where the finger holds the sticker, in shares of its size</param>
@@ -355,6 +362,25 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     public void OnUpdate(Vector2 position) { }
     public void OnDragStart(Vector2 position) { }
     public void OnDragEnd(Vector2 position) { }
+
+    /// <summary>The first place of the screen that no sticker covers, or else the one with the most room.</summary>
+    private Vector2 FindRoom()
+    {
+        var screen = App.Current.Get<Screen>().Size;
+        return _placesToTry.Select(step => screen * new Vector2(0.5f, 0.75f) + step * screen.Y).MaxBy(RoomAt);
+    }
+
+    /// <summary>How far the nearest sticker is, up to what a new one needs.</summary>
+    private float RoomAt(Vector2 screen)
+    {
+        var place = PointOn(StickersContainer, screen);
+        if (!StickersContainer.UseBox().Rect.Contains(place))
+            return float.MinValue;
+        var room = StickerStartSize / 2;
+        foreach (var box in _stickers.Select(sticker => sticker.Node.Box!))
+            room = MathF.Min(room, Vector2.Distance(box.Place, place) - MathF.Max(box.Size.X, box.Size.Y) / 2);
+        return room;
+    }
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {
