@@ -27,6 +27,8 @@ public abstract class DrawingList_Ctrl : DialogController
 
     public virtual void SelectCancel() => Managers.LocationManager?.GoTo("World");
 
+    public void StartNewDrawing() => Managers.LocationManager?.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
+
     protected override void OnInitialize()
     {
         LoadPages();
