@@ -32,6 +32,9 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>Fills the screen behind the box, so that no finger draws meanwhile.</summary>
     public Node? BackgroundButton { get; set; }
     public InfiniteScroll? ToolsScroll { get; set; }
+
+    /// <summary>Carries the tools, and rises behind a high drawer.</summary>
+    public Node? ToolsLift { get; set; }
     public Node? CloseButton { get; set; }
 
     public Color SelectedColor { get; set; }
@@ -126,6 +129,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         _hidden = false;
         BackgroundButton?.IsSwitchedOn = true;
         Lid?.Close();
+        ToolsLift?.LocalPosition = default;
         CloseButton?.Box?.Place = new(0, -HiddenButton);
 
         _boxAnim = KivTween.CreateSet("AnimateIn", Entered);
@@ -193,6 +197,7 @@ public sealed class ColoringTools_Ctrl : DialogController
 
         _activeDrawer = drawer;
         drawer.Open(LastSelected);
+        KivTween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
         Managers.SoundManager?.PlaySound("Coloring_SwatchDrawer");
     }
 

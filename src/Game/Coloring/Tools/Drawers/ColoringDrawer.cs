@@ -28,6 +28,9 @@ public abstract class ColoringDrawer : DialogModule
     /// <summary>What slides.</summary>
     public Node? Frame { get; set; }
 
+    /// <summary>How far the tools rise, so that a high drawer does not hide them.</summary>
+    public float ToolsRise { get; set; }
+
     protected ColoringTools_Ctrl ToolBox => (ColoringTools_Ctrl)Parent;
 
     /// <summary>The id to show as chosen; empty takes what the child has in its hand.</summary>
