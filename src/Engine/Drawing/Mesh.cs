@@ -59,7 +59,11 @@ public sealed class Mesh : IAsset<Mesh>
     /// <summary>The same toy with as many triangles as its size on the screen needs and the machine bears.</summary>
     internal Mesh For(float pixelsPerUnit, PictureQuality quality) => quality == PictureQuality.Full
         ? pixelsPerUnit < LargeInFullQuality ? this : _finer ??= Find("-HD")
-        : pixelsPerUnit > LargeInLightQuality ? this : _lighter ??= Find("-SD");
+        : IsLargeInLightQuality(pixelsPerUnit) ? this : _lighter ??= Find("-SD");
+
+    /// <summary>A flower has as many triangles as a tree, so it needs them only when it fills as much of the screen.</summary>
+    private bool IsLargeInLightQuality(float pixelsPerUnit) =>
+        pixelsPerUnit * MathF.Min(MathF.Max(Bounds.Size.X, Bounds.Size.Y), 1) > LargeInLightQuality;
 
     private Mesh Find(string ending) => Name.Length == 0 ? this : Assets.Current.Find<Mesh>(Name + ending) ?? this;
 
