@@ -18,7 +18,9 @@ public sealed class MusicTests
         var arranger = new Arranger(score);
         var notes = arranger.Arrange().Where(part => part.Instrument != score.Kit).SelectMany(part => part.Notes).ToArray();
 
-        Assert.That(arranger.Seconds, Is.InRange(40, 90));
+        // The instruments of the pets' band play together, so each has a loop of exactly 32 beats.
+        var isInBand = Path.GetFileName(path).StartsWith("Band_", StringComparison.Ordinal);
+        Assert.That(arranger.Seconds, isInBand ? Is.EqualTo(32 * 60 / 184.0).Within(0.001) : Is.InRange(40, 90));
         var clashes = new List<string>();
         for (var eighth = 0; eighth < arranger.Harmony.EighthCount; eighth += score.EighthsPerBeat * (score.BeatsPerBar == 3 ? 3 : 2))
         {
