@@ -3,7 +3,7 @@ layout(location = 1) in vec2 cornerUv;
 layout(location = 2) in vec4 cornerColor;
 layout(location = 3) in vec4 cornerExtra;
 
-void main()
+void takeCorner()
 {
     world = cornerPlace;
 #ifdef MOVES
@@ -16,14 +16,4 @@ void main()
     facing = normalize(sceneEye.xyz - world);
     edge = 1.0;
     surface = vec4(1, 1, 0, 1);
-#ifdef DYES
-    color = dye(color, surface);
-#endif
-#if defined(LIT) && defined(LIGHTPERVERTEX)
-    lightCorner(world, facing, surface);
-#ifdef DYES
-    color.rgb *= cornerLight;
-#endif
-#endif
-    gl_Position = sceneView * vec4(world, 1);
 }

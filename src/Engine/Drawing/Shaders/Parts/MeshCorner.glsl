@@ -11,7 +11,7 @@ layout(location = 7) in vec4 cornerWeights;
 uniform vec4 meshPlaces[192];
 uniform vec4 meshColor;
 
-void main()
+void takeCorner()
 {
 #ifdef SKINNED
     ivec4 bones = ivec4(cornerBones) * 3;
@@ -43,14 +43,4 @@ void main()
     extra = vec4(0);
     edge = cornerEdge;
     surface = cornerSurface;
-#ifdef DYES
-    color = dye(color, surface);
-#endif
-#if defined(LIT) && defined(LIGHTPERVERTEX)
-    lightCorner(world, facing, surface);
-#ifdef DYES
-    color.rgb *= cornerLight;
-#endif
-#endif
-    gl_Position = sceneView * vec4(world, 1);
 }
