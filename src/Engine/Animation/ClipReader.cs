@@ -23,6 +23,9 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     private float _length;
     private bool _loops;
 
+    /// <summary>The seconds that a time of 1 stands for.</summary>
+    private float _unit = 1;
+
     /// <summary>A '#' begins a remark unless it belongs to a colour.</summary>
     public static string[] WordsOf(string line) => line.TrimStart().StartsWith('#')
         ? []
@@ -55,10 +58,14 @@ internal sealed class ClipReader(string source, bool isFlat = false)
 
     private void Read(string[] words, string line, int number)
     {
-        if (words[0] == "clip")
+        if (words[0] == "tempo")
+        {
+            _unit = Number(Word(words, 1, "beats a minute")) is > 0 and var beats ? 60 / beats : throw new FormatException("'tempo' wants beats a minute");
+        }
+        else if (words[0] == "clip")
         {
             EndClip();
-            (_name, _length, _loops) = (Word(words, 1, "a name"), Number(Word(words, 2, "a length in seconds")), words.Length > 3 && words[3] == "loop");
+            (_name, _length, _loops) = (Word(words, 1, "a name"), Number(Word(words, 2, "a length in seconds")) * _unit, words.Length > 3 && words[3] == "loop");
             if (_length <= 0 || words.Length > (_loops ? 4 : 3))
                 throw new FormatException("a clip is written as 'clip NAME SECONDS' or 'clip NAME SECONDS loop'");
         }
@@ -77,7 +84,7 @@ internal sealed class ClipReader(string source, bool isFlat = false)
             var start = line.IndexOf(words[0], StringComparison.Ordinal) + words[0].Length;
             if (at <= start)
                 throw new FormatException($"this is written as '{words[0]} NAME at SECONDS'");
-            _calls.Add(new(Number(line[(at + 4)..].Trim()), line[start..at].Trim(), words[0] == "event", number));
+            _calls.Add(new(Number(line[(at + 4)..].Trim()) * _unit, line[start..at].Trim(), words[0] == "event", number));
         }
         else
         {
@@ -117,7 +124,7 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     private void ReadTracks(string[] words)
     {
         var property = Word(words, 1, "what changes");
-        var line = new TrackLine(words[2..], _words);
+        var line = new TrackLine(words[2..], _words, _unit);
         var targets = words[0].Split(',');
         for (var place = 0; place < targets.Length; place++)
         {
@@ -139,7 +146,7 @@ internal sealed class ClipReader(string source, bool isFlat = false)
         if (side == 1 && line.IsOpposite)
             later += (line.Rhythms.Count > 0 ? line.Rhythms[0].Every : _length) / 2;
         if (_loops && line.Rhythms.Find(rhythm => rhythm.To <= rhythm.From && !IsWhole(_length / rhythm.Every)) is { Every: > 0 } odd)
-            throw new FormatException(FormattableString.Invariant($"a loop of {_length} seconds does not end with a round of {odd.Every}"));
+            throw new FormatException(FormattableString.Invariant($"a loop of {_length:0.###} seconds does not end with a round of {odd.Every:0.###}"));
 
         void Add(string channel, float factor, bool isAdded = true) =>
             AddTrack(new(target, channel), line, factor, later, isAdded || line.Keys.Count == 0);
@@ -213,7 +220,7 @@ internal sealed class ClipReader(string source, bool isFlat = false)
     /// <summary>What stands behind the property: keys such as "0.5:20 out" and rhythms such as "sway 3 every 2".</summary>
     private sealed class TrackLine
     {
-        public TrackLine(string[] words, List<string> pictures)
+        public TrackLine(string[] words, List<string> pictures, float unit)
         {
             var i = 0;
             string Next(string of) => ++i < words.Length ? words[i] : throw new FormatException($"'{of}' wants a number");
@@ -221,19 +228,21 @@ internal sealed class ClipReader(string source, bool isFlat = false)
             {
                 var word = words[i];
                 if (Enum.TryParse<RhythmKind>(word, true, out var kind) && char.IsLetter(word[0]))
-                    Rhythms.Add(new(kind, Number(Next(word)), 1, 0, 0));
+                    Rhythms.Add(new(kind, Number(Next(word)), unit, 0, 0));
                 else if (word is "every" or "from" or "to" && Rhythms.Count > 0)
-                    Rhythms[^1] = Change(Rhythms[^1], word, Number(Next(word)));
+                    Rhythms[^1] = Change(Rhythms[^1], word, Number(Next(word)) * unit);
+                else if (word == "on" && Rhythms is [.., { Kind: RhythmKind.Strike }])
+                    Rhythms[^1] = Rhythms[^1] with { Steps = StepsOf(words.ElementAtOrDefault(++i) ?? "") };
                 else if (word == "after")
-                    After = Number(Next(word));
+                    After = Number(Next(word)) * unit;
                 else if (word == "lag")
-                    Lag = Number(Next(word));
+                    Lag = Number(Next(word)) * unit;
                 else if (word == "opposite")
                     IsOpposite = true;
                 else if (Enum.TryParse<Ease>(word, true, out var ease) && char.IsLetter(word[0]) && Keys.Count > 0)
                     Keys[^1] = Keys[^1] with { Ease = ease };
                 else
-                    AddKey(word, pictures);
+                    AddKey(word, pictures, unit);
             }
 
             if (Keys.Count + Rhythms.Count == 0)
@@ -254,10 +263,10 @@ internal sealed class ClipReader(string source, bool isFlat = false)
         public TrackLine PartOfColors(int part) =>
             new() { Keys = [.. Keys.Select((key, i) => key with { Value = Colors[i].ToVector()[part] })] };
 
-        private void AddKey(string word, List<string> pictures)
+        private void AddKey(string word, List<string> pictures, float unit)
         {
             var colon = word.IndexOf(':');
-            var time = colon < 0 ? 0 : Number(word[..colon]);
+            var time = colon < 0 ? 0 : Number(word[..colon]) * unit;
             if (Keys.Count > 0 && time <= Keys[^1].Time)
                 throw new FormatException($"'{word}' does not come later than the key before it");
             var value = word[(colon + 1)..];
@@ -281,6 +290,11 @@ internal sealed class ClipReader(string source, bool isFlat = false)
                 Keys.Add(new(time, pictures.Count - 1, Ease.Hold));
             }
         }
+
+        /// <summary>Bar lines only help the reader.</summary>
+        private static string StepsOf(string word) => word.Contains('x') && word.All("x-.|".Contains) && !word.Replace("|", "").Contains(".-")
+            ? word.Replace("|", "")
+            : throw new FormatException($"'{word}' is no pattern such as x-..x.x.");
 
         private static Rhythm Change(Rhythm rhythm, string word, float value) => word switch
         {

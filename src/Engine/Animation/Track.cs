@@ -14,12 +14,20 @@ internal enum RhythmKind
 
     /// <summary>Up and back like a ball.</summary>
     Hop,
+
+    /// <summary>Up at a blow and softly back, at the steps of a pattern.</summary>
+    Strike,
 }
 
 /// <summary>Something that repeats itself, all the time or from one moment to another.</summary>
 internal readonly record struct Rhythm(RhythmKind Kind, float Amount, float Every, float From, float To)
 {
     private const float FadeSeconds = 0.15f;
+    private const float BlowSeconds = 0.06f;
+    private const float ReleaseSeconds = 0.24f;
+
+    /// <summary>One round of strikes: "x" is one, "-" holds it, "." rests.</summary>
+    public string Steps { get; init; } = "x";
 
     public float At(float time)
     {
@@ -37,8 +45,24 @@ internal readonly record struct Rhythm(RhythmKind Kind, float Amount, float Ever
         {
             RhythmKind.Sway => Sin(round * 2 * PI),
             RhythmKind.Bob => (1 - Cos(round * 2 * PI)) / 2,
-            _ => 4 * round * (1 - round),
+            RhythmKind.Hop => 4 * round * (1 - round),
+            _ => StrikeAt(round * Steps.Length),
         };
+    }
+
+    /// <summary>The blow sets off early, so that it lands when the note is heard.</summary>
+    private float StrikeAt(float place)
+    {
+        var (step, stepSeconds) = ((int)place, Every / Steps.Length);
+        var next = Steps[(step + 1) % Steps.Length];
+        if (next == '-')
+            return 1;
+        var last = step;
+        while (Steps[(last + Steps.Length) % Steps.Length] == '.')
+            last--;
+        var released = Ease.Smooth.At(Min((place - last) * stepSeconds / ReleaseSeconds, 1));
+        var coming = next == 'x' ? Ease.In.At(Max(1 - (step + 1 - place) * stepSeconds / BlowSeconds, 0)) : 0;
+        return Max(1 - released, coming);
     }
 }
 

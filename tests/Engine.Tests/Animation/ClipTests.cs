@@ -27,6 +27,10 @@ public sealed class ClipTests
     [TestCase("head y 1 bob 2 every 1", 0.5f, 4f, TestName = "A rhythm comes on top of keys")]
     [TestCase("head y bob 2 every 1 from 0.6 to 1", 0.5f, 1f, TestName = "A rhythm may have its time")]
     [TestCase("head y 0:0 0.5:2 after 0.5", 0.5f, 1f, TestName = "Everything may come later")]
+    [TestCase("tempo 240\n head y 0:0 2:2 linear after 1", 0.5f, 2f, TestName = "With a tempo, times count in beats")]
+    [TestCase("head y strike 2 on .x|.. every 1", 0.25f, 3f, TestName = "A strike lands on its step")]
+    [TestCase("head y strike 2 on .x.. every 1", 0.5f, 1f, TestName = "A strike goes back by itself")]
+    [TestCase("head y strike 2 on .x-. every 1", 0.45f, 3f, TestName = "A strike may be held")]
     public void HeadGoesUp(string line, float seconds, float height)
     {
         using var app = new HeadlessApp();
@@ -87,6 +91,7 @@ public sealed class ClipTests
     [TestCase("head y 0:1 0:2", "'0:2' does not come later than the key before it")]
     [TestCase("head y sway 3 every 0.7", "a loop of 1 seconds does not end with a round of 0.7")]
     [TestCase("head y bob x", "'x' is no number")]
+    [TestCase("head y strike 1 on ....", "'....' is no pattern such as x-..x.x.")]
     [TestCase("head nodd 3", "nothing has a 'nodd'")]
     [TestCase("head", "'head' wants what changes")]
     [TestCase("like nothing", "there is no clip 'nothing' above")]
