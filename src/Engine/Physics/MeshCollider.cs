@@ -15,6 +15,9 @@ public sealed class MeshCollider : SolidCollider
     /// <summary>That of the model on the same node, when none is set.</summary>
     public Mesh? Mesh { get; set => Change(ref field, value); }
 
+    /// <summary>Rays meet the paper too, so that no finger slips through a hole or past a thin part.</summary>
+    public bool IsWrapped { get; set => Change(ref field, value); }
+
     /// <summary>Takes the shape that the model's bones give it now; it does not follow them any further.</summary>
     public void TakePose()
     {
@@ -25,6 +28,6 @@ public sealed class MeshCollider : SolidCollider
 
     private protected override (RigidBodyShape Shape, Vector3 Stretch) MakeShape() =>
         (Mesh ?? Find<Model>()?.Mesh) is { Positions.Length: > 0 } mesh
-            ? (new MeshShape(_pose ?? mesh.Positions, mesh.Indices), Vector3.One)
+            ? (new MeshShape(_pose ?? mesh.Positions, mesh.Indices, IsWrapped), Vector3.One)
             : (new BoxShape(1), Vector3.Zero);
 }

@@ -5,18 +5,19 @@ using Jitter2.LinearMath;
 
 namespace Pelmora.Engine.Physics;
 
-/// <summary>A mesh wrapped in paper, which still lets rays in as far as its triangles.</summary>
+/// <summary>A mesh wrapped in paper, which may let rays in as far as its triangles.</summary>
 internal sealed class MeshShape : RigidBodyShape
 {
     private readonly Vector3[] _corners;
     private readonly int[] _indices;
+    private readonly bool _stopsRays;
     private readonly VertexSupportMap _wrapping;
     private readonly Vector3 _center;
     private readonly Vector3 _size;
 
-    public MeshShape(Vector3[] corners, int[] indices)
+    public MeshShape(Vector3[] corners, int[] indices, bool stopsRays)
     {
-        (_corners, _indices) = (corners, indices);
+        (_corners, _indices, _stopsRays) = (corners, indices, stopsRays);
         // A few of the outermost corners are as good as all.
         _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners), subdivisions: 2));
         ShapeHelper.CalculateBoundingBox(_wrapping, JQuaternion.Identity, JVector.Zero, out var box);
@@ -38,6 +39,8 @@ internal sealed class MeshShape : RigidBodyShape
 
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {
+        if (_stopsRays)
+            return base.LocalRayCast(origin, direction, out normal, out lambda);
         (normal, lambda) = (JVector.Zero, float.PositiveInfinity);
         Vector3 from = origin, along = direction;
         for (var i = 0; i + 2 < _indices.Length; i += 3)

@@ -71,6 +71,9 @@ public sealed class RayTests
         var hit = PhysicsWorld.Current.Ray(new(3, 0, 0), Vector3.UnitZ);
         Assert.That((hit?.Distance, hit?.Normal), Is.EqualTo((4f, -Vector3.UnitZ)));
         Assert.That(PhysicsWorld.Current.Ray(new(3, 0, 8), -Vector3.UnitZ), Is.Null, "from behind");
+
+        frame.Get<MeshCollider>().IsWrapped = true;
+        Assert.That(PhysicsWorld.Current.Ray(new(1.5f, 0, 0), Vector3.UnitZ)?.Distance, Is.EqualTo(4).Within(0.01f), "unless it is wrapped");
     }
 
     [Test]
