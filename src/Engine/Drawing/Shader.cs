@@ -15,7 +15,8 @@ namespace Pelmora.Engine.Drawing;
 /// The texture "_Behind" is what was drawn so far, blurred; "scenePixel" leads from gl_FragCoord to its place there.
 /// "HAS_MainTex" and the like are defined when the material has that texture. After "#pragma vertex" may stand functions
 /// for corners: <c>vec3 move(vec3 place)</c> bends the shape; <c>vec4 dye(vec4 color, vec4 surface)</c> changes "color", and
-/// says that paint() uses no other colours than that and textures, which makes light cheaper.
+/// says that paint() uses no other colours than that and textures, which makes light cheaper. Both may read "cornerPlace"
+/// and, on meshes, "cornerNormal": how the corner lies before anything is moved.
 /// </summary>
 public sealed partial class Shader : IAsset<Shader>
 {

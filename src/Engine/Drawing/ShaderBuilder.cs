@@ -27,7 +27,7 @@ internal sealed class ShaderBuilder(GraphicsDevice device, Shader shader, Shader
         var names = NamesFor(text);
         var (vertex, fragment) = Sections(text);
         var corner = Part(variant.HasFlag(ShaderVariant.Mesh) ? "MeshCorner" : "FlatCorner");
-        problem = Compile(id, ShaderType.VertexShader, $"{names}#define VERTEX\n{Part("Scene")}{Part("Light")}{vertex}{corner}{Part("Corner")}")
+        problem = Compile(id, ShaderType.VertexShader, $"{names}#define VERTEX\n{Part("Scene")}{Part("Light")}vec3 move(vec3 place);\n{corner}{vertex}{Part("Corner")}")
             ?? Compile(id, ShaderType.FragmentShader, $"{names}{Part("Scene")}{Part("Light")}{fragment}{Part("Pixel")}")
             ?? Link(id)
             ?? "";
