@@ -44,6 +44,9 @@ internal sealed class ClayModel
     /// <summary>Creatures walk where their front points; the front of other things faces the viewer when nothing is turned.</summary>
     public bool IsCreature { get; set; }
 
+    /// <summary>What is stuck onto the front is stuck onto the back too.</summary>
+    public bool Tumbles { get; set; }
+
     /// <summary>Cells of the grid along the longest side.</summary>
     public int Detail { get; set; } = 80;
 

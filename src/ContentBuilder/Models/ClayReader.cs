@@ -52,6 +52,10 @@ internal sealed class ClayReader
                 _model.IsCreature = true;
                 line.End(0);
                 break;
+            case "tumbles":
+                _model.Tumbles = true;
+                line.End(0);
+                break;
             case "detail":
                 _model.Detail = Whole(line, 0);
                 _model.PortraitDetail = (int)line.Number("portrait", 0);

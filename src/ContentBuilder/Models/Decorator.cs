@@ -5,9 +5,12 @@ namespace Pelmora.ContentBuilder.Models;
 
 /// <summary>Sticks beads, patches and lines onto the front of the clay.</summary>
 /// <param name="fineness">1 for models seen from their usual distance</param>
-internal sealed class Decorator(Field field, MeshMaker mesh, float fineness)
+/// <param name="isBehind">works on the back, as if it saw the clay in a mirror</param>
+internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, bool isBehind = false)
 {
-    private readonly float _front = field.Origin.Z + field.CountZ * field.Cell;
+    private readonly Vector3 _mirror = new(1, 1, isBehind ? -1 : 1);
+    private readonly float _depth = field.CountZ * field.Cell;
+    private readonly float _front = isBehind ? -field.Origin.Z : field.Origin.Z + field.CountZ * field.Cell;
 
     public void Add(Decoration decoration)
     {
@@ -80,7 +83,7 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness)
             for (var column = 0; column <= columns; column++)
             {
                 var (place, normal, uv) = at((float)row / rows, (float)column / columns);
-                var corner = mesh.Add(new(place, normal, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
+                var corner = mesh.Add(new(place * _mirror, normal * _mirror, uv, 1, new(1, 1, 0), new(decoration.Bone, 0, 0, 0), Vector4.UnitX));
                 first = first < 0 ? corner : first;
             }
         }
@@ -91,8 +94,9 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness)
             {
                 var a = first + row * (columns + 1) + column;
                 var b = a + columns + 1;
-                mesh.AddTriangle(decoration.Color, a, b, b + 1);
-                mesh.AddTriangle(decoration.Color, a, b + 1, a + 1);
+                var (left, right) = isBehind ? (a + 1, b) : (b, a + 1);
+                mesh.AddTriangle(decoration.Color, a, left, b + 1);
+                mesh.AddTriangle(decoration.Color, a, b + 1, right);
             }
         }
     }
@@ -112,15 +116,15 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness)
 
     private int Steps(int usual) => (int)Round(usual * fineness);
 
-    private Vector3 NormalAt(Vector3 place, float reach) => Vector3.Normalize(field.Slope(place, reach));
+    private Vector3 NormalAt(Vector3 place, float reach) => Vector3.Normalize(field.Slope(place * _mirror, reach)) * _mirror;
 
     /// <summary>The first place that a look from the front meets.</summary>
     private Vector3 OnFront(Vector2 at)
     {
         var place = new Vector3(at, _front);
-        for (var i = 0; i < 200 && place.Z > field.Origin.Z; i++)
+        for (var i = 0; i < 200 && place.Z > _front - _depth; i++)
         {
-            var distance = field.At(place);
+            var distance = field.At(place * _mirror);
             if (Abs(distance) < 1e-4f)
                 break;
             place.Z -= distance * 0.7f;

@@ -75,8 +75,9 @@ internal sealed class Sculpture
             }
         }
 
-        var decorator = new Decorator(_field, mesh, fineness);
-        _model.Decorations.ForEach(decorator.Add);
+        _model.Decorations.ForEach(new Decorator(_field, mesh, fineness).Add);
+        if (_model.Tumbles)
+            _model.Decorations.ForEach(new Decorator(_field, mesh, fineness, isBehind: true).Add);
         return mesh.Make(name);
     }
 

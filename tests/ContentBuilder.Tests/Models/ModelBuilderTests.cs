@@ -74,6 +74,16 @@ public sealed class ModelBuilderTests
         Assert.That(ear.Bones, Has.Count.EqualTo(3));
     }
 
+    [Test]
+    public void WhatTumblesHasItsBeadsOnBothSides()
+    {
+        var mesh = Build("Ball", "tumbles\ncolour skin #FF8FB0\ncolour dot #FFFFFF\nball skin at 0 0 1 radius 0.5\nbead dot at 0 0 radius 0.1")["Ball"];
+
+        var beads = mesh.Indices.Skip(mesh.Parts[1].FirstIndex).Select(corner => mesh.Positions[corner]).Chunk(3).GroupBy(corners => MathF.Round(corners[0].Z * 2) / 2)
+            .Select(bead => (Depth: bead.Key, Facing: MathF.Sign(bead.Sum(corners => Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Z))));
+        Assert.That(beads, Is.EquivalentTo(new[] { (-1.5f, -1), (-0.5f, 1) }));
+    }
+
     [TestCase("bal skin at 0 0 0 radius 1", "there is no 'bal'")]
     [TestCase("ball skn at 0 0 0 radius 1", "there is no colour 'skn'")]
     [TestCase("ball skin at 0 0 0", "'radius' is missing")]
