@@ -1,18 +1,22 @@
-using System.Security.Cryptography;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Files;
 
 /// <summary>
-/// Files that must never be lost. A file is replaced whole or not at all, whenever the game is killed, and its last good
-/// version is kept beside it, in the folder <see cref="KeptFolder"/>. What writes a file through this class also deletes
-/// it through this class.
+/// Files that must never be lost. A file is replaced whole or not at all, whenever the game is killed, and a copy of it is
+/// kept beside it, in the folder <see cref="KeptFolder"/>. What writes a file through this class also deletes it through
+/// this class.
 /// A single byte that changes on the disk is noticed too. A file that people put there is taken as it is, unless it has the
 /// very length of the one before: then it passes for damaged.
 /// </summary>
 public static class SafeFile
 {
     public const string KeptFolder = ".kept";
+
+    // The endings of what is kept of a file: its copy, the sums of both, what is on its way, and what was set aside.
+    private const string Good = "good", Sums = "sums";
+    private const string New = "new", NewGood = "newgood", NewSums = "newsums";
+    private const string Damaged = "damaged", Lost = "lost", LostGood = "lostgood", Before = "before";
 
     /// <summary>
     /// The path of a file whose name comes from data or from outside; throws <see cref="InvalidDataException"/> when the name
@@ -33,7 +37,7 @@ public static class SafeFile
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        Replace(path, bytes, Kept(path, "good"));
+        Replace(path, bytes);
     }
 
     /// <summary>
@@ -55,7 +59,7 @@ public static class SafeFile
                 await turn.Before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
                 try
                 {
-                    Replace(path, makeBytes(), Kept(path, "good"));
+                    Replace(path, makeBytes());
                     written.SetResult();
                 }
                 catch (Exception exception)
@@ -68,26 +72,40 @@ public static class SafeFile
 
     /// <summary>
     /// What the file holds, or nothing when there never was one. <paramref name="read"/> also says whether the file is
-    /// damaged, by throwing <see cref="InvalidDataException"/>: then it is set aside, and the version before takes its
-    /// place, as it does when the file has gone. Throws <see cref="IOException"/> or
-    /// <see cref="UnauthorizedAccessException"/> when the file cannot be opened, since it may still be good and must not be
-    /// written over.
+    /// damaged, by throwing <see cref="InvalidDataException"/>: then <paramref name="whenDamaged"/> hears what it holds and
+    /// what is wrong, it is set aside, and its copy takes its place, as it does when the file has gone. Throws
+    /// <see cref="IOException"/> or <see cref="UnauthorizedAccessException"/> when the file cannot be opened, since it may
+    /// still be good and must not be written over.
     /// </summary>
-    public static T? Read<T>(string path, Func<byte[], T> read) where T : class
+    public static T? Read<T>(string path, Func<byte[], T> read, Action<byte[], string>? whenDamaged = null) where T : class
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        if (!File.Exists(path))
-            return File.Exists(Kept(path, "good")) ? ReadKept(path, read, $"{path} is gone") : null;
+        if (BytesOf(path) is not { } bytes)
+            return HasCopy(path) ? Restore(path, read, $"{path} is gone") : null;
 
         try
         {
-            return read(ReadUnchanged(path));
+            return ReadUnchanged(path, bytes, read);
         }
         catch (InvalidDataException damage)
         {
-            return ReadKept(path, read, $"{path} is damaged ({damage.Message})");
+            whenDamaged?.Invoke(bytes, damage.Message);
+            return Restore(path, read, $"{path} is damaged ({damage.Message})");
         }
+    }
+
+    public static bool HasCopy(string path) => File.Exists(Kept(path, Good));
+
+    /// <summary>
+    /// What the copy holds, for a file that cannot be opened; nothing when there is no good one. Throws like
+    /// <see cref="Read"/> when the copy cannot be opened either.
+    /// </summary>
+    public static T? ReadCopy<T>(string path, Func<byte[], T> read) where T : class
+    {
+        using var turn = FileTurns.Current.Take(path);
+        turn.Before.Wait();
+        return ReadGood(path, read)?.Content;
     }
 
     /// <summary>Deletes the file and what was kept of it.</summary>
@@ -95,10 +113,10 @@ public static class SafeFile
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        // The file goes last: without it, the version before would take its place.
-        if (Directory.Exists(Path.GetDirectoryName(Kept(path, "good"))))
+        // The file goes last: without it, the copy would take its place.
+        if (Directory.Exists(Path.GetDirectoryName(Kept(path, Good))))
         {
-            foreach (var kind in new[] { "good", "damaged", "sums" })
+            foreach (var kind in new[] { Good, Sums, New, NewGood, NewSums, Damaged, Lost, LostGood, Before })
                 File.Delete(Kept(path, kind));
         }
 
@@ -109,41 +127,76 @@ public static class SafeFile
     /// <summary>Waits until everything that <see cref="WriteLater"/> was given so far is on the disk.</summary>
     public static void WaitForAll() => FileTurns.Current.WaitForAll();
 
-    private static T? ReadKept<T>(string path, Func<byte[], T> read, string problem) where T : class
+    private static T ReadUnchanged<T>(string path, byte[] bytes, Func<byte[], T> read)
     {
-        var (good, damaged) = (Kept(path, "good"), Kept(path, "damaged"));
-        if (File.Exists(good))
+        var sums = SumsOf(path);
+        if (sums.Allow(bytes))
+            return read(bytes);
+
+        var copy = BytesOf(Kept(path, Good));
+        // Two files that agree are believed rather than their sums.
+        if (copy != null && copy.SequenceEqual(bytes))
+            return read(bytes);
+        if (sums.HaveLengthOf(bytes))
+            throw new InvalidDataException("some of its bytes have changed");
+        if (copy != null && copy.StartsWith(bytes))
+            throw new InvalidDataException("it is cut off");
+
+        var content = read(bytes);
+        if (copy != null)
         {
-            try
-            {
-                var bytes = File.ReadAllBytes(good);
-                var content = read(bytes);
-                Log.Error($"{problem}: the version before takes its place.");
-                PutBack(path, bytes, damaged);
-                return content;
-            }
-            catch (InvalidDataException damage)
-            {
-                problem += $", and so is the version before ({damage.Message})";
-            }
+            Log.Warning($"{path} was changed by others and is taken as it is; what it held is kept as {Kept(path, Before)}.");
+            TryToTidy(path, () => File.Move(Kept(path, Good), Kept(path, Before), true));
         }
 
+        return content;
+    }
+
+    private static (T Content, byte[] Bytes)? ReadGood<T>(string path, Func<byte[], T> read)
+    {
+        if (BytesOf(Kept(path, Good)) is not { } bytes)
+            return null;
+        try
+        {
+            return SumsOf(path).Allow(bytes) ? (read(bytes), bytes) : throw new InvalidDataException("it has changed");
+        }
+        catch (InvalidDataException damage)
+        {
+            Log.Warning($"The copy of {path} is damaged ({damage.Message}).");
+            return null;
+        }
+    }
+
+    private static T? Restore<T>(string path, Func<byte[], T> read, string problem) where T : class
+    {
+        if (ReadGood(path, read) is var (content, bytes))
+        {
+            Log.Error($"{problem}: its last good copy takes its place.");
+            TryToTidy(path, () =>
+            {
+                if (File.Exists(path))
+                    File.Copy(path, Kept(path, Damaged), true);
+                Replace(path, bytes);
+            });
+            return content;
+        }
+
+        // Somebody may still get something out of these two, so the next small mishap does not write over them.
         Log.Error($"{problem}, and there is nothing to take its place.");
+        Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, Lost))!);
         if (File.Exists(path))
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(damaged)!);
-            File.Move(path, damaged, true);
-        }
-
+            File.Move(path, Kept(path, Lost), true);
+        if (HasCopy(path))
+            File.Move(Kept(path, Good), Kept(path, LostGood), true);
         return null;
     }
 
     /// <summary>What could be read is worth having, even when nothing can be written.</summary>
-    private static void PutBack(string path, byte[] bytes, string damaged)
+    private static void TryToTidy(string path, Action tidy)
     {
         try
         {
-            Replace(path, bytes, damaged);
+            tidy();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -151,58 +204,56 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Leaves no moment in which the path holds neither the old file nor the new one.</summary>
-    private static void Replace(string path, ReadOnlySpan<byte> bytes, string keepOldAs)
+    /// <summary>Leaves no moment in which the file or its copy holds neither the old bytes nor the new ones.</summary>
+    private static void Replace(string path, ReadOnlySpan<byte> bytes)
     {
-        var written = Kept(path, "new");
-        Directory.CreateDirectory(Path.GetDirectoryName(written)!);
+        Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
         try
         {
-            using (var file = new FileStream(written, FileMode.Create, FileAccess.Write, FileShare.None, 1))
+            // All that needs room comes first, so a full disk changes nothing.
+            using (var file = new FileStream(Kept(path, New), FileMode.Create, FileAccess.Write, FileShare.None, 1))
             {
                 file.Write(bytes);
                 file.Flush(true);
             }
 
-            WriteSums(path, bytes);
-            if (File.Exists(path))
-            {
-                File.Replace(written, path, keepOldAs, true);
-            }
-            else
-            {
-                File.Copy(written, Kept(path, "good"), true);
-                File.Move(written, path);
-            }
+            File.WriteAllBytes(Kept(path, NewGood), bytes);
+            File.WriteAllBytes(Kept(path, NewSums), SumsOf(path).Next(bytes, [BytesOf(path), BytesOf(Kept(path, Good))]));
+
+            File.Move(Kept(path, NewSums), Kept(path, Sums), true);
+            File.Move(Kept(path, New), path, true);
+            File.Move(Kept(path, NewGood), Kept(path, Good), true);
         }
         catch
         {
-            File.Delete(written);
+            foreach (var left in new[] { Kept(path, New), Kept(path, NewGood), Kept(path, NewSums) }.Where(File.Exists))
+                File.Delete(left);
             throw;
         }
     }
 
-    private static byte[] ReadUnchanged(string path)
+    private static FileSums SumsOf(string path)
     {
-        var bytes = File.ReadAllBytes(path);
-        if (!File.Exists(Kept(path, "sums")))
-            return bytes;
-        var sums = File.ReadAllLines(Kept(path, "sums"));
-        var hasKnownLength = Array.Exists(sums, sum => sum.StartsWith($"{bytes.Length} ", StringComparison.Ordinal));
-        if (hasKnownLength && !sums.Contains(SumOf(bytes)))
-            throw new InvalidDataException("some of its bytes have changed");
-        return bytes;
+        if (BytesOf(Kept(path, Sums)) is not { } text)
+            return FileSums.None;
+        if (FileSums.Parse(text) is { } sums)
+            return sums;
+        Log.Warning($"{Kept(path, Sums)} is damaged, so {path} is taken as it is.");
+        return FileSums.None;
     }
 
-    /// <summary>Notes what a file will hold and what it holds now, since the game may be killed before it is replaced.</summary>
-    private static void WriteSums(string path, ReadOnlySpan<byte> bytes)
+    /// <summary>None when there is no such file. Asking whether it exists would say the same of a folder that does not open.</summary>
+    private static byte[]? BytesOf(string path)
     {
-        var before = File.Exists(path) ? SumOf(File.ReadAllBytes(path)) : "";
-        File.WriteAllLines(Kept(path, "newsums"), [SumOf(bytes), before]);
-        File.Move(Kept(path, "newsums"), Kept(path, "sums"), true);
+        try
+        {
+            return File.ReadAllBytes(path);
+        }
+        catch (IOException exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return null;
+        }
     }
-
-    private static string SumOf(ReadOnlySpan<byte> bytes) => $"{bytes.Length} {Convert.ToHexString(SHA256.HashData(bytes))}";
 
     private static string Kept(string path, string kind)
     {

@@ -5,23 +5,49 @@ namespace Pelmora.Engine.Tests.Files;
 
 public sealed class SafeFileTests
 {
-    [TestCase(1, "save 1", TestName = "The only version comes back")]
-    [TestCase(3, "save 2", TestName = "The version before comes back")]
-    public void ADamagedFileIsSetAsideAndReplaced(int writes, string left)
+    [TestCase("junk", "too short")]
+    [TestCase("save 37", "some of its bytes have changed")]
+    [TestCase("save 1", "it is cut off")]
+    public void ADamagedFileIsSetAsideAndNothingIsLost(string damaged, string why)
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
-        for (var i = 1; i <= writes; i++)
-            SafeFile.Write(path, Encoding.UTF8.GetBytes($"save {i}"));
-        File.WriteAllText(path, "sa");
+        SafeFile.Write(path, "save 11"u8);
+        SafeFile.Write(path, "save 12"u8);
+        File.WriteAllText(path, damaged);
 
-        Assert.Multiple(() =>
-        {
-            Assert.That(SafeFile.Read(path, Check), Is.EqualTo(left));
-            game.ExpectError("Save.txt is damaged (too short)");
-            Assert.That(SafeFile.Read(path, Check), Is.EqualTo(left), "The file itself is whole again.");
-            Assert.That(Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories).Select(File.ReadAllText), Has.Member("sa"));
-        });
+        Assert.That(SafeFile.Read(path, Check), Is.EqualTo("save 12"));
+        game.ExpectError($"Save.txt is damaged ({why})");
+        Assert.That(File.ReadAllText(path), Is.EqualTo("save 12"), "The file itself is whole again.");
+        Assert.That(AllTexts(game), Has.Member(damaged));
+    }
+
+    [TestCase(false, TestName = "Damaged sums do not condemn a good file")]
+    [TestCase(true, TestName = "Nor do old sums that a backup has brought back")]
+    public void WrongSums(bool areOld)
+    {
+        using var game = new HeadlessApp();
+        var path = Path.Combine(game.DataFolder, "Save.txt");
+        var sums = Path.Combine(game.DataFolder, SafeFile.KeptFolder, "Save.txt.sums");
+        SafeFile.Write(path, "save 1"u8);
+        var old = File.ReadAllText(sums);
+        SafeFile.Write(path, "save 2"u8);
+        File.WriteAllText(sums, areOld ? old : File.ReadAllText(sums).Remove(4, 8).Insert(4, "00000000"));
+
+        Assert.That(SafeFile.Read(path, Check), Is.EqualTo("save 2"));
+    }
+
+    [Test]
+    public void WhatPeoplePutThereIsTakenAndWhatWasThereIsKept()
+    {
+        using var game = new HeadlessApp();
+        var path = Path.Combine(game.DataFolder, "Save.txt");
+        SafeFile.Write(path, "save 1"u8);
+        File.WriteAllText(path, "from a backup");
+
+        Assert.That(SafeFile.Read(path, Check), Is.EqualTo("from a backup"));
+        SafeFile.Write(path, "save 2"u8);
+        Assert.That(AllTexts(game), Has.Member("save 1"));
     }
 
     [Test]
@@ -29,11 +55,15 @@ public sealed class SafeFileTests
     {
         using var game = new HeadlessApp();
         var path = Path.Combine(game.DataFolder, "Save.txt");
-        File.WriteAllText(path, "sa");
+        SafeFile.Write(path, "save 1"u8);
+        File.WriteAllText(path, "save 7");
+        File.WriteAllText(Path.Combine(game.DataFolder, SafeFile.KeptFolder, "Save.txt.good"), "save 8");
 
         Assert.That(SafeFile.Read(path, Check), Is.Null);
         game.ExpectError("nothing to take its place");
         Assert.That(File.Exists(path), Is.False);
+        SafeFile.Write(path, "save 2"u8);
+        Assert.That(AllTexts(game), Has.Member("save 7").And.Member("save 8"));
     }
 
     [Test]
@@ -84,6 +114,9 @@ public sealed class SafeFileTests
         else
             Assert.That(() => SafeFile.PathOf("/art", name), Throws.TypeOf<InvalidDataException>());
     }
+
+    private static IEnumerable<string> AllTexts(HeadlessApp game) =>
+        Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories).Select(File.ReadAllText);
 
     private static string Check(byte[] bytes) =>
         bytes.Length < 6 ? throw new InvalidDataException("too short") : Encoding.UTF8.GetString(bytes);

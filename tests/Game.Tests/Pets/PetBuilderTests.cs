@@ -56,7 +56,7 @@ public sealed class PetBuilderTests
         File.WriteAllText(ListFile, """{"Pets":[{"Id":"min""");
         using var next = new HeadlessGame(dataFolder: _folder);
         Assert.That(next.Add<PetBuilder>().IsPet("mine"));
-        next.ExpectError("the version before takes its place");
+        next.ExpectError("its last good copy takes its place");
     }
 
     [Test]
