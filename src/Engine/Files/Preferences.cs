@@ -73,7 +73,9 @@ public sealed class Preferences : IDisposable
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(json) is { } values && !values.ContainsValue(null!)
+                ? values
+                : throw new InvalidDataException("it holds null");
         }
         catch (JsonException exception)
         {

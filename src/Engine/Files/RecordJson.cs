@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Reflection;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
@@ -21,6 +23,8 @@ namespace Pelmora.Engine.Files;
 /// }
 /// </code>
 /// What is absent is written as an empty value of its kind; a key that is missing leaves what the constructor made.
+/// A text with null in a list is refused, and so is one whose record throws <see cref="JsonException"/> in
+/// <see cref="IJsonOnDeserialized.OnDeserialized"/>.
 /// </summary>
 public static class RecordJson
 {
@@ -51,7 +55,7 @@ public static class RecordJson
     public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);
 
     /// <summary>Throws <see cref="InvalidDataException"/> when the text is no such record.</summary>
-    public static T Read<T>(string json) where T : class => Read(() => JsonSerializer.Deserialize<T>(json, Options));
+    public static T Read<T>(string json) where T : class => Read<T>(Encoding.UTF8.GetBytes(json));
 
     /// <inheritdoc cref="Read{T}(string)"/>
     public static T Read<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, Options);
@@ -62,17 +66,13 @@ public static class RecordJson
     /// </summary>
     public static T ReadWhole<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, WholeOptions);
 
-    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class => Read(() =>
+    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class
     {
         var text = utf8.Span;
-        return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, options);
-    });
-
-    private static T Read<T>(Func<T?> read) where T : class
-    {
         try
         {
-            return read() ?? throw new InvalidDataException($"null is no {typeof(T).Name}.");
+            return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, options)
+                ?? throw new InvalidDataException($"null is no {typeof(T).Name}.");
         }
         catch (JsonException exception)
         {
@@ -102,6 +102,8 @@ public static class RecordJson
                 return base.GetTypeInfo(type, options);
 
             record.CreateObject = () => Activator.CreateInstance(type)!;
+            if (type.IsAssignableTo(typeof(IJsonOnDeserialized)))
+                record.OnDeserialized = read => ((IJsonOnDeserialized)read).OnDeserialized();
             AddFields(record, type);
             return record;
         }
@@ -119,6 +121,7 @@ public static class RecordJson
 
                 // The framework compiles its reader anew for each enumeration, so they go through as the numbers they are.
                 var storedType = field.FieldType.IsEnum ? typeof(long) : field.FieldType;
+                var entryType = NullableEntryOf(field.FieldType);
                 var property = record.CreateJsonPropertyInfo(storedType, field.Name);
                 property.Get = GetField;
                 property.Set = SetField;
@@ -134,15 +137,32 @@ public static class RecordJson
                 object? GetField(object holder)
                 {
                     var value = field.GetValue(holder) ?? EmptyOf(field.FieldType);
+                    if (entryType != null && value is IList list && list.Contains(null))
+                        return Filled(list, entryType);
                     return field.FieldType.IsEnum ? Convert.ToInt64(value) : value;
                 }
 
                 void SetField(object holder, object? value)
                 {
+                    if (entryType != null && value is IList list && list.Contains(null))
+                        throw new JsonException($"{field.Name} holds null.");
                     if (value != null)
                         field.SetValue(holder, field.FieldType.IsEnum ? Enum.ToObject(field.FieldType, value) : value);
                 }
             }
+        }
+
+        /// <summary>What a list or an array holds, when that can be null.</summary>
+        private static Type? NullableEntryOf(Type type) =>
+            (type.GetElementType() ?? type.GenericTypeArguments.FirstOrDefault()) is { IsValueType: false } entry ? entry : null;
+
+        /// <summary>A copy with empty values in the gaps, so that nothing is written that would be refused.</summary>
+        private static IList Filled(IList list, Type entryType)
+        {
+            var copy = list is Array array ? (IList)array.Clone() : (IList)Activator.CreateInstance(list.GetType(), [list])!;
+            for (var i = 0; i < copy.Count; i++)
+                copy[i] ??= EmptyOf(entryType);
+            return copy;
         }
 
         private static object? EmptyOf(Type type) =>

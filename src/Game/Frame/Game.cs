@@ -126,7 +126,7 @@ public sealed class Game : ManagerBase
         }
         else
         {
-            var minutes = (now - new DateTime(_session.LastTimestamp, DateTimeKind.Utc)).TotalMinutes;
+            var minutes = ((double)now.Ticks - _session.LastTimestamp) / TimeSpan.TicksPerMinute;
             if (!force && _session.LastTimestamp != 0 && minutes < LongestBreakMinutes)
                 return;
             Report(_session);

@@ -34,6 +34,7 @@ public sealed class RecordJsonTests
         Assert.That(RecordJson.Write(toy), Is.EqualTo(
             """{"Id":"","Kind":0,"Size":1,"_offset":0,"Tint":{"r":1,"g":1,"b":1,"a":1},"Place":{"x":0,"y":0}"""
             + ""","Names":[],"Counts":{"_keys":[],"_values":[]},"Inner":{"Id":"new","Far":{"x":0,"y":0,"z":0}}}"""));
+        Assert.That(RecordJson.Write(new Toy { Names = ["a", null!] }), Does.Contain("""["a",""]"""));
     }
 
     [TestCase("{}", "first", 1)]
@@ -51,6 +52,7 @@ public sealed class RecordJsonTests
     [TestCase("null")]
     [TestCase("""{"Id":"cut  """)]
     [TestCase("""{"Names":"text"}""")]
+    [TestCase("""{"Names":["a",null]}""")]
     [TestCase("""{"Size":1e999999999999}{}""")]
     public void WhatIsNoRecordIsRefused(string json) =>
         Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());

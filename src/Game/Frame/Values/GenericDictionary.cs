@@ -1,9 +1,10 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Pelmora.Frame.Values;
 
 /// <summary>A table for save files, which hold it as a list of keys and a list of values.</summary>
-public class GenericDictionary<TKey, TValue> where TKey : notnull
+public class GenericDictionary<TKey, TValue> : IJsonOnDeserialized where TKey : notnull
 {
     [JsonInclude] private readonly List<TKey> _keys = [];
     [JsonInclude] private readonly List<TValue> _values = [];
@@ -54,6 +55,12 @@ public class GenericDictionary<TKey, TValue> where TKey : notnull
     {
         _keys.Clear();
         _values.Clear();
+    }
+
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        if (_keys.Count != _values.Count)
+            throw new JsonException($"{_keys.Count} keys have {_values.Count} values.");
     }
 
     private void Put(TKey key, TValue value)

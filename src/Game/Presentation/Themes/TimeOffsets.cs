@@ -9,6 +9,9 @@ namespace Pelmora.Presentation.Themes;
 /// </summary>
 internal static class TimeOffsets
 {
+    // What is remembered may come from the cloud, and must not lead the clock out of the calendar.
+    private const int FarthestDays = 1000 * 365;
+
     private static readonly TimeSpan HeadStart = TimeSpan.FromMinutes(5);
 
     public static DateTime Now => Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow;
@@ -17,8 +20,12 @@ internal static class TimeOffsets
     public static TimeSpan Find(string key, DateTime start)
     {
         var records = SaveUtil.Misc.DataSet;
-        if (TimeSpan.TryParseExact(records.GetValue(key), "c", CultureInfo.InvariantCulture, out var stored))
+        if (TimeSpan.TryParseExact(records.GetValue(key), "c", CultureInfo.InvariantCulture, out var stored)
+            && Math.Abs(stored.Days) < FarthestDays)
+        {
             return stored;
+        }
+
         var offset = start - (Now - HeadStart);
         records.SetValue(key, offset.ToString("c", CultureInfo.InvariantCulture));
         return offset;
