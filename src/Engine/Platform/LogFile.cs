@@ -17,7 +17,8 @@ public sealed class LogFile : IDisposable
             var path = Path.Combine(folder, "game-log.txt");
             if (File.Exists(path))
                 File.Move(path, Path.Combine(folder, "game-log-before.txt"), true);
-            _file = new(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+            // Without a buffer, a full disk leaves nothing over that would fail once more at the end.
+            _file = new(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0)) { AutoFlush = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -15,9 +15,9 @@ public sealed class OnlyGame : IDisposable
 
     private readonly ConcurrentQueue<string> _calls = [];
     private readonly CancellationTokenSource _end = new();
-    private readonly FileStream _claim;
+    private readonly FileStream? _claim;
 
-    private OnlyGame(FileStream claim, string pipe)
+    private OnlyGame(FileStream? claim, string pipe)
     {
         _claim = claim;
         // Not now: the window waits for this.
@@ -27,18 +27,26 @@ public sealed class OnlyGame : IDisposable
     /// <summary>None when another game has the folder; that one has been called then.</summary>
     public static OnlyGame? Claim(string dataFolder, string link)
     {
-        Directory.CreateDirectory(dataFolder);
         var path = Path.GetFullPath(dataFolder);
         var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211).ToString("x16");
+        var file = Path.Combine(path, "running");
         try
         {
-            var claim = new FileStream(Path.Combine(path, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return new(claim, pipe);
+            Directory.CreateDirectory(path);
+            // Reading is enough to hold it, and works where nothing can be written.
+            var (mode, access) = File.Exists(file) ? (FileMode.Open, FileAccess.Read) : (FileMode.OpenOrCreate, FileAccess.Write);
+            return new(new FileStream(file, mode, access, FileShare.None), pipe);
         }
-        catch (IOException)
+        catch (IOException) when (File.Exists(file))
         {
             Call(pipe, link);
             return null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The child plays all the same, and each save that fails says so.
+            Console.Error.WriteLine($"{path} cannot be kept for this game alone: {exception.Message}");
+            return new(null, pipe);
         }
     }
 
@@ -53,7 +61,7 @@ public sealed class OnlyGame : IDisposable
     public void Dispose()
     {
         _end.Cancel();
-        _claim.Dispose();
+        _claim?.Dispose();
     }
 
     private static void Call(string pipe, string link)
