@@ -68,6 +68,7 @@ public sealed class WorldLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
+        Managers.SaveManager?.StartWorldSaving();
         if (Managers.Inventory is { } inventory)
             yield return Step.Through(inventory.LoadType(InvType.PetPart));
         if (Managers.SoundManager is { } sounds)

@@ -69,6 +69,16 @@ public sealed class WorldTests
         Assert.That(Fingers.IsOnScreen(HeadlessGame.Find("String/Toy")!), Is.True);
     }
 
+    [Test]
+    public void TheWorldHasItsStateSaved()
+    {
+        Begin(hour: 10);
+        GoToWorld();
+        var saves = Managers.SaveManager!;
+        saves.WorldSave.AddWorldIntEntry("Fountain", 1);
+        _game.Until(() => File.ReadAllText(saves.WorldFilePath).Contains("Fountain"), 11);
+    }
+
     private void Begin(int hour, int month = 5)
     {
         _game = new();
