@@ -1,138 +1,195 @@
-using System.Diagnostics;
 using System.Globalization;
 
 namespace Pelmora.SaveTorture;
 
+/// <summary>What a torture has come to: a complaint for everything that was lost or went unsaid.</summary>
+public sealed record Result(IReadOnlyList<string> Complaints, int Kills, int Saves, int Failures);
+
 /// <summary>
-/// Lets games live in a folder, one after another, and kills each while it saves. Between two lives it may damage a file or
-/// see to it that the next game cannot write one. Whatever a game has reported as saved, the next must find.
+/// Lets games live in a folder, one after another, and kills each. In every trial one document comes to harm, and the game
+/// that finds it may be hindered too. Whatever a game has reported as saved, the next must find, and the log must tell of
+/// all trouble.
 /// </summary>
 public sealed class Torturer
 {
-    private const int Lanes = 6;
+    private const int Lanes = 4;
 
-    private static readonly Dictionary<string, string> Files = new()
-    {
-        ["Player"] = "PlayerSave.txt",
-        ["Admin"] = "Admin.txt",
-        ["Device"] = "DeviceSave.txt",
-        ["World"] = "WorldSave.txt",
-    };
-
-    private readonly string _folder = Path.Combine(Path.GetTempPath(), "pelmora-torture-" + Guid.NewGuid().ToString("N"));
-    private readonly List<string> _complaints = [];
-    private readonly Dictionary<string, int> _saved = Victim.Documents.ToDictionary(name => name, _ => 0);
+    private readonly string _folder;
     private readonly Random _random;
+    private readonly Dictionary<string, int> _saved = Document.Names.ToDictionary(name => name, _ => 0);
+    private readonly List<string> _complaints = [];
+    private readonly List<string> _logged = [];
+    private string _trial = "The first start";
+    private int _kills, _saves, _failures;
 
-    private Torturer(int seed) => _random = new(seed);
-
-    private enum Harm
+    private Torturer(Plan plan, int lane)
     {
-        Damage,
-        Block,
-        None,
+        _folder = Path.Combine(plan.SmallDisk ?? Path.GetTempPath(), "pelmora-torture-" + Guid.NewGuid().ToString("N"));
+        _random = new(plan.Seed + lane);
     }
 
-    /// <summary>Gives a line for everything that was lost.</summary>
-    public static async Task<IReadOnlyList<string>> Run(int lives, Action<string>? tell = null)
+    public static async Task<Result> Run(Plan plan, Action<string>? tell = null)
     {
-        var lived = 0;
-        var lanes = Enumerable.Range(0, Math.Min(Lanes, lives)).Select(lane => Task.Run(() =>
+        var begun = 0;
+        // A full disk would be full for all.
+        var lanes = await Task.WhenAll(Enumerable.Range(0, plan.SmallDisk == null ? Lanes : 1)
+            .Select(lane => Task.Factory.StartNew(() => RunLane(new(plan, lane)), TaskCreationOptions.LongRunning)));
+        return new(
+            [.. lanes.SelectMany(lane => lane._complaints)],
+            lanes.Sum(lane => lane._kills), lanes.Sum(lane => lane._saves), lanes.Sum(lane => lane._failures));
+
+        Torturer RunLane(Torturer torturer)
         {
-            var torturer = new Torturer(lane);
-            while (Interlocked.Increment(ref lived) is var life && life <= lives)
+            torturer.LiveFreely();
+            // After a complaint the folder is left as it is, to be looked at.
+            while (torturer._complaints.Count == 0 && Interlocked.Increment(ref begun) is var trial && trial <= plan.Trials)
             {
-                torturer.LetLive();
-                if (life % 100 == 0)
-                    tell?.Invoke($"{life} lives");
+                var (harm, hindrance) = plan.TroubleOf(trial - 1);
+                torturer.Try(harm, hindrance);
+                if (trial % 100 == 0)
+                    tell?.Invoke($"{trial} trials");
             }
 
-            Directory.Delete(torturer._folder, true);
-            return torturer._complaints;
-        }));
-        return [.. (await Task.WhenAll(lanes)).SelectMany(complaints => complaints)];
-    }
-
-    private void LetLive()
-    {
-        var victim = Files.Keys.ElementAt(_random.Next(Files.Count));
-        var file = Path.Combine(_folder, "GameSave", Files[victim]);
-        var newVersion = Path.Combine(_folder, "GameSave", ".kept", Files[victim] + ".new");
-        var harm = !File.Exists(file) ? Harm.None : (Harm)Math.Min(_random.Next(10), (int)Harm.None);
-        if (harm == Harm.Damage)
-            Damage(file);
-        else if (harm == Harm.Block)
-            Block(newVersion);
-
-        var lines = Play();
-        if (harm == Harm.Block)
-            Directory.Delete(newVersion);
-
-        var errors = lines.FindAll(line => line.StartsWith("error", StringComparison.Ordinal));
-        if (errors.Count > 0 != (harm == Harm.Damage))
-            _complaints.Add($"{harm} to {victim}, and the log tells: {string.Join(" / ", errors)}");
-        foreach (var line in lines.Except(errors))
-        {
-            var words = line.Split(' ');
-            Judge(words[0], words[1], int.Parse(words[2], CultureInfo.InvariantCulture), words[1] == victim ? harm : Harm.None);
+            if (torturer._complaints.Count == 0)
+                Directory.Delete(torturer._folder, true);
+            return torturer;
         }
     }
 
-    private void Judge(string what, string document, int state, Harm harm)
+    private void Try(Harm harm, Hindrance hindrance)
     {
-        // Of a damaged file there is the version before.
-        if (what == "found" && state < _saved[document] - (harm == Harm.Damage ? 1 : 0))
-            _complaints.Add($"{document} {_saved[document]} was saved, and {state} is there");
-        if (what == "saved" && harm == Harm.Block)
-            _complaints.Add($"{document} {state} cannot have been saved");
-        if (what != "failed")
-            _saved[document] = state;
-    }
+        // A file that is out of reach needs its copy as it is, so that would be a second harm.
+        if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged))
+            hindrance = Hindrance.Free;
+        var document = new Document(_folder, Document.Names[_random.Next(harm == Harm.HostileCloud ? 2 : Document.Names.Length)]);
+        _trial = $"{document.Name}, {harm}, {hindrance}";
+        _logged.Clear();
 
-    /// <summary>Cuts a file off, or writes over a stretch of it.</summary>
-    private void Damage(string file)
-    {
-        using var stream = File.OpenWrite(file);
-        if (_random.Next(2) == 0)
+        new Harms(document, _random).Do(harm);
+        var harmed = File.Exists(document.File) ? File.ReadAllBytes(document.File) : [];
+        if (harm == Harm.BothDamaged)
+            _saved[document.Name] = 0;
+        if (_random.Next(4) == 0)
+            DieEarly();
+        if (hindrance != Hindrance.Free)
+            LiveHindered(hindrance, document);
+        LiveFreely();
+
+        CheckLog(harm, hindrance, document);
+        var place = harm == Harm.Future ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
+        if (harm is Harm.Future or Harm.BothDamaged
+            && !Directory.EnumerateFiles(document.SaveFolder, "*", place).Any(file => File.ReadAllBytes(file).SequenceEqual(harmed)))
         {
-            stream.SetLength(_random.NextInt64(stream.Length));
-            return;
+            Complain("the file is not kept as it was");
         }
 
-        var noise = new byte[16];
-        _random.NextBytes(noise);
-        stream.Position = _random.NextInt64(stream.Length - noise.Length);
-        stream.Write(noise);
+        if (_complaints.Count == 0)
+            Tidy(document);
     }
 
-    /// <summary>Takes the place in which a new version is written first.</summary>
-    private static void Block(string place)
+    /// <summary>Is killed while it reads and repairs.</summary>
+    private void DieEarly()
     {
-        File.Delete(place);
-        Directory.CreateDirectory(place);
+        using var life = new Life(_folder);
+        life.WaitFor(["born"]);
+        Thread.Sleep(_random.Next(400));
+        End(life);
     }
 
-    /// <summary>Starts a game, kills it a moment after it has begun to save, and gives the whole lines that it wrote.</summary>
-    private List<string> Play()
+    private void LiveFreely()
     {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardOutput = true };
-        foreach (var argument in new[] { "exec", typeof(Torturer).Assembly.Location, "live", _folder })
-            start.ArgumentList.Add(argument);
-        using var game = Process.Start(start)!;
+        using var life = new Life(_folder);
+        SaveAndEnd(life);
+    }
 
-        var lines = new List<string>();
-        while (game.StandardOutput.ReadLine() is { } line)
+    private void LiveHindered(Hindrance hindrance, Document document)
+    {
+        var lift = Hindrances.Put(hindrance, document);
+        using var life = new Life(_folder);
+        if (!life.WaitFor(Document.Names.Select(name => $"tried {name}")))
+            Complain("the game does not try to save");
+
+        var isHopeless = hindrance is Hindrance.Blocked or Hindrance.ReadOnly or Hindrance.Closed;
+        if (isHopeless && life.Lines.Any(line => line.StartsWith($"tried {document.Name} saved", StringComparison.Ordinal)))
+            Complain("a save is reported that cannot have been made");
+
+        if (hindrance == Hindrance.Closed)
         {
-            lines.Add(line);
-            if (line.StartsWith("found World", StringComparison.Ordinal))
-                break;
+            // This game has begun with nothing, and must not write that over what it could not see.
+            lift();
+            Thread.Sleep(100);
+            End(life, hasSeenFiles: false);
         }
+        else if (_random.Next(2) == 0)
+        {
+            lift();
+            SaveAndEnd(life);
+        }
+        else
+        {
+            End(life);
+            lift();
+        }
+    }
 
+    private void SaveAndEnd(Life life)
+    {
+        if (!life.WaitFor(Document.Names.Select(name => $"tried {name} saved")))
+            Complain("the game does not save");
         Thread.Sleep(_random.Next(40));
-        game.Kill();
-        var rest = game.StandardOutput.ReadToEnd();
-        game.WaitForExit();
-        lines.AddRange(rest[..(rest.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries));
-        return lines;
+        End(life);
     }
+
+    private void End(Life life, bool hasSeenFiles = true)
+    {
+        if (!life.Kill())
+            Complain("the game has ended by itself");
+        _kills++;
+        foreach (var line in life.Lines)
+        {
+            switch (line.Split(' '))
+            {
+                case ["found", var name, var state] when hasSeenFiles && Number(state) < _saved[name]:
+                    Complain($"{name} {_saved[name]} was saved, and {state} is there");
+                    break;
+                case ["tried", var name, "saved", var state]:
+                    _saved[name] = hasSeenFiles ? Number(state) : _saved[name];
+                    _saves++;
+                    break;
+                case ["tried", ..]:
+                    _failures++;
+                    break;
+                case ["Error" or "Warning" or "pushed", ..]:
+                    _logged.Add(line);
+                    break;
+            }
+        }
+
+        static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    private void CheckLog(Harm harm, Hindrance hindrance, Document document)
+    {
+        // Nobody looks at a copy while the file is good, and the next save replaces it.
+        var isQuiet = harm is Harm.None or Harm.CopyDamaged;
+        if (!isQuiet && !Tells(harm == Harm.HostileCloud ? "[FirebaseBackendManager]" : document.FileName))
+            Complain("the log does not tell of it");
+        if (isQuiet && hindrance == Hindrance.Free && _logged.Count > 0)
+            Complain($"all is well, and the log tells: {_logged[0]}");
+        if (harm == Harm.HostileCloud && Tells($"pushed {Path.GetFileName(document.CloudFile)}"))
+            Complain("a copy that could not be read is written over");
+
+        bool Tells(string words) => _logged.Exists(line => line.Contains(words, StringComparison.Ordinal));
+    }
+
+    /// <summary>Takes away the cloud and what was kept beside the documents, which would fill a small disk.</summary>
+    private void Tidy(Document document)
+    {
+        foreach (var file in Directory.GetFiles(document.SaveFolder, "* *", SearchOption.AllDirectories))
+            File.Delete(file);
+        if (Directory.Exists(Document.CloudIn(_folder)))
+            Directory.Delete(Document.CloudIn(_folder), true);
+    }
+
+    private void Complain(string what) => _complaints.Add($"{_trial}: {what} (in {_folder})");
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Pelmora.Backend;
 using Pelmora.Engine.Running;
 using Pelmora.Save;
 using Pelmora.Testing;
@@ -6,29 +7,49 @@ using Pelmora.Testing;
 namespace Pelmora.SaveTorture;
 
 /// <summary>
-/// A game that does nothing but save until it is killed. It tells on a line each what it finds when it starts
-/// ("found Player 17") and what it has then saved ("saved Player 18") or could not save ("failed Player 18").
+/// A game that does nothing but save until it is killed. It tells on a line each its warnings and errors, what it finds when
+/// it starts ("found Player 17") and what has become of each save ("tried Player saved 18", "tried Player failed 18").
 /// </summary>
-internal sealed class Victim(string folder)
+internal sealed class Victim
 {
+    /// <summary>A line without it was cut short by the kill.</summary>
+    public const char EndOfLine = ';';
+
     private const int Entries = 200;
 
-    public static readonly string[] Documents = ["Player", "Admin", "Device", "World"];
+    private readonly SavingGame _game;
+    private readonly List<string> _errors = [];
 
-    private readonly SavingGame _game = new(folder);
+    private Victim(string folder) =>
+        _game = new(folder, Directory.Exists(Document.CloudIn(folder)) ? new Cloud(Document.CloudIn(folder)) : null);
 
     private SaveManager Saves => _game.Saves;
 
-    public void Live()
+    public static void Live(string folder)
     {
-        foreach (var error in _game.TakeErrors())
-            Console.WriteLine($"error {error.ReplaceLineEndings(" ")}");
-        foreach (var document in Documents)
-            Console.WriteLine($"found {document} {Read(document)}");
-        foreach (var document in Documents)
-            Saves.Run(SaveOnAndOn(document));
-        while (true)
-            _game.App.Step();
+        var orphaned = Task.Run(Console.In.ReadToEnd);
+        Log.Logged += TellTrouble;
+        Tell("born");
+
+        var victim = new Victim(folder);
+        victim._game.TakeErrors();
+        foreach (var document in Document.Names)
+            Tell($"found {document} {victim.Read(document)}");
+        foreach (var document in Document.Names)
+            victim.Saves.Run(victim.SaveOnAndOn(document));
+        while (!orphaned.IsCompleted)
+        {
+            victim._game.App.Step();
+            Thread.Yield();
+        }
+    }
+
+    private static void Tell(string line) => Console.WriteLine(line.ReplaceLineEndings(" ") + EndOfLine);
+
+    private static void TellTrouble(LogLevel level, string line)
+    {
+        if (level != LogLevel.Message)
+            Tell($"{level} {line}");
     }
 
     private IEnumerator<Step> SaveOnAndOn(string document)
@@ -37,8 +58,9 @@ internal sealed class Victim(string folder)
         {
             Change(document, state);
             yield return Step.Through(Save(document));
-            var hasFailed = _game.TakeErrors().Any(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal));
-            Console.WriteLine($"{(hasFailed ? "failed" : "saved")} {document} {state}");
+            _errors.AddRange(_game.TakeErrors());
+            var hasFailed = _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
+            Tell($"tried {document} {(hasFailed ? "failed" : "saved")} {state}");
             yield return Step.NextFrame;
         }
     }
@@ -89,5 +111,20 @@ internal sealed class Victim(string folder)
             yield return Step.Through(Saves.SaveAdminData(force: false));
         else
             yield return Step.After(document == "Device" ? Saves.SaveDeviceData() : Saves.SaveWorldData());
+    }
+
+    /// <summary>Gives what a folder holds, and only tells what it is sent ("pushed ADMIN").</summary>
+    private sealed class Cloud(string folder) : IHostedDatabase
+    {
+        public string UserId => "1";
+
+        public Task<string> Read(string path) =>
+            Task.FromResult(Path.Combine(folder, Path.GetFileName(path)) is var file && File.Exists(file) ? File.ReadAllText(file) : "");
+
+        public Task Write(string path, string json)
+        {
+            Tell($"pushed {Path.GetFileName(path)}");
+            return Task.CompletedTask;
+        }
     }
 }

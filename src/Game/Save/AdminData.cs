@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json.Serialization;
+using Pelmora.Backend;
 using Pelmora.Engagement;
 
 namespace Pelmora.Save;
@@ -22,6 +23,10 @@ public sealed class AdminData
     /// <summary>There are changes that no file has yet.</summary>
     public bool IsDirty { get; set; }
 
+    /// <summary>Who has signed in, and how; known only until the game ends.</summary>
+    public string Id { get; private set; } = "";
+    public AuthenticationType IdType { get; private set; }
+
     /// <summary>In UTC, such as "2026-03-01T10:00:00.000".</summary>
     public string LastModified { get => m_lastModified; set => m_lastModified = value; }
     public List<string> MemberNames { get => m_memberNames; set => Set(ref m_memberNames, value); }
@@ -34,6 +39,8 @@ public sealed class AdminData
 
     /// <summary>Opens or closes the world for those who try something out; empty otherwise.</summary>
     public string ForceOpenWorld { get => _forceOpenWorld; set => Set(ref _forceOpenWorld, value); }
+
+    public void SetIds(string id, AuthenticationType type) => (Id, IdType) = (id, type);
 
     public PermissionSetting? FindSavedPermission(PermissionType permission) =>
         _savedPermissions.Find(setting => setting.Permission == permission);

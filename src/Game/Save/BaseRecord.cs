@@ -25,6 +25,9 @@ public abstract class MergedRecord<T> : BaseRecord where T : MergedRecord<T>
     /// <summary>What the log of a merge calls it.</summary>
     protected virtual string Title => RecordType.ToString();
 
+    /// <summary>False leaves it to the document to remember that a merge has changed the record.</summary>
+    protected virtual bool IsMarkedByMerge => true;
+
     public sealed override void Merge(BaseRecord? server, out bool serverChanged, out bool localChanged, StringBuilder log)
     {
         var merge = new RecordMerge(log);
@@ -36,7 +39,7 @@ public abstract class MergedRecord<T> : BaseRecord where T : MergedRecord<T>
         }
 
         (serverChanged, localChanged) = (merge.ServerChanged, merge.LocalChanged);
-        if (localChanged)
+        if (localChanged && IsMarkedByMerge)
             MarkDirty();
     }
 

@@ -28,6 +28,9 @@ public sealed class LifetimeRecord : MergedRecord<LifetimeRecord>
     public void IncreaseCaretakerActivityTime(float seconds) => Increase(ref _caretakerActivityTime, seconds);
     public void IncreasePlayerActivityTime(float seconds) => Increase(ref _playerActivityTime, seconds);
 
+    /// <summary>From now on both count their videos together.</summary>
+    public void SetData(LifetimeRecord other) => _videoViewCountDictionary = other._videoViewCountDictionary;
+
     protected override void Merge(LifetimeRecord server, RecordMerge merge)
     {
         var serverLines = new StringBuilder("Server Changes:").AppendLine();

@@ -24,7 +24,8 @@ public sealed class RecordMerge(StringBuilder log)
     /// <summary>The same for what is known by its id. Where both have something, nothing is compared.</summary>
     public void Offer<T>(List<T> local, List<T> server, Func<T, string> idOf, string word = "Added:")
     {
-        foreach (var entry in local.ExceptBy(server.Select(idOf), idOf))
+        var known = server.Select(idOf).ToHashSet();
+        foreach (var entry in local.Where(entry => !known.Contains(idOf(entry))))
         {
             ServerChanged = true;
             Entry(word + NameOf(entry));

@@ -26,6 +26,7 @@ public sealed class RewardsRecord : MergedRecord<RewardsRecord>
     private readonly HashSet<InventoryKey> _unlockedSet = [];
 
     public override SaveRecordType RecordType => SaveRecordType.Rewards;
+    protected override bool IsMarkedByMerge => false;
 
     public int Eggs { get => _eggs; set => Set(ref _eggs, value); }
 

@@ -44,9 +44,7 @@ public sealed partial class SaveManager
         }
 
         Log.Message("[Save Manager] Sync Admin Data Succeeded");
-        Admin.Merge(server, out var localChanged, out var serverChanged, out _adminMergeLog);
-        Log.Message(_adminMergeLog);
-        _isAdminCopyKnown = true;
+        _isAdminCopyKnown = MergeAdminData(server, out var serverChanged, out var localChanged);
         if (localChanged)
             yield return Step.Through(SaveAdminData(force: true));
         if (serverChanged)
@@ -66,7 +64,7 @@ public sealed partial class SaveManager
             yield break;
         }
 
-        if (!TryMerge(server, out var serverChanged, out var localChanged))
+        if (!MergePlayerData(server, out var serverChanged, out var localChanged))
             yield break;
         _isPlayerCopyKnown = true;
         yield return Step.Through(RefreshSystems());
@@ -84,7 +82,24 @@ public sealed partial class SaveManager
         yield return answer.Wait();
     }
 
-    private bool TryMerge(PelmoraSaveFile server, out bool serverChanged, out bool localChanged)
+    private bool MergeAdminData(AdminData server, out bool serverChanged, out bool localChanged)
+    {
+        (serverChanged, localChanged, _adminMergeLog) = (false, false, "");
+        try
+        {
+            Admin.Merge(server, out localChanged, out serverChanged, out _adminMergeLog);
+            Log.Message(_adminMergeLog);
+            return true;
+        }
+        // The copy comes from outside and may hold anything.
+        catch (Exception exception)
+        {
+            Log.Error($"[Save Manager] Error Merging Admin Data: {exception.Message}");
+            return false;
+        }
+    }
+
+    private bool MergePlayerData(PelmoraSaveFile server, out bool serverChanged, out bool localChanged)
     {
         (serverChanged, localChanged) = (false, false);
         var log = new StringBuilder();
@@ -93,7 +108,6 @@ public sealed partial class SaveManager
             SaveFile!.Merge(server, out serverChanged, out localChanged, log);
             return true;
         }
-        // The copy comes from outside and may hold anything.
         catch (Exception exception)
         {
             Log.Error($"[Save Manager] Error Merging Player Data: {exception.Message} The copy in the cloud stays as it is.");

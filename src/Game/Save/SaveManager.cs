@@ -34,6 +34,7 @@ public sealed partial class SaveManager : ManagerBase
         ParsingFailed = "Error Parsing Deviec Save Data",
         WritingFailed = "Error Writing Device Data to Device",
         Creating = "Creating New Device Save File.",
+        NeededKeys = ["Viewed"],
     };
 
     private readonly SavedDocument<WorldSaveFile> _world = new("WorldSave.txt")
@@ -42,6 +43,7 @@ public sealed partial class SaveManager : ManagerBase
         ParsingFailed = "Error Parsing World Data",
         WritingFailed = "Error Writing World Data to Device",
         Creating = "Creating New World File.",
+        NeededKeys = ["WorldInts", "WorldStrings", "WorldVectors", "PixelArtSaves"],
     };
 
     private FrameTask? _savingWorld;
@@ -63,7 +65,7 @@ public sealed partial class SaveManager : ManagerBase
     public override IEnumerator<Step> RunInitialization()
     {
         if (SaveFile == null)
-            yield return Step.Through(ReadAll());
+            yield return Step.Through(ParseAllSaveData());
         yield return Step.Through(SyncAllFirebaseUserData());
 
         if (!Preferences.Current.Has("SaveHashId"))
@@ -80,17 +82,18 @@ public sealed partial class SaveManager : ManagerBase
     /// <summary>The part of the player document that can be saved by this type, if there is one.</summary>
     public BaseRecord? GetRecord(SaveRecordType type) => SaveFile?.GetRecord(type);
 
+    /// <summary>Like all saves, it ends when the changes are on the disk, even if an earlier save has taken them along.</summary>
     public IEnumerator<Step> SavePlayerData(bool force)
     {
-        if (SaveFile is { } save && (force || save.IsDirty))
-            yield return Step.After(Run(WriteAndPushPlayerData()));
+        if (SaveFile is { } save)
+            yield return force || save.IsDirty ? Step.After(Run(WriteAndPushPlayerData())) : _player.Written;
     }
 
     /// <summary>Saves the whole document when this part of it has changed.</summary>
     public IEnumerator<Step> SavePlayerRecord(SaveRecordType type, bool force)
     {
-        if (GetRecord(type) is { } record && (force || record.IsDirty))
-            yield return Step.After(Run(WriteAndPushPlayerData()));
+        if (GetRecord(type) is { } record)
+            yield return force || record.IsDirty ? Step.After(Run(WriteAndPushPlayerData())) : _player.Written;
     }
 
     /// <summary>For those who do not wait for it.</summary>
@@ -98,10 +101,7 @@ public sealed partial class SaveManager : ManagerBase
 
     public IEnumerator<Step> SaveAdminData(bool force)
     {
-        if (!force && !Admin.IsDirty)
-            yield break;
-        Log.Message("[Save Manager] Begining Write Admin File.");
-        yield return Step.After(Run(WriteAndPushAdminData()));
+        yield return force || Admin.IsDirty ? Step.After(Run(WriteAndPushAdminData())) : _admin.Written;
     }
 
     /// <summary>Saves what the child and the grown-ups have done.</summary>
@@ -168,17 +168,17 @@ public sealed partial class SaveManager : ManagerBase
     private static string GenerateSaveHash() =>
         string.Concat(Enumerable.Range(0, 10).Select(_ => (char)('A' + App.Current.Get<Chance>().Range(0, 26))));
 
-    private IEnumerator<Step> ReadAll()
+    private IEnumerator<Step> ParseAllSaveData()
     {
-        yield return Step.Through(_admin.Load());
+        yield return Step.Through(_admin.Load(WriteAdminDataToDevice()));
         // One in each frame, so that the first picture moves on.
         yield return Step.NextFrame;
-        yield return Step.Through(_player.Load());
+        yield return Step.Through(_player.Load(WritePlayerDataToDevice()));
         yield return Step.NextFrame;
-        yield return Step.Through(_device.Load());
+        yield return Step.Through(_device.Load(_device.Write()));
         if (!File.Exists(WorldFilePath))
             Log.Message("[Save Manager] No Device world File found on Device.");
-        yield return Step.Through(_world.Load());
+        yield return Step.Through(_world.Load(_world.Write()));
     }
 
     private IEnumerator<Step> WriteAndPushPlayerData()
@@ -189,6 +189,7 @@ public sealed partial class SaveManager : ManagerBase
 
     private IEnumerator<Step> WriteAndPushAdminData()
     {
+        Log.Message("[Save Manager] Begining Write Admin File.");
         yield return Step.Through(WriteAdminDataToDevice());
         yield return Step.Through(PushAdminData());
     }

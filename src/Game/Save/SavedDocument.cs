@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Pelmora.Engine.Files;
 
@@ -8,8 +9,10 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
 {
     private const int LockedTries = 4;
 
-    // The file holds what is nowhere else and could not be brought to safety.
-    private bool _isLocked;
+    // Each brings something to safety that is nowhere else. Until all have succeeded, the file is not written over.
+    private readonly Queue<Action> _rescues = [];
+    private bool _isOutOfReach;
+    private Task _writing = Task.CompletedTask;
 
     /// <summary>The log's words for what happens to this document.</summary>
     public required string ReadingFailed { get; init; }
@@ -17,128 +20,163 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
     public required string WritingFailed { get; init; }
     public required string Creating { get; init; }
 
+    /// <summary>A file that lacks one of these keys is an old one, and is written anew at once.</summary>
+    public string[] NeededKeys { get; init; } = [];
+
     public string FilePath => Data.PDP_PATH + "GameSave/" + name;
 
     /// <summary>A new document until the file is read.</summary>
     public T Content { get; set; } = new();
     public bool IsLoaded { get; private set; }
 
-    /// <summary>Reads the document, or the last good version of it, or begins a new one.</summary>
-    public IEnumerator<Step> Load()
+    /// <summary>Waits for what is on its way to the disk.</summary>
+    public Step Written
     {
-        T? found;
-        string problem;
-        // Programs that make backups hold a file for a moment.
-        for (var tries = 0; !TryRead(out found, out problem) && tries < LockedTries; tries++)
-            yield return Step.UnscaledSeconds(0.5f);
-        if (problem.Length > 0)
+        get
         {
-            Log.Error($"[Save Manager] {ReadingFailed}: {problem}");
-            found = ReadVersionBefore();
+            var writing = _writing;
+            return Step.Until(() => writing.IsCompleted);
+        }
+    }
+
+    /// <summary>Reads the document, or its last good copy, or begins a new one.</summary>
+    /// <param name="write">Played when the file does not hold the document afterwards.</param>
+    public IEnumerator<Step> Load(IEnumerator<Step> write)
+    {
+        Found? found = null;
+        void Read() => found = SafeFile.Read(FilePath, Parse, Complain);
+
+        var problem = ProblemOf(Read);
+        // Programs that make backups hold a file for a moment.
+        for (var tries = 0; problem != null && tries < LockedTries; tries++)
+        {
+            yield return Step.UnscaledSeconds(0.5f);
+            problem = ProblemOf(Read);
         }
 
-        (Content, IsLoaded) = (found ?? new(), true);
-        if (found != null)
-            yield break;
-        Log.Warning($"[Save Manager] {Creating}");
-        yield return Step.Through(Write());
+        if (problem != null)
+        {
+            Log.Error($"[Save Manager] {ReadingFailed}: {problem}");
+            // With the copy closed too, both are likely to be good, and the next start will find them.
+            _isOutOfReach = ProblemOf(() => found = SafeFile.ReadCopy(FilePath, Parse)) != null;
+            _rescues.Enqueue(MoveBeside);
+        }
+
+        (Content, IsLoaded) = (found?.Document ?? new(), true);
+        if (found == null)
+            Log.Warning($"[Save Manager] {Creating}");
+        if (found is not { IsOld: false } || problem != null)
+            yield return Step.Through(write);
     }
 
     /// <summary>Takes the document as it is now, and ends when it is on the disk or has failed.</summary>
     public IEnumerator<Step> Write(Action? whenFailed = null)
     {
-        var writing = _isLocked || !IsLoaded
-            ? Task.FromException(new IOException($"{FilePath} is not written over, since it may hold what is nowhere else."))
-            : WriteLater(RecordJson.WriteBytes(Content));
-        yield return Step.Until(() => writing.IsCompleted);
-        if (writing.Exception?.InnerException is not { } problem)
+        var problem = _isOutOfReach || !IsLoaded ? $"{FilePath} is not written over, since it has not been read." : ProblemOf(Rescue);
+        if (problem == null)
+        {
+            var text = RecordJson.WriteBytes(Content);
+            var writing = _writing = SafeFile.WriteLater(FilePath, () => text);
+            yield return Written;
+            problem = writing.Exception?.InnerException?.Message;
+        }
+
+        if (problem == null)
             yield break;
-        Log.Error($"[Save Manager] {WritingFailed}: {problem.Message}");
+        Log.Error($"[Save Manager] {WritingFailed}: {problem}");
         whenFailed?.Invoke();
     }
 
-    private Task WriteLater(byte[] text) => SafeFile.WriteLater(FilePath, () => text);
-
-    /// <summary>False when the file cannot be opened; it may still be good.</summary>
-    private bool TryRead(out T? found, out string problem)
-    {
-        (found, problem) = (null, "");
-        try
-        {
-            found = SafeFile.Read(FilePath, Parse);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            problem = exception.Message;
-        }
-
-        return problem.Length == 0;
-    }
-
-    /// <summary>Moves a file away that cannot be opened, so that the version before takes its place.</summary>
-    private T? ReadVersionBefore()
+    /// <summary>None when the work on files has succeeded.</summary>
+    private static string? ProblemOf(Action work)
     {
         try
         {
-            File.Move(FilePath, PlaceBeside());
-            _isLocked = !TryRead(out var found, out _);
-            return found;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            _isLocked = true;
+            work();
             return null;
         }
-    }
-
-    private T Parse(byte[] text)
-    {
-        try
-        {
-            return RecordJson.ReadWhole<T>(text);
-        }
-        catch (InvalidDataException exception)
-        {
-            // Another version of the game, most likely a later one, may keep here what this one does not know.
-            if (IsJson(text))
-                KeepBeside(text);
-            else
-                Log.Error($"[Save Manager] {ParsingFailed}: {exception.Message}");
-        }
-
-        return RecordJson.Read<T>(text);
-    }
-
-    private void KeepBeside(byte[] text)
-    {
-        var place = PlaceBeside();
-        try
-        {
-            if (!File.Exists(place))
-                SafeFile.Write(place, text);
-            Log.Warning($"[Save Manager] {FilePath} is of another version of the game; it is kept as {place}.");
-        }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[Save Manager] {FilePath} is of another version of the game, and could not be kept: {exception.Message}");
-            _isLocked = true;
+            return exception.Message;
         }
     }
 
-    private static bool IsJson(byte[] text)
+    private void Complain(byte[] text, string damage)
+    {
+        // An empty file is like none.
+        if (text.Length > 0)
+            Log.Error($"[Save Manager] {ParsingFailed}: {damage}");
+    }
+
+    private Found Parse(byte[] text)
+    {
+        var json = ObjectIn(text);
+        T document;
+        try
+        {
+            document = RecordJson.ReadWhole<T>(text);
+        }
+        catch (InvalidDataException)
+        {
+            // Another version of the game, most likely a later one, may keep here what this one does not know.
+            _rescues.Enqueue(() => KeepBeside(text));
+            if (ProblemOf(Rescue) is { } problem)
+                Log.Error($"[Save Manager] {FilePath} may be of another version of the game, and could not be kept yet: {problem}");
+            document = RecordJson.Read<T>(text);
+        }
+
+        // The game writes no such text, so it only counts where there is nothing better.
+        if ((json.GetPropertyCount() == 0 || HoldsNull(json)) && SafeFile.HasCopy(FilePath))
+            throw new InvalidDataException("parts of it are blank");
+        return new(document, Array.Exists(NeededKeys, key => !json.TryGetProperty(key, out var value) || HoldsNull(value)));
+    }
+
+    private static JsonElement ObjectIn(ReadOnlySpan<byte> text)
     {
         try
         {
-            using var json = JsonDocument.Parse(text);
-            return json.RootElement.ValueKind == JsonValueKind.Object;
+            var json = JsonElement.Parse(text.StartsWith("\uFEFF"u8) ? text[3..] : text);
+            return json.ValueKind == JsonValueKind.Object ? json : throw new InvalidDataException($"{json.ValueKind} is no document.");
         }
-        catch (JsonException)
+        catch (JsonException exception)
         {
-            return false;
+            throw new InvalidDataException(exception.Message, exception);
         }
     }
 
-    /// <summary>A place for the file as it is, named by when it was written, so that each version is kept once.</summary>
-    private string PlaceBeside() =>
-        $"{Path.ChangeExtension(FilePath, null)} {File.GetLastWriteTimeUtc(FilePath):yyyy-MM-dd HH.mm.ss}.txt";
+    private static bool HoldsNull(JsonElement json) => json.ValueKind switch
+    {
+        JsonValueKind.Object => json.EnumerateObject().Any(field => HoldsNull(field.Value)),
+        JsonValueKind.Array => json.EnumerateArray().Any(HoldsNull),
+        var kind => kind == JsonValueKind.Null,
+    };
+
+    private void Rescue()
+    {
+        for (; _rescues.TryPeek(out var rescue); _rescues.Dequeue())
+            rescue();
+    }
+
+    /// <summary>The place is named by the text, so that each version is kept once.</summary>
+    private void KeepBeside(byte[] text)
+    {
+        var place = PlaceBeside(Convert.ToHexString(SHA256.HashData(text), 0, 6));
+        if (!File.Exists(place))
+            SafeFile.Write(place, text);
+        Log.Warning($"[Save Manager] {FilePath} may be of another version of the game; it is kept as {place}.");
+    }
+
+    private void MoveBeside()
+    {
+        if (!Path.Exists(FilePath))
+            return;
+        var place = PlaceBeside($"unread {Guid.NewGuid():N}");
+        // This moves a file as well as a folder that has taken its name.
+        Directory.Move(FilePath, place);
+        Log.Warning($"[Save Manager] {FilePath} could not be read; it is kept as {place}.");
+    }
+
+    private string PlaceBeside(string mark) => $"{Path.ChangeExtension(FilePath, null)} {mark}.txt";
+
+    private sealed record Found(T Document, bool IsOld);
 }

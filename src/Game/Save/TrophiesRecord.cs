@@ -23,7 +23,7 @@ public sealed class TrophiesRecord : MergedRecord<TrophiesRecord>
     }
 
     /// <summary>Whoever adds one raises the count, which marks the record as changed.</summary>
-    public void AddTrophy(MoldMakerCastData cast) => _trophies.Add(new(cast));
+    public void AddTrophy(MoldMakerCastData cast) => _trophies.Add(new(cast.Id, cast.CastColor, cast.MoldId, cast.ModifierId, cast.Date));
 
     public List<MoldMakerCastData> GetTrophies() => [.. _trophies.Select((trophy, place) => trophy.ToCast(place))];
 
@@ -65,24 +65,21 @@ public sealed class TrophyData
 
     public TrophyData() { }
 
-    public TrophyData(MoldMakerCastData cast) =>
-        (Id, Color, MoldId, ModifierId, Date) = (cast.Id, cast.CastColor.ToHex(), cast.MoldId, cast.ModifierId, cast.Date);
+    public TrophyData(string id, Color color, string moldId, string modifierId, long date) =>
+        (Id, Color, MoldId, ModifierId, Date) = (id, color.ToHex(), moldId, modifierId, date);
 
     public string CastId { get => Id; internal set => Id = value; }
 
-    internal MoldMakerCastData ToCast(int index) => new()
-    {
-        Id = Id,
-        Index = index,
-        CastColor = StoredColor.Read(Color),
-        MoldId = MoldId,
-        ModifierId = ModifierId,
-        Date = Date,
-    };
+    internal MoldMakerCastData ToCast(int index) => new(Id, index, StoredColor.Read(Color), MoldId, ModifierId, Date);
 }
 
 /// <summary>Colours as creations store them, RRGGBBAA; what is no colour is white.</summary>
 internal static class StoredColor
 {
-    public static Color Read(string text) => Color.TryParse(text, out var color) ? color : Color.White;
+    public static Color Read(string text)
+    {
+        // As on web pages, one digit may stand for two.
+        var digits = text.Length is 3 or 4 ? string.Concat(text.Select(digit => new string(digit, 2))) : text;
+        return Color.TryParse(digits, out var color) ? color : Color.White;
+    }
 }

@@ -9,17 +9,12 @@ public sealed class WorldArtRecord : BaseRecord
 
     public void AddArt(string canvasId, string artId)
     {
-        var place = CanvasIds.IndexOf(canvasId);
-        if (place >= 0 && place < ArtIds.Count)
-        {
-            ArtIds[place] = artId;
-        }
-        else
-        {
+        if (!CanvasIds.Contains(canvasId))
             CanvasIds.Add(canvasId);
-            ArtIds.Add(artId);
-        }
-
+        // In an old file the lists may differ in length.
+        while (ArtIds.Count < CanvasIds.Count)
+            ArtIds.Add("");
+        ArtIds[CanvasIds.IndexOf(canvasId)] = artId;
         MarkDirty();
     }
 

@@ -40,20 +40,22 @@ public sealed class CloudTests
     [TestCase("down", TestName = "A cloud that fails keeps its copy")]
     [TestCase("slow", TestName = "A cloud that answers too late keeps its copy")]
     [TestCase("scrambled", TestName = "A copy that cannot be read is kept")]
-    [TestCase("strange", TestName = "A copy that cannot be merged is kept")]
+    [TestCase("strange", TestName = "Of a copy with null in a list nothing is taken over")]
+    [TestCase("uneven", TestName = "Nor of one with more keys than values")]
     public void WhatCouldNotBeReadIsNotWrittenOver(string trouble)
     {
         var copy = trouble switch
         {
             "scrambled" => "{\"Rewards\":",
-            "strange" => """{"Trophies":{"_trophies":[null]}}""",
+            "strange" => """{"Rewards":{"_eggs":99},"Quests":{"_startedTaskIDs":[null]}}""",
+            "uneven" => """{"Rewards":{"_eggs":99},"Lifetime":{"_videoViewCountDictionary":{"_keys":["a"]}}}""",
             _ => RecordJson.Write(new PelmoraSaveFile { LanguageId = "kept" }),
         };
         _cloud.Write("USERS/12/MEMBERS", copy);
         _cloud.Trouble = trouble;
 
         using var game = new SavingGame(cloud: _cloud);
-        game.TakeErrors();
+        Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(3));
         _cloud.Trouble = "";
         game.Player.Rewards.Eggs = 1;
         game.Play(game.Saves.SavePlayerData(force: true));

@@ -136,6 +136,16 @@ public sealed class RecordTests
         Assert.That(rewards.GetPlayerUnlocked(), Has.Count.EqualTo(left));
     }
 
+    [TestCase("['a','b']", "['cat']", "b", TestName = "A picture hangs on a canvas that had lost its own")]
+    [TestCase("['a']", "['cat','stray']", "c", TestName = "A stray picture does not take the place of a new one")]
+    public void PicturesHangInTheWorld(string canvases, string pictures, string canvas)
+    {
+        var art = RecordJson.Read<WorldArtRecord>($"{{'CanvasIds':{canvases},'ArtIds':{pictures}}}".Replace('\'', '"'));
+        art.AddArt("z", "owl");
+        art.AddArt(canvas, "dog");
+        Assert.That(new[] { "a", canvas, "z", "none" }.Select(art.GetArt), Is.EqualTo(["cat", "dog", "owl", ""]));
+    }
+
     [Test]
     public void JsonIsLaidOut()
     {

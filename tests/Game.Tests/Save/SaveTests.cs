@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Save;
@@ -25,8 +26,16 @@ public sealed class SaveTests
 
         Assert.That(Directory.GetFiles(Path.Combine(_folder, "GameSave")).Select(Path.GetFileName),
             Is.EquivalentTo(["Admin.txt", "DeviceSave.txt", "PlayerSave.txt", "WorldSave.txt"]));
-        Assert.That(game.Logged, Has.Member("[Save Manager] Creating New Player Save File."));
-        Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(3));
+        Assert.That(game.Logged, Is.EqualTo([
+            "[Save Manager] Creating New Admin Save File.",
+            "[Save Manager] Creating New Player Save File.",
+            "[Save Manager] Creating New Device Save File.",
+            "[Save Manager] No Device world File found on Device.",
+            "[Save Manager] Creating New World File.",
+        ]));
+        Assert.That(File.ReadAllText(PlayerFile), Does.Contain("""{"_eggs":3,"_lastRewardIndex":-1,"_lastWorldRewardIndex":-1,"""));
+        Assert.That(File.ReadAllText(game.Saves.AdminFilePath), Does.StartWith("""{"m_lastModified":"0001-01-01T00:00:00.000","""));
+        Assert.That(game.Player.IsDirty, Is.False, "There is nothing more to save.");
     }
 
     [TestCase(SaveRecordType.Games, false, 7, TestName = "A record is saved when it has changed")]
@@ -85,40 +94,67 @@ public sealed class SaveTests
         Assert.That(next.Player.Misc.DataSet.GetValue("shell"), Is.EqualTo("blue"));
     }
 
-    [TestCase("cut off", "Error Parsing Player Save Data")]
-    [TestCase("emptied", "Error Parsing Player Save Data")]
-    [TestCase("one letter changed", "some of its bytes have changed")]
-    [TestCase("deleted", "is gone")]
-    [TestCase("held by another program", "Error Loading Player Save Data")]
-    public void OfALostFileThereIsTheVersionBefore(string harm, string error)
+    [TestCase("\"_eggs\":6", "\"_eggs\":0", TestName = "One digit has changed")]
+    [TestCase("\"Quests.*", "", TestName = "The file is cut off")]
+    [TestCase(".+", "null", TestName = "The file says null")]
+    [TestCase(".+", "{}", TestName = "The file holds an empty document")]
+    [TestCase("\"Rewards\":.*(?=,\"Trophies)", "\"Rewards\":null", TestName = "A record is null")]
+    [TestCase("(?<=_unlockedItems\":.)", "null", TestName = "A list holds null")]
+    [TestCase("(?<=_keys\":.)", "\"Whales\"", TestName = "A key has no value")]
+    [TestCase("\"_eggs\":6", "\"_eggs\":[6]", TestName = "A number is a list")]
+    public void OfADamagedFileThereIsACopy(string pattern, string replacement)
     {
+        SaveSixEggs();
+        File.WriteAllText(PlayerFile, Regex.Replace(File.ReadAllText(PlayerFile), pattern, replacement));
+
+        using var next = new SavingGame(_folder);
+        Assert.That(next.Player.Rewards.Eggs, Is.EqualTo(6));
+        Assert.That(next.TakeErrors(), Has.Some.StartsWith("[Save Manager] Error Parsing Player Save Data: "));
+    }
+
+    [TestCase(false, 1, TestName = "Of a file that does not open there is a copy, and saving goes on")]
+    [TestCase(true, 6, TestName = "When the copy does not open either, both are left for the next start")]
+    public void FilesThatOthersHold(bool isCopyHeld, int eggsLater)
+    {
+        SaveSixEggs();
+        var copy = Path.Combine(_folder, "GameSave", SafeFile.KeptFolder, "PlayerSave.txt.good");
+        FileStream[] held = [.. new[] { PlayerFile, copy }.Take(isCopyHeld ? 2 : 1)
+            .Select(file => File.Open(file, FileMode.Open, FileAccess.Read, FileShare.None))];
         using (var game = new SavingGame(_folder))
         {
-            for (var eggs = 4; eggs <= 6; eggs++)
-            {
-                game.Player.Rewards.Eggs = eggs;
-                game.Play(game.Saves.SavePlayerData(force: false));
-            }
+            Array.ForEach(held, file => file.Dispose());
+            Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(isCopyHeld ? 3 : 6));
+            game.Player.Rewards.Eggs = 1;
+            game.Play(game.Saves.SavePlayerData(force: false));
+            Assert.That(game.TakeErrors(), Has.Some.StartsWith("[Save Manager] Error Loading Player Save Data: "));
         }
 
-        var text = File.ReadAllText(PlayerFile);
-        if (harm == "cut off")
-            File.WriteAllText(PlayerFile, text[..(text.Length / 2)]);
-        else if (harm == "emptied")
-            File.WriteAllText(PlayerFile, "");
-        else if (harm == "one letter changed")
-            File.WriteAllText(PlayerFile, text.Replace("\"_eggs\":6", "\"_eggs\":0"));
-        else if (harm == "deleted")
-            File.Delete(PlayerFile);
-
-        var isHeld = harm == "held by another program";
-        using var holding = isHeld ? File.Open(PlayerFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None) : null;
         using var next = new SavingGame(_folder);
-        Assert.That(next.Player.Rewards.Eggs, Is.EqualTo(5));
-        Assert.That(next.TakeErrors(), Has.Some.Contains(error));
+        Assert.That(next.Player.Rewards.Eggs, Is.EqualTo(eggsLater));
+    }
+
+    [Test]
+    public void ASaveWaitsForTheOneThatHasTakenItsChanges()
+    {
+        using var game = new SavingGame(_folder);
+        using var slowDisk = new ManualResetEventSlim();
+        SafeFile.WriteLater(PlayerFile, () =>
+        {
+            slowDisk.Wait();
+            return [];
+        });
+        game.Player.Rewards.Eggs = 8;
+        game.Saves.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
+        var second = game.Saves.Run(game.Saves.SavePlayerData(force: false));
+        var hasWaited = second.Running;
+        slowDisk.Set();
+        game.Step(2);
+
+        Assert.That((hasWaited, second.Running), Is.EqualTo((true, false)));
     }
 
     [TestCase("""{"Rewards":{"_eggs":12},"Moon":{"Craters":3}}""", 12, TestName = "What a later version has added is kept beside")]
+    [TestCase("\uFEFF{\"Moon\":1}", 3, TestName = "So it is when an editor has marked the text")]
     [TestCase("""{"Rewards":{"_eggs":"a dozen"}}""", 3, TestName = "What a later version writes otherwise is kept beside")]
     public void ADocumentOfALaterVersionIsKept(string text, int eggs)
     {
@@ -131,7 +167,7 @@ public sealed class SaveTests
 
         Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(eggs));
         Assert.That(File.ReadAllText(PlayerFile), Does.Not.Contain("Moon"));
-        Assert.That(Directory.GetFiles(Path.Combine(_folder, "GameSave")).Select(File.ReadAllText), Has.Member(text));
+        Assert.That(Directory.GetFiles(Path.Combine(_folder, "GameSave")).Select(File.ReadAllBytes), Has.Member(Encoding.UTF8.GetBytes(text)));
     }
 
     [Test]
@@ -164,7 +200,8 @@ public sealed class SaveTests
     }
 
     [Test]
-    public async Task NothingIsLostWhenTheGameIsKilled() => Assert.That(await SaveTorture.Torturer.Run(lives: 12), Is.Empty);
+    public async Task NothingIsLostInAnyKindOfTrouble() =>
+        Assert.That((await SaveTorture.Torturer.Run(new(Trials: Enum.GetValues<SaveTorture.Harm>().Length))).Complaints, Is.Empty);
 
     /// <summary>Every field has a value of its own, so that none can change its name, place or form unnoticed.</summary>
     [TestCase("PlayerSave.txt", """
@@ -232,11 +269,24 @@ public sealed class SaveTests
     public void OldDocumentsAreReadAsTheyWere()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(PlayerFile)!);
-        File.WriteAllText(PlayerFile, """{"Crafting":{"_craftables":[{"Id":"Rocket","Sections":[]}]},"Plants":null}""");
+        const string Player = """{"Crafting":{"_craftables":[{"Id":"Rocket","Sections":[]}]},"Plants":null}""";
+        File.WriteAllText(PlayerFile, Player);
+        File.WriteAllText(Path.Combine(_folder, "GameSave", "DeviceSave.txt"), """{"SessionCount":5}""");
+        File.WriteAllText(Path.Combine(_folder, "GameSave", "WorldSave.txt"), """{"WorldInts":[{"Id":"i","EntryValue":1}]}""");
 
         using var game = new SavingGame(_folder);
         Assert.That(game.Player.Crafting.GetCraftableData("Rocket"), Is.Not.Null);
         Assert.That(game.Player.Plants.GetPlants(), Is.Empty);
         Assert.That(game.Player.SeenTutorials, Is.Empty);
+        Assert.That(File.ReadAllText(PlayerFile), Is.EqualTo(Player), "Only the next save writes it.");
+        Assert.That(File.ReadAllText(game.Saves.DeviceFilePath), Does.Contain("\"SessionCount\":5").And.Contains("\"Viewed\""));
+        Assert.That(File.ReadAllText(game.Saves.WorldFilePath), Does.Contain("\"EntryValue\":1}],\"WorldStrings\":[]"));
+    }
+
+    private void SaveSixEggs()
+    {
+        using var game = new SavingGame(_folder);
+        game.Player.Rewards.Eggs = 6;
+        game.Play(game.Saves.SavePlayerData(force: false));
     }
 }

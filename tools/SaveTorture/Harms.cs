@@ -1,0 +1,111 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Pelmora.SaveTorture;
+
+/// <summary>What happens to a document between two games.</summary>
+public enum Harm
+{
+    None,
+    CutOff,
+    Scrambled,
+    DigitChanged,
+    Emptied,
+    Deleted,
+    Null,
+    NullInside,
+    WrongType,
+    CopyDamaged,
+    SumsDamaged,
+    BothDamaged,
+    Future,
+    HostileCloud,
+}
+
+/// <summary>Does harm to the files of a document.</summary>
+internal sealed class Harms(Document document, Random random)
+{
+    public void Do(Harm harm)
+    {
+        var text = File.ReadAllBytes(document.File);
+        switch (harm)
+        {
+            case Harm.None:
+                break;
+            case Harm.Deleted:
+                File.Delete(document.File);
+                break;
+            case Harm.CopyDamaged:
+                Damage(document.Kept("good"));
+                break;
+            case Harm.SumsDamaged:
+                Damage(document.Kept("sums"));
+                break;
+            case Harm.BothDamaged:
+                Damage(document.File);
+                Damage(document.Kept("good"));
+                break;
+            case Harm.HostileCloud:
+                Directory.CreateDirectory(Path.GetDirectoryName(document.CloudFile)!);
+                File.WriteAllBytes(document.CloudFile, Hostile(text));
+                break;
+            default:
+                File.WriteAllBytes(document.File, Spoiled(text, harm));
+                break;
+        }
+    }
+
+    private void Damage(string file) =>
+        File.WriteAllBytes(file, Spoiled(File.ReadAllBytes(file), OneOf([Harm.CutOff, Harm.Scrambled, Harm.DigitChanged, Harm.Emptied])));
+
+    private byte[] Hostile(byte[] text) => random.Next(5) switch
+    {
+        0 => text[..random.Next(1, text.Length)],
+        1 => Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat("""{"a":""", 1000))),
+        2 => Changed(text, nodes => OneOf([.. nodes.OfType<JsonArray>()]).Add(null)),
+        _ => Spoiled(text, OneOf([Harm.Null, Harm.WrongType])),
+    };
+
+    private byte[] Spoiled(byte[] text, Harm harm)
+    {
+        switch (harm)
+        {
+            case Harm.CutOff:
+                return text[..random.Next(1, text.Length)];
+            case Harm.Scrambled:
+                random.NextBytes(text.AsSpan(random.Next(text.Length - 16), 16));
+                return text;
+            case Harm.DigitChanged:
+                text[OneOf([.. Enumerable.Range(0, text.Length).Where(place => char.IsAsciiDigit((char)text[place]))])] ^= 1;
+                return text;
+            case Harm.Null:
+                return [.. "null"u8];
+            case Harm.NullInside:
+                return Changed(text, nodes => OneOf(nodes).ReplaceWith<JsonNode?>(null));
+            case Harm.WrongType:
+                return Changed(text, nodes => GiveOtherType(OneOf(nodes)));
+            case Harm.Future:
+                return Changed(text, nodes => nodes[0].Root["Moon"] = random.Next());
+            default:
+                return [];
+        }
+    }
+
+    private static void GiveOtherType(JsonNode node) =>
+        node.ReplaceWith<JsonNode>(node.GetValueKind() == JsonValueKind.String ? 7 : "seven");
+
+    /// <summary>Lets the change choose among all values of the document, of a list only the first.</summary>
+    private static byte[] Changed(byte[] text, Action<JsonNode[]> change)
+    {
+        var root = JsonNode.Parse(text)!;
+        change([.. Within(root)]);
+        return Encoding.UTF8.GetBytes(root.ToJsonString());
+
+        static IEnumerable<JsonNode> Within(JsonNode node) =>
+            ((node as JsonObject)?.Select(field => field.Value) ?? (node as JsonArray)?.Take(1) ?? [])
+            .SelectMany(value => Within(value!).Prepend(value!));
+    }
+
+    private T OneOf<T>(T[] choices) => choices[random.Next(choices.Length)];
+}

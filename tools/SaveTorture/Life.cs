@@ -1,0 +1,73 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Pelmora.SaveTorture;
+
+/// <summary>A <see cref="Victim"/> in a process of its own, and the whole lines that it has written.</summary>
+internal sealed class Life : IDisposable
+{
+    // Permissions do not bind the administrator, unless this program takes that right away.
+    private const string Restrainer = "/usr/bin/setpriv";
+
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
+    private readonly Process _process;
+    private readonly BlockingCollection<string> _coming = [];
+    private readonly List<string> _lines = [];
+
+    public Life(string folder)
+    {
+        string[] command = ["dotnet", "exec", typeof(Life).Assembly.Location, "live", folder];
+        if (Environment.IsPrivilegedProcess && CanBeDenied)
+            command = [Restrainer, "--bounding-set=-dac_override,-dac_read_search", "--inh-caps=-all", .. command];
+        // It ends by itself when its input does, should the torture be broken off.
+        _process = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true })!;
+        new Thread(Listen).Start();
+    }
+
+    public static bool CanBeDenied => !OperatingSystem.IsWindows() && (!Environment.IsPrivilegedProcess || File.Exists(Restrainer));
+
+    /// <summary>Those that were waited for, and after the kill all of them.</summary>
+    public IReadOnlyList<string> Lines => _lines;
+
+    /// <summary>Waits for a new line with each of these beginnings; false when the game ends or they do not come.</summary>
+    public bool WaitFor(IEnumerable<string> beginnings)
+    {
+        var (missing, waiting) = (beginnings.ToList(), Stopwatch.StartNew());
+        while (missing.Count > 0 && waiting.Elapsed < Patience && _coming.TryTake(out var line, Patience))
+        {
+            _lines.Add(line);
+            missing.RemoveAll(beginning => line.StartsWith(beginning, StringComparison.Ordinal));
+        }
+
+        return missing.Count == 0;
+    }
+
+    /// <summary>False when it had ended by itself.</summary>
+    public bool Kill()
+    {
+        var wasAlive = !_process.HasExited;
+        _process.Kill();
+        _process.WaitForExit();
+        _lines.AddRange(_coming.GetConsumingEnumerable());
+        return wasAlive;
+    }
+
+    public void Dispose()
+    {
+        Kill();
+        _process.Dispose();
+        _coming.Dispose();
+    }
+
+    private void Listen()
+    {
+        while (_process.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.EndsWith(Victim.EndOfLine))
+                _coming.Add(line[..^1]);
+        }
+
+        _coming.CompleteAdding();
+    }
+}
