@@ -26,7 +26,7 @@ for (var i = 0; i < args.Length; i++)
     else if (Enum.TryParse<Hindrance>(args[i], ignoreCase: true, out var hindrance))
         plan = plan with { Hindrances = [.. plan.Hindrances, hindrance] };
     else
-        return Refuse($"{Usage}\n\nHarm: {string.Join(' ', Enum.GetNames<Harm>())}\nHindrances: {string.Join(' ', Enum.GetNames<Hindrance>())}");
+        return Refuse($"{Usage}\n\nThe kinds: {string.Join(' ', [.. Enum.GetNames<Harm>(), .. Enum.GetNames<Hindrance>()])}");
 }
 
 if (plan.SmallDisk != null && !Hindrances.IsSmall(plan.SmallDisk))

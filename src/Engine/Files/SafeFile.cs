@@ -143,12 +143,14 @@ public static class SafeFile
             throw new InvalidDataException("it is cut off");
 
         var content = read(bytes);
-        if (copy != null)
+        Log.Warning($"{path} was changed by others and is taken as it is.");
+        TryToTidy(path, () =>
         {
-            Log.Warning($"{path} was changed by others and is taken as it is; what it held is kept as {Kept(path, Before)}.");
-            TryToTidy(path, () => File.Move(Kept(path, Good), Kept(path, Before), true));
-        }
-
+            // The next write would leave nothing of what it held before.
+            if (copy != null)
+                File.Move(Kept(path, Good), Kept(path, Before), true);
+            File.Delete(Kept(path, Sums));
+        });
         return content;
     }
 
