@@ -56,8 +56,11 @@ internal sealed class Harms(Document document, Random random)
         }
     }
 
-    private void Damage(string file) =>
-        File.WriteAllBytes(file, Spoiled(File.ReadAllBytes(file), OneOf([Harm.CutOff, Harm.Scrambled, Harm.DigitChanged, Harm.Emptied])));
+    private void Damage(string file)
+    {
+        var harm = OneOf([Harm.CutOff, Harm.Scrambled, Harm.DigitChanged, Harm.Emptied]);
+        File.WriteAllBytes(file, Spoiled(File.ReadAllBytes(file), harm));
+    }
 
     private byte[] Hostile(byte[] text) => random.Next(5) switch
     {

@@ -7,7 +7,8 @@ namespace Pelmora.SaveTorture;
 internal sealed class Life : IDisposable
 {
     // Permissions do not bind the administrator, unless this program takes that right away.
-    private const string Restrainer = "/usr/bin/setpriv";
+    private static readonly string[] Restrained =
+        ["/usr/bin/setpriv", "--bounding-set=-dac_override,-dac_read_search", "--inh-caps=-all"];
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
@@ -19,13 +20,14 @@ internal sealed class Life : IDisposable
     {
         string[] command = ["dotnet", "exec", typeof(Life).Assembly.Location, "live", folder];
         if (Environment.IsPrivilegedProcess && CanBeDenied)
-            command = [Restrainer, "--bounding-set=-dac_override,-dac_read_search", "--inh-caps=-all", .. command];
+            command = [.. Restrained, .. command];
         // It ends by itself when its input does, should the torture be broken off.
-        _process = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true })!;
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true, RedirectStandardInput = true };
+        _process = Process.Start(start)!;
         new Thread(Listen).Start();
     }
 
-    public static bool CanBeDenied => !OperatingSystem.IsWindows() && (!Environment.IsPrivilegedProcess || File.Exists(Restrainer));
+    public static bool CanBeDenied { get; } = !OperatingSystem.IsWindows() && (!Environment.IsPrivilegedProcess || CanRestrain());
 
     /// <summary>Those that were waited for, and after the kill all of them.</summary>
     public IReadOnlyList<string> Lines => _lines;
@@ -58,6 +60,15 @@ internal sealed class Life : IDisposable
         Kill();
         _process.Dispose();
         _coming.Dispose();
+    }
+
+    private static bool CanRestrain()
+    {
+        if (!File.Exists(Restrained[0]))
+            return false;
+        using var trial = Process.Start(Restrained[0], [.. Restrained[1..], "true"]);
+        trial.WaitForExit();
+        return trial.ExitCode == 0;
     }
 
     private void Listen()

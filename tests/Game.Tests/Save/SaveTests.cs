@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Save;
+using Pelmora.SaveTorture;
 
 namespace Pelmora.Tests.Save;
 
@@ -167,7 +168,8 @@ public sealed class SaveTests
 
         Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(eggs));
         Assert.That(File.ReadAllText(PlayerFile), Does.Not.Contain("Moon"));
-        Assert.That(Directory.GetFiles(Path.Combine(_folder, "GameSave")).Select(File.ReadAllBytes), Has.Member(Encoding.UTF8.GetBytes(text)));
+        Assert.That(Directory.GetFiles(Path.Combine(_folder, "GameSave")).Select(File.ReadAllBytes),
+            Has.Member(Encoding.UTF8.GetBytes(text)));
     }
 
     [Test]
@@ -201,7 +203,7 @@ public sealed class SaveTests
 
     [Test]
     public async Task NothingIsLostInAnyKindOfTrouble() =>
-        Assert.That((await SaveTorture.Torturer.Run(new(Trials: Enum.GetValues<SaveTorture.Harm>().Length))).Complaints, Is.Empty);
+        Assert.That((await Torturer.Run(new(Trials: Enum.GetValues<Harm>().Length))).Complaints, Is.Empty);
 
     /// <summary>Every field has a value of its own, so that none can change its name, place or form unnoticed.</summary>
     [TestCase("PlayerSave.txt", """
