@@ -4,6 +4,7 @@ using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Models;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Portraits;
+using Pelmora.ContentBuilder.ShapeToys;
 using Pelmora.ContentBuilder.Sounds;
 using Pelmora.ContentBuilder.Texts;
 using Pelmora.ContentBuilder.Videos;
@@ -29,6 +30,8 @@ public static class Builders
         new PatternBuilder(),
         new PixelBuilder(),
         new StickerBuilder(),
+        new ShapeToyBuilder(),
+        new ShapeTokenBuilder(),
         new ModelBuilder(),
         new PortraitBuilder(),
         new AnimationBuilder(),
