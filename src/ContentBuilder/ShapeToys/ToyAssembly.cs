@@ -29,14 +29,16 @@ internal sealed class ToyAssembly(Source source, IReadOnlyList<Piece> pieces, fl
     {
         foreach (var piece in pieces.OrderBy(piece => DepthOf(piece)))
         {
-            yield return piece.On == "" ? $"bone {piece.Name}" : $"bone {piece.Name} on {piece.On} at {Write(piece.Joint - HolderOf(piece).Joint)}";
+            yield return piece.On == ""
+                ? $"bone {piece.Name}"
+                : $"bone {piece.Name} on {piece.On} at {Write(piece.Joint - HolderOf(piece).Joint)}";
         }
 
         foreach (var piece in pieces.Where(IsSeen))
         {
-            yield return $"slot {piece.Name} on {piece.Name} {PictureOf(piece)}" + (piece.Picture == ""
-                ? ""
-                : $" at {Write(piece.Place.At - piece.Joint)} turn {Write(piece.Place.TurnDegrees)} size {Write(piece.PictureWidth / picturePixels)}");
+            var slot = $"slot {piece.Name} on {piece.Name} {PictureOf(piece)}";
+            var place = $"at {Write(piece.Place.At - piece.Joint)} turn {Write(piece.Place.TurnDegrees)}";
+            yield return piece.Picture == "" ? slot : $"{slot} {place} size {Write(piece.PictureWidth / picturePixels)}";
         }
     }
 
@@ -61,21 +63,24 @@ internal sealed class ToyAssembly(Source source, IReadOnlyList<Piece> pieces, fl
         "Part",
         [
             ("shape", part.Shape!.Name), ("parts", string.Join(", ", TrimsOf(part).Prepend(part).Select(piece => "#" + piece.Name))),
-            ("shapePos", $"#{part.Name}/{part.Shape.TokenPicture}"), ("outline", "#" + OutlineName(part)), ("colliderRef", "#" + OutlineName(part)),
+            ("shapePos", $"#{part.Name}/{part.Shape.TokenPicture}"),
+            ("outline", "#" + OutlineName(part)), ("colliderRef", "#" + OutlineName(part)),
         ]);
 
     private XElement PartNode(Piece part)
     {
         var shape = part.Shape!;
-        var corners = (part.Place with { At = default }).Matrix.MapPoints(shape.Corners(Leeway));
+        var corners = (part.Place with { At = default }).Matrix.MapPoints(shape.Corners(Leeway))
+            .Select(corner => Write(new Vector2(corner.X, corner.Y) / PerUnit));
+        var outline = source.Name + OutlineEnding(part);
         var stretch = (shape.LiesAcrossToken ? new(shape.Size.Y, shape.Size.X) : shape.Size) / shape.Token.Size;
         var middle = ("position", Write((part.Place.At - part.Joint) / PerUnit));
         var node = SpriteNode(part, default);
         node.Add(
             Element(
                 "Node", [("name", OutlineName(part)), middle],
-                Element("Sprite", [("picture", source.Name + OutlineEnding(part)), ("materials", "ShapeOutline"), ("color", "2F86E6"), OrderOf(part)]),
-                Element("FlatPolygon", [("points", string.Join(", ", corners.Select(corner => Write(new Vector2(corner.X, corner.Y) / PerUnit))))])),
+                Element("Sprite", [("picture", outline), ("materials", "ShapeOutline"), ("color", "2F86E6"), OrderOf(part)]),
+                Element("FlatPolygon", [("points", string.Join(", ", corners))])),
             Element(
                 "Node",
                 [

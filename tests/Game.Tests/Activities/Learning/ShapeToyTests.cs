@@ -71,7 +71,8 @@ public sealed class ShapeToyTests
 
         _game.Advance(1);
         Assert.That((ends, toy.FigureMesh!.Enabled), Is.EqualTo((1, !toy.AnimateOffScreen)));
-        var spoken = _game.Sounds.Where(sound => !sound.StartsWith("Shapes_Solution", StringComparison.Ordinal)).Select(sound => sound.Split('-')[0]);
+        var spoken = _game.Sounds.Where(sound => !sound.StartsWith("Shapes_Solution", StringComparison.Ordinal))
+            .Select(sound => sound.Split('-')[0]);
         var outcome = name == "Owl" ? "Shapes_Step2_OutcomeAn" : "Shapes_Step2_Outcome";
         Assert.That(spoken, Is.EqualTo(new[] { outcome, $"Shapes_Obj_{name}", "Shapes_Step2_End" }));
         Assert.That(_game.Sounds, Has.One.EqualTo($"Shapes_Solution_{name}"));
@@ -98,7 +99,8 @@ public sealed class ShapeToyTests
     public void OutlinesTakeTheFirstColourOfTheirShapeAndStayPaleInside()
     {
         var toy = SetUp("House");
-        var (roof, wall) = (toy.Parts.First(part => part.Shape == ShapesType.Triangle), toy.Parts.First(part => part.Shape == ShapesType.Square));
+        var roof = toy.Parts.Single(part => part.Shape == ShapesType.Triangle);
+        var wall = toy.Parts.Single(part => part.Shape == ShapesType.Square);
         var before = roof.Outline!.Color;
 
         toy.SetShapeOutlineColors([new(ShapesType.Square, Red), new(ShapesType.Square, Color.White)]);
