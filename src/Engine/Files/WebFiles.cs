@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Http.Headers;
-using System.Security.Cryptography;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Files;
@@ -13,6 +12,9 @@ public sealed class WebFiles : IDisposable
 {
     private const int MostBytesOfText = 4 << 20;
     private const int TriesWithoutProgress = 3;
+
+    /// <summary>Less counts as nothing, or a host that drips would keep us for days.</summary>
+    private const int LeastBytesOfProgress = 16 << 10;
 
     private readonly HttpClient _web = new() { Timeout = Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource _closing = new();
@@ -37,38 +39,32 @@ public sealed class WebFiles : IDisposable
     /// stopped, now or in a later call. The file gets its name only when it is whole and true.
     /// </summary>
     /// <param name="patienceSeconds">how long it waits while nothing arrives</param>
-    public void Fetch(Uri address, string path, long length, string hash, float patienceSeconds)
+    /// <param name="progressed">hears on any thread how many bytes are there</param>
+    public void Fetch(Uri address, string path, long length, string hash, float patienceSeconds, Action<long> progressed)
     {
         var part = path + ".part";
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var triesLeft = TriesWithoutProgress;
-        while (true)
+        try
         {
-            var before = LengthOf(part);
-            try
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            // What lies there already may be the beginning of an older file, which is worth a second try.
+            for (var triesLeft = LengthOf(part) > 0 ? 2 : 1; triesLeft > 0; triesLeft--)
             {
-                if (before < length)
-                    Continue(address, part, before, length, TimeSpan.FromSeconds(patienceSeconds)).GetAwaiter().GetResult();
-            }
-            catch (Exception exception) when (IsNoAnswer(exception))
-            {
-                // As long as something arrives, it is worth going on.
-                if (_closing.IsCancellationRequested || LengthOf(part) <= before && --triesLeft == 0)
-                    throw Failure(address, exception);
-                continue;
-            }
+                Complete(address, part, length, TimeSpan.FromSeconds(patienceSeconds), progressed);
+                if (FileHash.Matches(part, length, hash))
+                {
+                    File.Move(part, path, true);
+                    return;
+                }
 
-            if (LengthOf(part) == length && string.Equals(HashOf(part), hash, StringComparison.OrdinalIgnoreCase))
-            {
-                File.Move(part, path, true);
-                return;
+                File.Delete(part);
             }
-
-            File.Delete(part);
-            // The beginning may have been that of an older file.
-            if (before == 0)
-                throw new WebFileException($"{address} is not the file that it should be", (int)HttpStatusCode.OK, null);
         }
+        catch (Exception exception) when (IsNoAnswer(exception))
+        {
+            throw Failure(address, exception);
+        }
+
+        throw new WebFileException($"{address} is not the file that it should be", 0, null);
     }
 
     public void Dispose()
@@ -78,12 +74,6 @@ public sealed class WebFiles : IDisposable
     }
 
     private static long LengthOf(string path) => File.Exists(path) ? new FileInfo(path).Length : 0;
-
-    private static string HashOf(string path)
-    {
-        using var file = File.OpenRead(path);
-        return Convert.ToHexString(SHA256.HashData(file));
-    }
 
     private static bool IsNoAnswer(Exception exception) =>
         exception is HttpRequestException or IOException or UnauthorizedAccessException or OperationCanceledException or ObjectDisposedException;
@@ -103,8 +93,30 @@ public sealed class WebFiles : IDisposable
         return await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
     }
 
-    private async Task Continue(Uri address, string part, long from, long length, TimeSpan patience)
+    private void Complete(Uri address, string part, long length, TimeSpan patience, Action<long> progressed)
     {
+        var (furthest, triesLeft) = (LengthOf(part), TriesWithoutProgress);
+        progressed(furthest);
+        while (LengthOf(part) < length)
+        {
+            try
+            {
+                Continue(address, part, length, patience, progressed).GetAwaiter().GetResult();
+            }
+            catch (Exception exception) when (IsNoAnswer(exception) && !_closing.IsCancellationRequested)
+            {
+                // As long as it gets further, it is worth going on. A silent host has had all its patience at once.
+                if (LengthOf(part) >= furthest + LeastBytesOfProgress)
+                    furthest = LengthOf(part);
+                else if (exception is OperationCanceledException || --triesLeft == 0)
+                    throw;
+            }
+        }
+    }
+
+    private async Task Continue(Uri address, string part, long length, TimeSpan patience, Action<long> progressed)
+    {
+        var from = LengthOf(part);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
         limit.CancelAfter(patience);
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
@@ -115,12 +127,20 @@ public sealed class WebFiles : IDisposable
 
         // A host that knows no ranges sends everything once more.
         var goesOn = response.StatusCode == HttpStatusCode.PartialContent && response.Content.Headers.ContentRange?.From == from;
-        using var file = new FileStream(part, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write);
+        using var file = new FileStream(part, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0);
         using var stream = await response.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
         var buffer = new byte[64 << 10];
-        while (await stream.ReadAsync(buffer, limit.Token).ConfigureAwait(false) is > 0 and var count && file.Length <= length)
+        var lengthAtProgress = file.Position;
+        while (file.Position < length)
         {
+            var count = await stream.ReadAsync(buffer, limit.Token).ConfigureAwait(false);
+            if (count == 0)
+                throw new EndOfStreamException("The answer ends too soon.");
             file.Write(buffer, 0, count);
+            progressed(file.Position);
+            if (file.Position < lengthAtProgress + LeastBytesOfProgress)
+                continue;
+            lengthAtProgress = file.Position;
             limit.CancelAfter(patience);
         }
     }
