@@ -9,9 +9,10 @@ namespace Pelmora.Content;
 /// </summary>
 public sealed partial class AssetBundleHelperManager
 {
-    /// <summary>The bundles that were opened in place of packaged ones.</summary>
-    private readonly HashSet<string> _newerBundles = [];
+    /// <summary>The bundles that were opened in place of packaged ones, or beside them, with their files.</summary>
+    private Dictionary<string, string> _newerBundles = [];
     private ContentUpdate? _update;
+    private FrameTask? _updating;
 
     /// <summary>The folder on the web that newer content comes from; empty for none. See <see cref="ContentUpdate"/>.</summary>
     public string RemoteURL { get; set; } = "";
@@ -25,19 +26,28 @@ public sealed partial class AssetBundleHelperManager
     /// <summary>How long a bundle may take while nothing arrives, in seconds.</summary>
     public float Timeout { get; set; } = 60;
 
+    /// <summary>The share of the newer content's bytes that has come; none while there is no download.</summary>
+    public float? DownloadProgress => _update?.Progress;
+
     /// <summary>
     /// Fetches newer content when the host has some, and tells how much there is and when each piece has come. When that fails,
     /// everything stays as it was, and what has come already need not come again.
     /// </summary>
     public IEnumerator<Step> InitDownloadNewBundles()
     {
+        // A download goes on when whoever asked for it has gone, and two would write the same files.
+        yield return Step.Until(IsAtRest);
         BatchLog = new();
-        if (RemoteURL.Length > 0 && Managers.RemoteManager is { } remote)
-            yield return Step.Through(Update(remote));
-        else
-            yield return Step.Through(PreLoadAllBundles());
+        _updating = Run(RemoteURL.Length > 0 && Managers.RemoteManager is { } remote ? Update(remote) : PreLoadAllBundles());
+        // Waiting for the task itself would also go on when the game is closed in the middle of it.
+        yield return Step.Until(IsAtRest);
         BatchLog.LoadComplete = true;
+
+        bool IsAtRest() => _updating is not { Running: true };
     }
+
+    /// <summary>Whether every bundle of the map is open.</summary>
+    public bool CheckIfAssetsAreLoaded() => _map.Bundles.All(IsOpen);
 
     public IEnumerator<Step> PreLoadAllBundles()
     {
@@ -55,36 +65,65 @@ public sealed partial class AssetBundleHelperManager
             var loads = new List<FrameTask>();
             foreach (var name in group)
             {
-                if (_update?.Bundles.FirstOrDefault(bundle => bundle.Name == name) is { } bundle && _update.Needs(bundle))
+                var bundle = _update?.Bundles.FirstOrDefault(bundle => bundle.Name == name);
+                if (bundle != null && _update!.Needs(bundle))
+                {
                     loads.Add(Run(Fetch(_update, bundle)));
-                else
-                    Signal.Send(SignalType.WebDownloadComplete, name, AssetUpdateStatus.AlreadyUpToDate);
+                    continue;
+                }
+
+                BatchLog.AddAlreadyLoaded(name, bundle?.Hash ?? "");
+                Signal.Send(SignalType.WebDownloadComplete, name, AssetUpdateStatus.AlreadyUpToDate);
             }
 
             yield return Step.AfterAll([.. loads]);
         }
+
+        yield return Step.NextFrame;
     }
+
+    private static bool IsOpen(string bundle) => Assets.Current.Bundles.Any(open => open.Name == bundle);
 
     private IEnumerator<Step> Update(RemoteManager remote)
     {
         var current = remote.CurrentDataVersion;
-        yield return Step.Through(JobQueue.Instance.Await(() => _update = FindUpdate(current)));
-        yield return Step.Through(PreLoadAllBundles());
-        if (_update is { IsMissingSomething: false } update)
+        ContentUpdate? update = null;
+        yield return Step.Through(JobQueue.Instance.Await(() => update = FindUpdate(current)));
+        // What is left of downloads that never ended may be what fills the disk.
+        if (update?.HasRoom() == false)
+            yield return Step.Through(remote.ClearAllCache());
+        if (update?.HasRoom() == false)
         {
-            (BatchLog.FromVersion, BatchLog.ToVersion, BatchLog.CacheAdded) = (current, update.Version, update.Version);
-            var isWhole = false;
-            yield return Step.Through(JobQueue.Instance.Await(() => isWhole = Finish(update)));
-            if (isWhole)
-            {
-                remote.UseVersion(update.Version);
-                yield return Step.Through(remote.CreateNewCache());
-                yield return Step.Through(SetupBundleManager(null));
-                yield return Step.Through(remote.ClearAllCacheButCurrent(update.Version));
-            }
+            Log.Warning("[AssetBundleHelper] No newer content: there is no room for it.");
+            update = null;
         }
 
+        (BatchLog.FromVersion, BatchLog.ToVersion) = (current, update?.Version ?? current);
+        _update = update;
+        yield return Step.Through(PreLoadAllBundles());
         _update = null;
+        if (update != null)
+            yield return Step.Through(TakeIn(update, remote));
+    }
+
+    private IEnumerator<Step> TakeIn(ContentUpdate update, RemoteManager remote)
+    {
+        var isWhole = false;
+        if (!update.IsMissingSomething)
+            yield return Step.Through(JobQueue.Instance.Await(() => isWhole = Finish(update)));
+        if (!isWhole)
+        {
+            remote.Log(LogType.Warning, BatchLog.ToString());
+            if (!update.HasRoom())
+                yield return Step.Through(remote.ClearAllCache());
+            yield break;
+        }
+
+        BatchLog.CacheAdded = update.Version;
+        remote.UseVersion(update.Version);
+        yield return Step.Through(SetupBundleManager(null));
+        yield return Step.Through(remote.ClearAllCacheButCurrent(update.Version));
+        yield return Step.Through(remote.CreateNewCache());
     }
 
     private ContentUpdate? FindUpdate(string current)
@@ -102,22 +141,26 @@ public sealed partial class AssetBundleHelperManager
 
     private IEnumerator<Step> Fetch(ContentUpdate update, BundleManifestEntry bundle)
     {
+        var hasCome = false;
         // Where one bundle does not come, the others would only keep the child waiting.
-        var failure = update.IsMissingSomething ? new WebFileException("left out after a failure", 0, null) : null;
-        if (failure == null)
+        if (update.IsMissingSomething)
+        {
+            BatchLog.AddMessage(nameof(Fetch), $"{bundle.Name} is left out after a failure");
+        }
+        else
         {
             ActiveLoadCount++;
             BatchLog.AddNewDownload(bundle.Name, bundle.Hash);
-            yield return Step.Through(JobQueue.Instance.Await(() => failure = update.Fetch(bundle, Timeout)));
-            BatchLog.FinishDownloading(bundle.Name, (ulong)bundle.Length, failure?.ResponseCode ?? 200, failure?.Message ?? "");
-            if (failure != null)
-                Log.Error($"[AssetBundleHelper] {failure.Message}: {bundle.Name} from URL: {update.AddressOf(bundle)}");
-            ActiveLoadCount--;
-            ShutDownWhenIdle();
+            WebFileException? failure = null;
+            yield return Step.Through(JobQueue.Instance.Await(() => hasCome = (failure = update.Fetch(bundle, Timeout)) == null));
+            BatchLog.FinishDownloading(bundle.Name, (ulong)bundle.Length, hasCome ? 200 : failure?.ResponseCode ?? 0, failure?.Message ?? "");
+            if (!hasCome)
+                Log.Error($"[AssetBundleHelper] {failure?.Message}: {bundle.Name} from URL: {update.AddressOf(bundle)}");
+            EndLoad();
         }
 
-        // The content that was there before still plays.
-        Signal.Send(SignalType.WebDownloadComplete, bundle.Name, failure == null ? AssetUpdateStatus.SuccessfulUpdate : AssetUpdateStatus.FailedButRecovered);
+        // The content that was there before still plays, so nobody is told to try again.
+        Signal.Send(SignalType.WebDownloadComplete, bundle.Name, hasCome ? AssetUpdateStatus.SuccessfulUpdate : AssetUpdateStatus.FailedButRecovered);
     }
 
     private static bool Finish(ContentUpdate update)
@@ -127,35 +170,45 @@ public sealed partial class AssetBundleHelperManager
             update.Finish();
             return true;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Error($"[AssetBundleHelper] The newer content cannot be kept: {exception.Message}");
             return false;
         }
     }
 
-    /// <summary>Opens the bundles of the version that was fetched last over those that came with the game.</summary>
-    private void OpenNewerBundles()
+    /// <summary>Opens the bundles of the version that was fetched last over those that came with the game: all of them or none.</summary>
+    private IEnumerator<Step> OpenNewerBundles()
     {
         if (Managers.RemoteManager is not { } remote)
-            return;
+            yield break;
         var version = OverrideDataVersion.Length > 0 ? OverrideDataVersion : remote.CurrentDataVersion;
-        if (version == RemoteData.kDefaultDataVersion)
-            return;
-        var packaged = ContentVersion.Packaged;
-        if (ContentVersion.Find(RemoteManager.FolderOf(version)) is not { } newer || !newer.IsWholeWith(packaged))
+        Dictionary<string, string>? files = null;
+        if (version != RemoteData.kDefaultDataVersion)
         {
-            Log.Warning($"[AssetBundleHelper] The content {version} is not whole; the game plays what it came with.");
-            remote.UseVersion(RemoteData.kDefaultDataVersion);
-            return;
+            yield return Step.Through(JobQueue.Instance.Await(() => files = FindVerifiedFiles(version)));
+            if (files == null)
+                Log.Warning($"[AssetBundleHelper] The content {version} is not whole; the game plays what it came with.");
+            // The host is asked for it again, and sends what is wrong.
+            if (files == null && version == remote.CurrentDataVersion)
+                remote.UseVersion(RemoteData.kDefaultDataVersion);
         }
 
-        foreach (var bundle in newer.Bundles)
+        files ??= [];
+        foreach (var name in _newerBundles.Keys.Except(files.Keys))
         {
-            if (newer.HasFileOf(bundle) && Assets.Current.Mount(newer.PathOf(bundle), bundle.Name))
-                _newerBundles.Add(bundle.Name);
-            else if (_newerBundles.Remove(bundle.Name))
-                Assets.Current.Mount(packaged!.PathOf(bundle), bundle.Name);
+            var packaged = Path.Combine(App.Current.Settings.ContentFolder, name + ".bundle");
+            if (!File.Exists(packaged) || !Assets.Current.Mount(packaged, name))
+                Assets.Current.Unmount(name);
         }
+
+        foreach (var (name, path) in files.Except(_newerBundles))
+            Assets.Current.Mount(path, name);
+        _newerBundles = files;
     }
+
+    private static Dictionary<string, string>? FindVerifiedFiles(string version) =>
+        ContentVersion.Cached(version) is { } cached && cached.Beyond(ContentVersion.Packaged) is var newer && newer.All(cached.Verifies)
+            ? newer.ToDictionary(bundle => bundle.Name, cached.PathOf)
+            : null;
 }

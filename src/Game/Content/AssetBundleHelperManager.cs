@@ -13,15 +13,16 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     private MasterAssetToBundleMap _map = new();
     private Action? _shutdownCompleteAction;
     private long _frame;
-    private int _bytesInFrame;
+    private long _bytesInFrame;
 
-    /// <summary>The text that says which bundle holds an asset.</summary>
+    /// <summary>The bundle, and the text in it, that say which bundle holds an asset.</summary>
+    public string AssetBundleMapBundle { get; set; } = BundleManifest.MapBundle;
     public string AssetBundleMapName { get; set; } = BundleManifest.MapName;
 
     /// <summary>False as long as there is no content.</summary>
     public bool SetUpSuccessful { get; private set; }
     public int ActiveLoadCount { get; private set; }
-    public BundleLogger BatchLog { get; private set; } = new();
+    public BundleLogger BatchLog { get; set; } = new();
 
     public override IEnumerator<Step> RunInitialization()
     {
@@ -56,21 +57,25 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
             yield break;
         }
 
+        // Held from now on, since it may be given back before it has come.
+        var hold = TakeHold(new(assetName, typeof(T)), sticky);
+        T? asset = null;
         ActiveLoadCount++;
         try
         {
             var length = Assets.Current.LengthOf<T>(assetName);
             yield return Step.Until(() => HasTurn(length));
-            var asset = Assets.Current.Find<T>(assetName);
-            if (asset != null)
-                Keep(new(assetName, typeof(T)), asset, sticky);
-            onComplete(asset);
+            hold.Asset = asset = Assets.Current.Find<T>(assetName);
         }
         finally
         {
-            ActiveLoadCount--;
-            ShutDownWhenIdle();
+            // Nobody gives back what never came.
+            if (asset == null)
+                hold.GiveBack();
+            EndLoad();
         }
+
+        onComplete(asset);
     }
 
     /// <summary>Gives an asset back. It goes with the next <see cref="UnloadUnusedAssets"/>, unless others still have it.</summary>
@@ -82,8 +87,7 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
             return false;
         }
 
-        if (_holds.TryGetValue(new(assetName, typeof(T)), out var hold) && hold.Count > 0)
-            hold.Count--;
+        _holds.GetValueOrDefault(new(assetName, typeof(T)))?.GiveBack();
         return true;
     }
 
@@ -92,7 +96,7 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     {
         if (Assets.Current.Find<SceneContent>(sceneName) is not { } content)
             return null;
-        Keep(new(sceneName, typeof(SceneContent)), content, sticky: false);
+        TakeHold(new(sceneName, MasterAssetToBundleMap.SceneTypeName), sticky: false).Asset = content;
         return SceneTree.Current.Load(sceneName);
     }
 
@@ -122,8 +126,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
 
     private IEnumerator<Step> SetupBundleManager(Action<string>? onComplete)
     {
-        OpenNewerBundles();
-        if (Assets.Current.Bundles.Count == 0 || Assets.Current.Find<TextAsset>(AssetBundleMapName) is not { } text)
+        yield return Step.Through(OpenNewerBundles());
+        if (!IsOpen(AssetBundleMapBundle))
         {
             Log.Warning("[AssetBundleHelper] WARNING: Game Is Initializeing with no data and no Internet !!!");
             (_map, SetUpSuccessful) = (new(), false);
@@ -131,13 +135,11 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
             yield break;
         }
 
-        try
+        if (Assets.Current.Find<TextAsset>(AssetBundleMapName) is not { } text)
         {
-            var map = RecordJson.Read<MasterAssetToBundleMap>(text.Text);
-            map.RefreshMap();
-            _map = map;
+            Log.Error($"[AssetBundleHelper] Missing AssetBundleMap: {AssetBundleMapName} from bundle:{AssetBundleMapBundle}");
         }
-        catch (InvalidDataException)
+        else if (!ReadMap(text.Text))
         {
             onComplete?.Invoke("JSON error. Could not parse mapRequest: \n" + text.Text);
             yield break;
@@ -146,6 +148,20 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         SetUpSuccessful = true;
         onComplete?.Invoke("");
         yield return Step.NextFrame;
+    }
+
+    private bool ReadMap(string text)
+    {
+        try
+        {
+            _map = RecordJson.Read<MasterAssetToBundleMap>(text);
+            _map.RefreshMap();
+            return true;
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Empty for an asset that is not there. What an author or a test has put beside the bundles stands in no map.</summary>
@@ -159,19 +175,25 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     {
         if (_frame != App.Current.Clock.Frame)
             (_frame, _bytesInFrame) = (App.Current.Clock.Frame, 0);
-        if (_bytesInFrame > 0 && _bytesInFrame + length > BytesPerFrame)
-            return false;
+        var isFirst = _bytesInFrame == 0;
+        // What has to wait counts too: smaller ones must not overtake it, or lists would fill in another order.
         _bytesInFrame += length;
-        return true;
+        return isFirst || _bytesInFrame <= BytesPerFrame;
     }
 
-    private void Keep(AssetKey key, object asset, bool sticky)
+    private Hold TakeHold(AssetKey key, bool sticky)
     {
         if (!_holds.TryGetValue(key, out var hold))
             _holds[key] = hold = new();
         hold.Count++;
-        hold.Asset = asset;
         hold.IsSticky |= sticky;
+        return hold;
+    }
+
+    private void EndLoad()
+    {
+        ActiveLoadCount--;
+        ShutDownWhenIdle();
     }
 
     private void ShutDownWhenIdle()
@@ -188,5 +210,7 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         public object? Asset { get; set; }
         public int Count { get; set; }
         public bool IsSticky { get; set; }
+
+        public void GiveBack() => Count = Math.Max(0, Count - 1);
     }
 }

@@ -17,7 +17,7 @@ public sealed class RemoteManager : ManagerBase
         ["brushes", "brushtoolprefabs", "coloring_book_pages", "coloringpages", "lineart", "patterns", "stamps", "stickers", "effects", "data"];
 
     private RemoteData _remoteData = new();
-    private StreamWriter? _logOutput;
+    private bool _keepsLog = true;
 
     /// <summary>Answers when the computer is online.</summary>
     public string TestInternetURL { get; set; } = "";
@@ -33,14 +33,13 @@ public sealed class RemoteManager : ManagerBase
     public bool IsUKLanguage => Device.Current.Language.ToLowerInvariant() is "en_gb" or "en_ie";
 
     /// <summary>Whether the version that was fetched last is still whole.</summary>
-    public bool HasCachedData => CachedDataVersion.Length > 0 && ContentVersion.Find(FolderOf(CachedDataVersion)) != null;
+    public bool HasCachedData => CachedDataVersion.Length > 0 && ContentVersion.Cached(CachedDataVersion) != null;
 
-    internal static string CacheFolder => Data.PDP_PATH + "CACHES";
+    private static string CacheFolder => Data.PDP_PATH + "CACHES";
 
     public override IEnumerator<Step> RunInitialization()
     {
         RemoteMode = RemoteUpdateMode.LocalMode;
-        OpenLog();
         Log(LogType.Info, "Initialize");
         // Nobody waits for the answer: the game plays without a network.
         Run(TestInternetConnection(null));
@@ -79,15 +78,23 @@ public sealed class RemoteManager : ManagerBase
         onComplete?.Invoke(isOnline);
     }
 
+    /// <summary>The same for code that awaits.</summary>
+    public Task<bool> TestInternetConnectionAsync()
+    {
+        var answer = new TaskCompletionSource<bool>();
+        Run(TestInternetConnection(answer.SetResult));
+        return answer.Task;
+    }
+
     /// <summary>Deletes all fetched content; the game goes on with what it came with.</summary>
     public IEnumerator<Step> ClearCache()
     {
         if (!Directory.Exists(CacheFolder))
             yield break;
-        foreach (var folder in Directory.GetDirectories(CacheFolder))
+        foreach (var folder in FindCaches())
         {
-            Log(LogType.Warning, $"Deleting directory: {folder}");
             Delete(folder);
+            Log(LogType.Warning, $"Deleting directory: {folder.FullName}");
             yield return Step.NextFrame;
         }
 
@@ -97,7 +104,7 @@ public sealed class RemoteManager : ManagerBase
     /// <summary>Makes the folder of the current version the one that counts.</summary>
     public IEnumerator<Step> CreateNewCache()
     {
-        Directory.CreateDirectory(FolderOf(CurrentDataVersion));
+        Try(() => Directory.CreateDirectory(FolderOf(CurrentDataVersion)));
         _remoteData.CachedDataVersion = CurrentDataVersion;
         _remoteData.Save();
         yield return Step.NextFrame;
@@ -105,9 +112,7 @@ public sealed class RemoteManager : ManagerBase
 
     public IEnumerator<Step> ClearAllCacheButCurrent(string version)
     {
-        if (!Directory.Exists(CacheFolder))
-            yield break;
-        foreach (var folder in new DirectoryInfo(CacheFolder).GetDirectories())
+        foreach (var folder in FindCaches())
         {
             Log(LogType.Warning, $"File Name: {folder.Name}");
             Log(LogType.Warning, $"File Full Name: {folder.FullName}");
@@ -115,16 +120,14 @@ public sealed class RemoteManager : ManagerBase
                 continue;
             Log(LogType.Warning, $"Deleting Cache at: {folder.FullName}");
             Managers.AssetBundleHelperManager?.BatchLog.CacheRemoved = CachedDataVersion;
-            Delete(folder.FullName);
+            Delete(folder);
             yield return Step.NextFrame;
         }
     }
 
     public IEnumerator<Step> ClearAllCache()
     {
-        if (!Directory.Exists(CacheFolder))
-            yield break;
-        foreach (var folder in Directory.GetDirectories(CacheFolder).Where(folder => Path.GetFileName(folder) != CurrentDataVersion))
+        foreach (var folder in FindCaches().Where(folder => folder.Name != CurrentDataVersion))
         {
             Delete(folder);
             yield return Step.NextFrame;
@@ -143,16 +146,14 @@ public sealed class RemoteManager : ManagerBase
             GameLog.Warning(line);
         else
             GameLog.Message(line);
-        _logOutput?.WriteLine(line);
+        Keep(line);
     }
 
     public void PrintAllCachedVersion(string bundle)
     {
         Log(LogType.Info, $"{bundle} Cached Versions");
-        if (!Directory.Exists(CacheFolder))
-            return;
-        var versions = Directory.GetDirectories(CacheFolder).Select(ContentVersion.Find).OfType<ContentVersion>();
-        foreach (var entry in versions.SelectMany(version => version.Bundles).Where(entry => entry.Name == bundle))
+        var versions = FindCaches().Select(folder => ContentVersion.Cached(folder.Name)).OfType<ContentVersion>();
+        foreach (var entry in versions.SelectMany(version => version.Bundles.Where(entry => entry.Name == bundle && version.Holds(entry))))
             Log(LogType.Info, entry.Hash);
     }
 
@@ -169,8 +170,6 @@ public sealed class RemoteManager : ManagerBase
         _remoteData.Save();
     }
 
-    protected override void OnDestroyed() => _logOutput?.Dispose();
-
     private static bool Answers(Uri address)
     {
         try
@@ -184,14 +183,16 @@ public sealed class RemoteManager : ManagerBase
         }
     }
 
-    private void OpenLog()
+    private void Keep(string line)
     {
         try
         {
-            _logOutput ??= new(Data.PDP_PATH + "log.txt", append: true) { AutoFlush = true };
+            if (_keepsLog)
+                File.AppendAllLines(Data.PDP_PATH + "log.txt", [line]);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            _keepsLog = false;
             GameLog.Warning($"[RemoteManager] keeps no log: {exception.Message}");
         }
     }
@@ -204,16 +205,25 @@ public sealed class RemoteManager : ManagerBase
         if (Preferences.Current.Get(CleanedFor) == version)
             return;
         UseVersion(RemoteData.kDefaultDataVersion);
-        if (Directory.Exists(CacheFolder))
-            Array.ForEach(Directory.GetDirectories(CacheFolder), Delete);
+        Array.ForEach(FindCaches(), Delete);
         Preferences.Current.Set(CleanedFor, version);
     }
 
-    private void Delete(string folder)
+    private DirectoryInfo[] FindCaches()
+    {
+        DirectoryInfo[] folders = [];
+        if (Directory.Exists(CacheFolder))
+            Try(() => folders = new DirectoryInfo(CacheFolder).GetDirectories());
+        return folders;
+    }
+
+    private void Delete(DirectoryInfo folder) => Try(() => folder.Delete(true));
+
+    private void Try(Action onDisk)
     {
         try
         {
-            Directory.Delete(folder, true);
+            onDisk();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -8,6 +8,19 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Content;
 
+/// <summary>What goes wrong with a bundle on its way.</summary>
+[Flags]
+public enum Trouble
+{
+    None = 0,
+    Breaks = 1,
+    Stalls = 2,
+    Scrambles = 4,
+    NoRanges = 8,
+    NoLength = 16,
+    NoBundle = 32,
+}
+
 /// <summary>A plain web server on this computer, with a version of the content in which one data file is newer.</summary>
 internal sealed class ContentHost : IDisposable
 {
@@ -25,31 +38,31 @@ internal sealed class ContentHost : IDisposable
 
     public string Address { get; }
 
-    /// <summary>How many answers of a bundle break off in the middle.</summary>
-    public int BrokenAnswers { get; set; }
+    public Trouble Trouble { get; set; }
 
-    /// <summary>The bundles are damaged on their way.</summary>
-    public bool Scrambles { get; set; }
+    /// <summary>How many answers of a bundle meet the trouble.</summary>
+    public int TroubledAnswers { get; set; } = int.MaxValue;
 
-    /// <summary>What was asked for, with the place in the file where the answer began.</summary>
+    /// <summary>What was asked for, with the place in the file where the answer was to begin.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>The packaged content, but with another text in one data file.</summary>
-    public void Publish(string version, string dataFile, string text)
+    /// <summary>The packaged content, but with the version as the tag of the game's settings.</summary>
+    /// <param name="change">what goes wrong with the manifest</param>
+    public void Publish(string version, Func<string, string>? change = null)
     {
         var packaged = GameFolders.Content;
         var manifest = BundleManifest.Read(Path.Combine(packaged, BundleManifest.FileName));
         var path = Path.Combine(_folder, version, "data.bundle");
+        var settings = Encoding.UTF8.GetBytes($$"""{ "Tag": "{{version}}" }""");
         using (var data = Bundle.Open(Path.Combine(packaged, "data.bundle"), "data"))
-        {
-            Bundle.Write(path, data.Entries.Select(data.Read).Select(file =>
-                file.Name == dataFile ? file with { Bytes = Encoding.UTF8.GetBytes(text) } : file));
-        }
+            Bundle.Write(path, data.Entries.Select(data.Read).Select(file => file.Name == "GameConfigData" ? file with { Bytes = settings } : file));
+        if (Trouble.HasFlag(Trouble.NoBundle))
+            File.WriteAllText(path, "This is true to its checksum, and of no use.");
 
         var bytes = File.ReadAllBytes(path);
         var newer = new BundleManifestEntry("data", "", bytes.Length, Convert.ToHexString(SHA256.HashData(bytes)));
-        var all = new BundleManifest { Bundles = [.. manifest.Bundles.Select(bundle => bundle.Name == "data" ? newer : bundle)] };
-        File.WriteAllText(Path.Combine(_folder, version, BundleManifest.FileName), JsonSerializer.Serialize(all));
+        var all = JsonSerializer.Serialize(new BundleManifest { Bundles = [.. manifest.Bundles.Select(bundle => bundle.Name == "data" ? newer : bundle)] });
+        File.WriteAllText(Path.Combine(_folder, version, BundleManifest.FileName), change?.Invoke(all) ?? all);
         File.WriteAllText(Path.Combine(_folder, "1.0.0.txt"), version + "\n");
     }
 
@@ -67,10 +80,17 @@ internal sealed class ContentHost : IDisposable
             while (true)
             {
                 using var visitor = _listener.AcceptTcpClient();
-                Answer(visitor.GetStream());
+                try
+                {
+                    Answer(visitor.GetStream());
+                }
+                catch (IOException)
+                {
+                    // The game has hung up.
+                }
             }
         }
-        catch (SocketException)
+        catch (Exception exception) when (exception is SocketException or InvalidOperationException)
         {
             // The host has closed.
         }
@@ -88,13 +108,22 @@ internal sealed class ContentHost : IDisposable
             return;
         }
 
+        var trouble = path.EndsWith(".bundle", StringComparison.Ordinal) && TroubledAnswers-- > 0 ? Trouble : Trouble.None;
+        if (Trouble.HasFlag(Trouble.NoRanges))
+            from = 0;
         var bytes = File.ReadAllBytes(path)[from..];
-        var isBundle = path.EndsWith(".bundle", StringComparison.Ordinal);
-        if (isBundle && Scrambles)
+        if (trouble.HasFlag(Trouble.Scrambles))
             bytes[^1] ^= 1;
         var status = from > 0 ? $"206 Partial Content\r\nContent-Range: bytes {from}-{from + bytes.Length - 1}/{from + bytes.Length}" : "200 OK";
-        stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {bytes.Length}\r\nConnection: close\r\n\r\n"));
-        stream.Write(bytes, 0, isBundle && BrokenAnswers-- > 0 ? bytes.Length / 3 : bytes.Length);
+        var length = trouble.HasFlag(Trouble.NoLength) ? "" : $"Content-Length: {bytes.Length}\r\n";
+        stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\n{length}Connection: close\r\n\r\n"));
+
+        // It is always the same place in the file that gives trouble.
+        var half = (from + bytes.Length) / 2;
+        var isCut = trouble.HasFlag(Trouble.Stalls) || trouble.HasFlag(Trouble.Breaks) && from < half;
+        stream.Write(bytes, 0, isCut ? Math.Max(0, half - from) : bytes.Length);
+        if (trouble.HasFlag(Trouble.Stalls))
+            stream.ReadByte();
     }
 
     private static List<string> ReadRequest(Stream stream)

@@ -1,63 +1,139 @@
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Frame;
-using Pelmora.Frame.Signals;
+using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Tests.Content;
 
+/// <summary>Newer content, as it comes on the title screen. Each version is told by a tag; the packaged one has none.</summary>
 public sealed class ContentUpdateTests
 {
     private string _dataFolder = "";
+    private ContentHost _host = null!;
+
+    private string Caches => Path.Combine(_dataFolder, "CACHES");
+
+    /// <summary>Where each answer with the newer bundle was to begin: 0 at its start, 1 further on.</summary>
+    private string Pieces => string.Join(' ', _host.Asked.Where(file => file.Contains(".bundle")).Select(file => file == "data.bundle 0" ? 0 : 1));
 
     [SetUp]
-    public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-update-").FullName;
+    public void Begin() => (_dataFolder, _host) = (Directory.CreateTempSubdirectory("pelmora-update-").FullName, new());
 
     [TearDown]
-    public void End() => Directory.Delete(_dataFolder, true);
+    public void End()
+    {
+        _host.Dispose();
+        Directory.Delete(_dataFolder, true);
+    }
+
+    [TestCase(Trouble.Breaks, TestName = "A download goes on where it broke")]
+    [TestCase(Trouble.Breaks | Trouble.NoLength, TestName = "A download goes on where it ended too soon")]
+    [TestCase(Trouble.Breaks | Trouble.NoRanges, TestName = "A host that knows no ranges sends all once more")]
+    public void NewerContentComesAndStays(Trouble once)
+    {
+        (_host.Trouble, _host.TroubledAnswers) = (once, 1);
+        _host.Publish("2");
+
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
+        Assert.That(Pieces, Is.EqualTo("0 1"));
+        Assert.That(PlayToTitle("http://127.0.0.1:9/"), Is.EqualTo("2"), "without a network");
+    }
+
+    [TestCase(Trouble.Breaks | Trouble.NoRanges, TestName = "A bundle that never comes whole changes nothing")]
+    [TestCase(Trouble.Stalls, TestName = "A host that falls silent changes nothing")]
+    [TestCase(Trouble.Scrambles | Trouble.Breaks, TestName = "A bundle with a wrong hash changes nothing")]
+    [TestCase(Trouble.NoBundle, TestName = "A file that is no bundle changes nothing")]
+    public void FailedUpdate(Trouble trouble)
+    {
+        _host.Publish("2");
+        PlayToTitle(_host.Address);
+
+        _host.Trouble = trouble;
+        _host.Publish("3");
+        Assert.That(PlayToTitle(_host.Address, fails: true), Is.EqualTo("2"));
+
+        _host.Trouble = Trouble.None;
+        _host.Publish("3");
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("3"), "when all is well again");
+        Assert.That(Directory.GetDirectories(Caches).Select(Path.GetFileName), Is.EqualTo(new[] { "3" }));
+    }
+
+    [TestCase("\"data\"", "\"../../GameSave/data\"", TestName = "No name in a manifest leads out of the cache")]
+    [TestCase("\"data\"", "null", TestName = "A manifest with a nameless bundle is refused")]
+    [TestCase("\"Bundles\"", "\"Others\"", TestName = "A manifest without bundles is refused")]
+    [TestCase("\"Hash\":\"\",\"Length\":", "\"Hash\":\"\",\"Length\":9000000000", TestName = "What the disk has no room for is not begun")]
+    public void BadManifest(string right, string wrong)
+    {
+        _host.Publish("2", manifest => manifest.Replace(right, wrong));
+
+        Assert.That(PlayToTitle(_host.Address), Is.Empty);
+        Assert.That(Pieces, Is.Empty);
+        Assert.That(Caches, Does.Not.Exist);
+    }
 
     [Test]
-    public void NewerContentComesInPiecesAndStays()
+    public void ACacheThatCannotBeWrittenChangesNothing()
     {
-        using (var host = new ContentHost { BrokenAnswers = 2 })
+        _host.Publish("2");
+        File.WriteAllText(Caches, "in the way");
+        Assert.That(PlayToTitle(_host.Address, fails: true), Is.Empty);
+    }
+
+    [Test]
+    public void ABundleThatIsDamagedOnTheDiskIsFetchedAnew()
+    {
+        _host.Publish("2");
+        PlayToTitle(_host.Address);
+        var path = Path.Combine(Caches, "2", "data.bundle");
+        var bytes = File.ReadAllBytes(path);
+        bytes[^1] ^= 1;
+        File.WriteAllBytes(path, bytes);
+
+        Assert.That(PlayToTitle(""), Is.Empty);
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
+    }
+
+    [Test]
+    public void TheBarFollowsTheBytesAndTheNextPlayGoesOnWithThem()
+    {
+        _host.Trouble = Trouble.Stalls;
+        _host.Publish("2");
+        using (var game = new HeadlessGame(dataFolder: _dataFolder))
         {
-            host.Publish("2", nameof(GameConfigData), """{ "Tag": "newer" }""");
-            var statuses = new List<AssetUpdateStatus>();
-            Assert.That(PlayToTitle(host.Address, statuses), Is.EqualTo("newer"));
-            Assert.That(statuses.Count(status => status == AssetUpdateStatus.SuccessfulUpdate), Is.EqualTo(1));
-            // Each time it went on where it had stopped, and nothing else was fetched.
-            var pieces = host.Asked.Where(file => file.StartsWith("data.bundle")).Select(file => int.Parse(file.Split(' ')[1])).ToList();
-            Assert.That(pieces, Has.Count.EqualTo(3).And.Ordered.And.Unique);
-            Assert.That(host.Asked, Has.Count.EqualTo(5));
+            game.Start();
+            Managers.AssetBundleHelperManager!.RemoteURL = _host.Address;
+            game.Until(() => HeadlessGame.Find("Bar") is { IsActive: true });
+            JobQueue.Instance.WaitsForWorkers = false;
+
+            // Half of all that must come is there, so the bar shows half of the share that the bundles have in it.
+            Assert.That(SpinWait.SpinUntil(IsHalfThere, TimeSpan.FromSeconds(10)), Is.True);
+
+            bool IsHalfThere()
+            {
+                game.Step();
+                var bundles = Managers.AssetBundleHelperManager!.BatchLog.BundleCount;
+                var share = (float)bundles / (bundles + ManagerDirector.Inst!.ManagerCount);
+                return bundles > 0 && Math.Abs(HeadlessGame.Find("Room/Fill")!.UseBox().AnchorMax.X - share / 2) < 0.001f;
+            }
         }
 
-        Assert.That(PlayToTitle(""), Is.EqualTo("newer"), "without a network");
+        _host.Trouble = Trouble.None;
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
+        Assert.That(Pieces, Is.EqualTo("0 1"));
     }
 
-    [TestCase(99, false, TestName = "A bundle that never comes whole changes nothing")]
-    [TestCase(0, true, TestName = "A bundle with a wrong hash changes nothing")]
-    public void FailedUpdate(int brokenAnswers, bool scrambles)
-    {
-        using var host = new ContentHost { BrokenAnswers = brokenAnswers, Scrambles = scrambles };
-        host.Publish("2", nameof(GameConfigData), """{ "Tag": "newer" }""");
-        Assert.That(PlayToTitle(host.Address, errors: "[AssetBundleHelper]"), Is.Empty);
-
-        (host.BrokenAnswers, host.Scrambles) = (0, false);
-        Assert.That(PlayToTitle(host.Address), Is.EqualTo("newer"), "when all is well again");
-    }
-
-    [Test]
-    public void AHostThatIsGoneKeepsNobodyWaiting() => Assert.That(PlayToTitle("http://127.0.0.1:9/"), Is.Empty);
-
-    /// <returns>the tag of the data file that the host has a newer version of</returns>
-    private string PlayToTitle(string host, List<AssetUpdateStatus>? statuses = null, string errors = "")
+    /// <returns>the tag of the content that the child plays with</returns>
+    private string PlayToTitle(string host, bool fails = false)
     {
         using var game = new HeadlessGame(dataFolder: _dataFolder);
         game.Start();
-        Managers.AssetBundleHelperManager!.RemoteURL = host;
-        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, (_, status) => statuses?.Add(status));
+        var bundles = Managers.AssetBundleHelperManager!;
+        bundles.RemoteURL = host;
+        if (_host.Trouble == Trouble.Stalls)
+            bundles.Timeout = 0.5f;
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
-        if (errors.Length > 0)
-            game.ExpectError(errors);
+        if (fails)
+            game.ExpectError("[AssetBundleHelper]");
         return Managers.DataHub!.GetData<GameConfigData>()!.Tag;
     }
 }

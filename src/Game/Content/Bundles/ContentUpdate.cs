@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
@@ -7,19 +8,34 @@ namespace Pelmora.Content.Bundles;
 /// <summary>
 /// A newer version of the content, on its way to this computer. The host is a folder of plain files on the web: "1.0.0.txt" names
 /// the version of the content for that version of the game, and the folder of that name holds what the content builder makes.
-/// All work is for a worker.
+/// Finding, fetching and finishing are for a worker.
 /// </summary>
 internal sealed class ContentUpdate
 {
     private const float AnswerSeconds = 5;
+    private const int LongestVersion = 100;
+
+    /// <summary>What the child makes comes first: this much of the disk is left for it.</summary>
+    private const long SpareBytes = 64 << 20;
 
     private readonly Uri _folder;
     private readonly ContentVersion _arriving;
-    private readonly ContentVersion? _packaged;
     private readonly ContentVersion? _before;
 
-    private ContentUpdate(string version, Uri folder, ContentVersion arriving, ContentVersion? packaged, ContentVersion? before) =>
-        (Version, _folder, _arriving, _packaged, _before) = (version, folder, arriving, packaged, before);
+    // What the game has not come with; of that, what the version before has fetched, and what nobody has.
+    private readonly BundleManifestEntry[] _newer;
+    private readonly BundleManifestEntry[] _inherited;
+    private readonly BundleManifestEntry[] _wanted;
+    private readonly ConcurrentDictionary<string, long> _bytesArrived = [];
+
+    private ContentUpdate(string version, Uri folder, ContentVersion arriving, ContentVersion? before)
+    {
+        (Version, _folder, _arriving, _before) = (version, folder, arriving, before);
+        _newer = arriving.Beyond(ContentVersion.Packaged);
+        var absent = Array.FindAll(_newer, bundle => !arriving.Verifies(bundle));
+        _inherited = Array.FindAll(absent, bundle => before != null && before.Holds(bundle) && before.Verifies(bundle));
+        _wanted = [.. absent.Except(_inherited)];
+    }
 
     public string Version { get; }
     public IReadOnlyList<BundleManifestEntry> Bundles => _arriving.Bundles;
@@ -27,34 +43,59 @@ internal sealed class ContentUpdate
     /// <summary>A bundle could not be fetched.</summary>
     public bool IsMissingSomething { get; private set; }
 
-    /// <summary>None when the host has nothing newer. Throws <see cref="WebFileException"/> when it cannot be asked.</summary>
+    /// <summary>The share of the bytes to be fetched that has come; it never falls.</summary>
+    public float Progress => _wanted.Length == 0 ? 1 : (float)_bytesArrived.Values.Sum() / _wanted.Sum(bundle => bundle.Length);
+
+    /// <summary>Whether the disk takes what has still to come.</summary>
+    public bool HasRoom()
+    {
+        var bytesToCome = _wanted.Concat(_inherited).Sum(bundle => (double)bundle.Length - _bytesArrived.GetValueOrDefault(bundle.Name));
+        try
+        {
+            return new DriveInfo(Data.PDP_PATH).AvailableFreeSpace >= bytesToCome + SpareBytes;
+        }
+        catch (Exception exception) when (exception is ArgumentException or IOException or UnauthorizedAccessException)
+        {
+            // A folder on the network does not tell.
+            return true;
+        }
+    }
+
+    /// <summary>
+    /// None when the host has nothing newer. Throws <see cref="WebFileException"/> when it cannot be asked, and
+    /// <see cref="InvalidDataException"/> when its answer is of no use.
+    /// </summary>
     public static ContentUpdate? Find(string host, string current)
     {
         if (!WebAddress.TryParse(host.TrimEnd('/') + "/", out var address))
             throw new WebFileException($"'{host}' is no address", 0, null);
-        var version = Encoding.UTF8.GetString(WebFiles.Current.Read(new(address, App.Current.Settings.Version + ".txt"), AnswerSeconds)).Trim();
+        var version = Encoding.UTF8.GetString(WebFiles.Current.Read(new(address, App.Current.Settings.Version + ".txt"), AnswerSeconds))
+            .TrimStart('\uFEFF').Trim();
         if (version == current)
             return null;
+        // The network of a hotel answers everything with its own page.
+        if (version.Length > LongestVersion)
+            throw new InvalidDataException($"{address} names no version.");
 
+        var cache = RemoteManager.FolderOf(version);
         var folder = new Uri(address, Uri.EscapeDataString(version) + "/");
         var source = new Uri(folder, BundleManifest.FileName);
         var manifest = BundleManifest.Parse(WebFiles.Current.Read(source, AnswerSeconds), source.ToString());
-        var arriving = new ContentVersion(RemoteManager.FolderOf(version), manifest);
-        return new(version, folder, arriving, ContentVersion.Packaged, ContentVersion.Find(RemoteManager.FolderOf(current)));
+        return new(version, folder, new(cache, manifest), ContentVersion.Cached(current));
     }
 
-    /// <summary>Whether the bundle has still to be fetched.</summary>
-    public bool Needs(BundleManifestEntry bundle) =>
-        !_arriving.HasFileOf(bundle) && _packaged?.Holds(bundle) != true && _before?.Holds(bundle) != true;
+    /// <summary>Whether the bundle has to be fetched.</summary>
+    public bool Needs(BundleManifestEntry bundle) => _wanted.Contains(bundle);
 
-    public Uri AddressOf(BundleManifestEntry bundle) => new(_folder, bundle.Name + ".bundle");
+    public Uri AddressOf(BundleManifestEntry bundle) => new(_folder, string.Join('/', bundle.Name.Split('/').Select(Uri.EscapeDataString)) + ".bundle");
 
     /// <returns>why it has not come, or nothing</returns>
     public WebFileException? Fetch(BundleManifestEntry bundle, float patienceSeconds)
     {
         try
         {
-            WebFiles.Current.Fetch(AddressOf(bundle), _arriving.PathOf(bundle), bundle.Length, bundle.Checksum, patienceSeconds);
+            WebFiles.Current.Fetch(AddressOf(bundle), _arriving.PathOf(bundle), bundle.Length, bundle.Checksum, patienceSeconds,
+                bytes => _bytesArrived[bundle.Name] = Math.Clamp(bytes, _bytesArrived.GetValueOrDefault(bundle.Name), bundle.Length));
             return null;
         }
         catch (WebFileException exception)
@@ -64,12 +105,30 @@ internal sealed class ContentUpdate
         }
     }
 
-    /// <summary>All bundles are here: from now on the version counts.</summary>
+    /// <summary>
+    /// All bundles are here: from now on the version counts. Throws <see cref="InvalidDataException"/> when the game could not
+    /// start with it.
+    /// </summary>
     public void Finish()
     {
-        // What the version before has fetched goes with it.
-        foreach (var bundle in Bundles.Where(bundle => !_arriving.HasFileOf(bundle) && _packaged?.Holds(bundle) != true))
-            File.Copy(_before!.PathOf(bundle), _arriving.PathOf(bundle));
+        foreach (var bundle in _inherited)
+        {
+            var path = _arriving.PathOf(bundle);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.Copy(_before!.PathOf(bundle), path, overwrite: true);
+        }
+
+        Array.ForEach(_newer, TryOut);
         _arriving.WriteManifest();
+    }
+
+    /// <summary>A checksum only says that it has come as it was sent.</summary>
+    private void TryOut(BundleManifestEntry entry)
+    {
+        using var bundle = Bundle.Open(_arriving.PathOf(entry), entry.Name);
+        if (entry.Name != BundleManifest.MapBundle)
+            return;
+        var map = bundle.Entries.FirstOrDefault(asset => asset.Name == BundleManifest.MapName) ?? throw new InvalidDataException("Its map is missing.");
+        RecordJson.Read<MasterAssetToBundleMap>(bundle.Read(map).Bytes);
     }
 }

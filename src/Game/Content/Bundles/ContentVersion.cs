@@ -5,42 +5,63 @@ namespace Pelmora.Content.Bundles;
 
 /// <summary>
 /// A folder with bundles and the manifest that names them. A newer version holds only what the packaged content has not; its
-/// manifest is written last, so where there is one, everything is.
+/// manifest is written last, so where there is one, everything has been there.
 /// </summary>
-internal sealed class ContentVersion(string folder, BundleManifest manifest)
+internal sealed class ContentVersion
 {
-    public IReadOnlyList<BundleManifestEntry> Bundles => manifest.Bundles;
+    private readonly string _folder;
+    private readonly BundleManifest _manifest;
+    private readonly Dictionary<string, string> _paths = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Manifests come from outside: throws <see cref="InvalidDataException"/> for one with gaps, or with names that lead elsewhere.</summary>
+    public ContentVersion(string folder, BundleManifest manifest)
+    {
+        (_folder, _manifest) = (folder, manifest);
+        foreach (var bundle in manifest.Bundles ?? [])
+        {
+            if (bundle is not { Name: not null, Length: > 0 } || !_paths.TryAdd(bundle.Name, bundle.Name.Split('/').Aggregate(folder, SafeFile.PathOf) + ".bundle"))
+                throw new InvalidDataException($"The manifest is wrong about the bundle '{bundle?.Name}'.");
+        }
+
+        if (!_paths.ContainsKey(BundleManifest.MapBundle))
+            throw new InvalidDataException("The manifest names no map.");
+    }
+
+    public IReadOnlyList<BundleManifestEntry> Bundles => _manifest.Bundles;
 
     /// <summary>What came with the game.</summary>
-    public static ContentVersion? Packaged => Find(App.Current.Settings.ContentFolder);
+    public static ContentVersion? Packaged => Find(() => App.Current.Settings.ContentFolder);
 
-    private static string ManifestIn(string folder) => Path.Combine(folder, BundleManifest.FileName);
+    /// <summary>None when that version has not been fetched to its end.</summary>
+    public static ContentVersion? Cached(string version) => Find(() => RemoteManager.FolderOf(version));
 
-    /// <summary>None when there is no whole version in the folder.</summary>
-    public static ContentVersion? Find(string folder)
+    public string PathOf(BundleManifestEntry bundle) => _paths[bundle.Name];
+
+    /// <summary>Whether the manifest names this very bundle, and its file lies in the folder.</summary>
+    public bool Holds(BundleManifestEntry bundle) =>
+        Bundles.Any(one => one.Name == bundle.Name && one.Checksum == bundle.Checksum)
+        && new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Length;
+
+    /// <summary>Whether every byte of its file is right. For a worker.</summary>
+    public bool Verifies(BundleManifestEntry bundle) => FileHash.Matches(PathOf(bundle), bundle.Length, bundle.Checksum);
+
+    /// <summary>The bundles that the other version does not hold.</summary>
+    public BundleManifestEntry[] Beyond(ContentVersion? other) => [.. Bundles.Where(bundle => other?.Holds(bundle) != true)];
+
+    public void WriteManifest() => SafeFile.Write(Path.Combine(_folder, BundleManifest.FileName), JsonSerializer.SerializeToUtf8Bytes(_manifest));
+
+    private static ContentVersion? Find(Func<string> getFolder)
     {
         try
         {
-            return File.Exists(ManifestIn(folder)) ? new(folder, BundleManifest.Read(ManifestIn(folder))) : null;
+            var folder = getFolder();
+            var path = Path.Combine(folder, BundleManifest.FileName);
+            return File.Exists(path) ? new(folder, BundleManifest.Read(path)) : null;
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            Log.Error($"{exception.Message} The content in {folder} is left aside.");
+            Log.Error($"{exception.Message} That version of the content is left aside.");
             return null;
         }
     }
-
-    /// <summary>Names may come from outside, so none leads out of the folder.</summary>
-    public string PathOf(BundleManifestEntry bundle) =>
-        bundle.Name.Split('/').Aggregate(folder, SafeFile.PathOf) + ".bundle";
-
-    /// <summary>Whether this very bundle lies in the folder.</summary>
-    public bool Holds(BundleManifestEntry bundle) =>
-        Bundles.Any(one => one.Name == bundle.Name && one.Checksum == bundle.Checksum) && HasFileOf(bundle);
-
-    public bool HasFileOf(BundleManifestEntry bundle) => new FileInfo(PathOf(bundle)) is { Exists: true } file && file.Length == bundle.Length;
-
-    public bool IsWholeWith(ContentVersion? packaged) => Bundles.All(bundle => HasFileOf(bundle) || packaged?.Holds(bundle) == true);
-
-    public void WriteManifest() => SafeFile.Write(ManifestIn(folder), JsonSerializer.SerializeToUtf8Bytes(manifest));
 }

@@ -5,6 +5,9 @@ namespace Pelmora.Content.Bundles;
 /// <summary>Says which bundle holds an asset. Everybody else names assets only.</summary>
 public sealed class MasterAssetToBundleMap
 {
+    /// <summary>What scenes are entered as.</summary>
+    public static readonly string SceneTypeName = typeof(SceneContent).FullName!;
+
     [JsonInclude] private List<AssetToBundleEntry> m_assetToBundleList = [];
 
     private readonly Dictionary<AssetKey, string> _bundleOf = [];
@@ -59,6 +62,9 @@ public sealed class AssetToBundleEntry
 {
     [JsonInclude] private AssetKey m_assetKey = new();
     [JsonInclude] private string m_bundle = "";
+
+    public AssetToBundleEntry() { }
+    public AssetToBundleEntry(AssetKey assetKey, string bundle) => (m_assetKey, m_bundle) = (assetKey, bundle);
 
     public AssetKey AssetKey => m_assetKey;
     public string Bundle => m_bundle;

@@ -210,7 +210,7 @@ public sealed class LocationManager : ManagerBase
         location.Terminated = false;
         location.Do(location.Terminate);
         yield return Step.Until(() => location.Terminated || !location.IsRunning);
-        SceneTree.Current.Unload(location.Node.Scene);
+        Unload(location.Node.Scene);
         CurrentLocation = null;
         // The old scene says goodbye at the end of this frame, before anything new comes up.
         yield return Step.NextFrame;
@@ -232,7 +232,7 @@ public sealed class LocationManager : ManagerBase
             yield return Step.Through(saves.SavePlayerData(force: false));
 
         var start = Stopwatch.GetTimestamp();
-        var scene = SceneTree.Current.Load(request.Destination);
+        var scene = Managers.AssetBundleHelperManager?.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.Load(request.Destination);
         var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
         {
@@ -255,9 +255,15 @@ public sealed class LocationManager : ManagerBase
         {
             CurrentLocation = null;
             if (scene != null)
-                SceneTree.Current.Unload(scene);
+                Unload(scene);
             yield return Step.Through(Recover(request));
         }
+    }
+
+    private static void Unload(Scene scene)
+    {
+        SceneTree.Current.Unload(scene);
+        Managers.AssetBundleHelperManager?.UnloadSceneFromMap(scene.Name);
     }
 
     private IEnumerator<Step> Finish(LocationController location, TransitionRequest request)

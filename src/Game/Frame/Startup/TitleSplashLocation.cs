@@ -217,7 +217,9 @@ public sealed class TitleSplashLocation : LocationController
             return;
 
         var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
-        var fill = Math.Min(1, (float)(loaded + _preloadedItemCount) / Math.Max(1, all + _itemsToLoad));
+        // One bundle may be a thousand times as large as another, so while they come it is their bytes that count.
+        var preloaded = Managers.AssetBundleHelperManager?.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
+        var fill = Math.Min(1, (loaded + preloaded) / Math.Max(1, all + _itemsToLoad));
         LoadingBar?.UseBox().AnchorMax = new(fill, 1);
         LoadingText?.Color = BarGrad.At(fill);
         LoadingFill?.Color = BarGrad.At(fill);
