@@ -34,8 +34,17 @@ public sealed class AssetManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
+        // The managers come up once more when newer content has come.
+        if (_isInitialized)
+            Setup();
         yield return Step.Through(Initialize());
         InitState = InitState.Initialized;
+    }
+
+    public override IEnumerator<Step> RunSetup()
+    {
+        yield return Step.Through(Initialize());
+        InitState = InitState.Complete;
     }
 
     /// <summary>Looks again what the child may see, and lets the lists of books and pages follow.</summary>
@@ -74,11 +83,12 @@ public sealed class AssetManager : ManagerBase
 
     private static bool IsEarned(string id, List<AssetSet> sets, InvType type)
     {
-        return Find(id, sets) is not { EarnInformation.Earnable: true } || IsUnlocked(type)
+        var unlocks = Managers.UnlocksManager;
+        return Find(id, sets) is not { EarnInformation.Earnable: true } || unlocks?.IsUnlocked(type, id) == true
             // Pages that glow or are made of pixels are won as such.
-            || type == InvType.Page && (IsUnlocked(InvType.GlowArt) || IsUnlocked(InvType.PixelArt));
+            || type == InvType.Page && (IsWonAs(InvType.GlowArt) || IsWonAs(InvType.PixelArt));
 
-        bool IsUnlocked(InvType kind) => Managers.UnlocksManager?.IsUnlocked(kind, id) == true;
+        bool IsWonAs(InvType kind) => unlocks?.GetUnlockState(kind, id) is { Unlock: not UnlockType.None };
     }
 
     private static List<T> Choose<T>(List<T> entries, List<AssetSet> sets, InvType type, Func<T, string>? idOf = null) where T : BaseData =>
@@ -131,7 +141,11 @@ public sealed class AssetManager : ManagerBase
         }
 
         if ((StickersData = Copy<StickersData>()) is { } stickers)
+        {
             stickers.Stickers = Choose(stickers.Stickers, _information.StickerAssets, InvType.Sticker);
+            stickers.Groups = stickers.Groups.ConvertAll(group => group.Copy());
+        }
+
         if ((PatternsData = Copy<PatternsData>()) is { } patterns)
             patterns.Patterns = Choose(patterns.Patterns, _information.PatternAssets, InvType.Pattern);
         if ((AccessoriesData = Copy<AccessoriesData>()) is { } accessories)
@@ -139,7 +153,11 @@ public sealed class AssetManager : ManagerBase
         if ((ColoringBooksData = Copy<ColoringBooksData>()) is { } books)
             books.Books = Choose(books.Books, _information.ColoringBookAssets, InvType.Book);
         if ((ColoringPagesData = Copy<ColoringPagesData>()) is { } pages)
+        {
             pages.Pages = Choose(pages.Pages, _information.ColoringPageAssets, InvType.Page);
+            pages.FeaturedPages = [.. pages.FeaturedPages];
+        }
+
         if ((MoldsData = Copy<MoldsData>()) is { } molds)
         {
             molds.Molds = Choose(molds.Molds, _information.MoldMakerAssets, InvType.Mold, mold => mold.Name);

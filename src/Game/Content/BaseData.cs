@@ -5,7 +5,7 @@ public class BaseData
 {
     public string Id = "";
 
-    internal BaseData Clone() => (BaseData)MemberwiseClone();
+    internal virtual BaseData Clone() => (BaseData)MemberwiseClone();
 }
 
 /// <summary>What can stand in a list that a child chooses from.</summary>
@@ -17,6 +17,6 @@ public class BaseInventoryData : BaseData
 
 public static class BaseDataCopying
 {
-    /// <summary>Another one with the same values; what it refers to is shared.</summary>
+    /// <summary>Another one with the same values; what it refers to is shared, unless its class says otherwise.</summary>
     public static T Copy<T>(this T data) where T : BaseData => (T)data.Clone();
 }

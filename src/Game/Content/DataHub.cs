@@ -91,10 +91,16 @@ public sealed class DataHub : ManagerBase
 
     private static IEnumerator<Step> LoadText(string name, Action<string?> onComplete)
     {
+        TextAsset? file = null;
         if (Managers.AssetBundleHelperManager is { } assets)
-            return assets.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => onComplete(asset?.Text));
-        onComplete(null);
-        return Enumerable.Empty<Step>().GetEnumerator();
+        {
+            yield return Step.Through(assets.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => file = asset));
+            // The records are kept, and not their text.
+            if (file != null)
+                assets.UnloadAssetFromMap<TextAsset>(name);
+        }
+
+        onComplete(file?.Text);
     }
 
     private static T? Parse<T>(string text) where T : DataFile

@@ -1,4 +1,5 @@
 using Pelmora.Content.Items;
+using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Content;
 
@@ -22,11 +23,12 @@ public sealed class Inventory : ManagerBase
     public void UnloadType(InvType type)
     {
         foreach (var key in GetInventoryKeyList(type))
-        {
             _inventory[key].Assets?.GiveBack();
-            _inventory.Remove(key);
-        }
+        RemoveItemType(type);
     }
+
+    /// <summary>Only forgets the items; <see cref="UnloadType"/> gives their assets back too.</summary>
+    public void RemoveItemType(InvType type) => GetInventoryKeyList(type).ForEach(key => _inventory.Remove(key));
 
     /// <summary>None when the kind is not loaded or has no such item.</summary>
     public BaseInventoryData? GetItem(InvType type, string id) => _inventory.GetValueOrDefault(new(type, id)).Item;
@@ -57,25 +59,36 @@ public sealed class Inventory : ManagerBase
     };
 
     /// <summary>The picture that shows an item as a gift; empty when there is none.</summary>
-    public string GetThumbnailNameForInventory(InvType type, string id)
+    public string GetThumbnailNameForInventory(InvType type, string id) => type switch
     {
-        var (hub, assets) = (Managers.DataHub, Managers.AssetManager);
-        return type switch
-        {
-            InvType.Stamp => Find(hub?.GetData<StampsData>()?.Stamps, stamp => stamp.Asset),
-            InvType.Sticker => Find(assets?.StickersData?.Stickers, sticker => sticker.Asset),
-            InvType.LineArt => Find(hub?.GetData<LineArtData>()?.LineArt, art => art.Asset),
-            InvType.AccessoryUI => Find(assets?.AccessoriesData?.Accessories, accessory => accessory.Icon),
-            InvType.Instrument => Find(hub?.GetData<InstrumentsData>()?.Instruments, instrument => instrument.InstrumentId + "_Sprite"),
-            InvType.MoldModifier => Find(assets?.MoldsData?.MoldModifiers, modifier => modifier.Icon),
-            InvType.Mold => Find(assets?.MoldsData?.Molds, mold => mold.Icon),
-            InvType.Egg => "EggIcon",
-            _ => "",
-        };
+        InvType.Stamp => GetStampThumbName(id),
+        InvType.Sticker => GetStickerThumbName(id),
+        InvType.LineArt => GetLineArtThumbName(id),
+        InvType.AccessoryUI => GetAccessoryThumbName(id),
+        InvType.Instrument => GetInstrumentThumbName(id),
+        InvType.MoldModifier => GetMoldModifierThumbName(id),
+        InvType.Mold => GetMoldThumbName(id),
+        InvType.Egg => "EggIcon",
+        _ => "",
+    };
 
-        string Find<T>(List<T>? entries, Func<T, string> name) where T : BaseData =>
-            entries?.Find(entry => entry.Id == id) is { } entry ? name(entry) : "";
-    }
+    public static string GetStampThumbName(string id) => Find(Managers.DataHub?.GetData<StampsData>()?.Stamps, id)?.Asset ?? "";
+    public static string GetStickerThumbName(string id) => Find(Managers.AssetManager?.StickersData?.Stickers, id)?.Asset ?? "";
+    public static string GetLineArtThumbName(string id) => Find(Managers.DataHub?.GetData<LineArtData>()?.LineArt, id)?.Asset ?? "";
+    public static string GetAccessoryThumbName(string id) => Find(Managers.AssetManager?.AccessoriesData?.Accessories, id)?.Icon ?? "";
+    public static string GetMoldModifierThumbName(string id) => Find(Managers.AssetManager?.MoldsData?.MoldModifiers, id)?.Icon ?? "";
+    public static string GetMoldThumbName(string id) => Find(Managers.AssetManager?.MoldsData?.Molds, id)?.Icon ?? "";
+
+    public static string GetInstrumentThumbName(string id) =>
+        Find(Managers.DataHub?.GetData<InstrumentsData>()?.Instruments, id) is { } instrument ? instrument.InstrumentId + "_Sprite" : "";
+
+    // For a single item beside the inventory. It is handed over when all its assets have come, and the caller gives them back.
+    public IEnumerator<Step> CreateBrushFromDataAsync(BrushData data, Action<BrushItem>? finished) => Create(data, ItemLoaders.MakeBrush, finished);
+    public IEnumerator<Step> CreateEffectFromDataAsync(EffectData data, Action<EffectItem>? finished) => Create(data, ItemLoaders.MakeEffect, finished);
+    public IEnumerator<Step> CreatePetTreatItem(PetTreatData data, Action<PetTreatItem>? finished) => Create(data, ItemLoaders.MakeTreat, finished);
+
+    public IEnumerator<Step> CreatePetTreatFlavorItem(PetTreatFlavorData data, Action<PetTreatFlavorItem>? finished) =>
+        Create(data, ItemLoaders.MakeFlavor, finished);
 
     // For a single asset, as for the picture of a gift. What is missing is logged, and an empty name is no asset.
     public FrameTask LoadPrefabForData(string assetName, BaseData data, Action<Template>? onSuccess) =>
@@ -87,6 +100,9 @@ public sealed class Inventory : ManagerBase
     public FrameTask LoadTextureForData(string assetName, BaseData data, Action<Texture>? onSuccess) =>
         LoadForData("Texture", assetName, data, onSuccess);
 
+    public FrameTask LoadAudioForData(string assetName, BaseData data, Action<AudioItem>? onSuccess) =>
+        LoadForData("Auddio Item", assetName, data, onSuccess);
+
     internal void Add(InvType type, BaseInventoryData item, ItemAssets? assets)
     {
         var key = new InventoryKey(type, item.Id);
@@ -94,15 +110,20 @@ public sealed class Inventory : ManagerBase
         _inventory[key] = (item, assets);
     }
 
-    private FrameTask LoadForData<T>(string kind, string assetName, BaseData data, Action<T>? onSuccess) where T : class, IAsset<T>
+    private static T? Find<T>(List<T>? entries, string id) where T : BaseData => entries?.Find(entry => entry.Id == id);
+
+    private FrameTask LoadForData<T>(string kind, string assetName, BaseData data, Action<T>? onSuccess) where T : class, IAsset<T> =>
+        Run(Create(data, (_, assets) =>
+        {
+            assets.Load(kind, assetName, onSuccess ?? (_ => { }));
+            return data;
+        }, null));
+
+    private IEnumerator<Step> Create<TData, TItem>(TData data, Func<TData, ItemAssets, TItem> make, Action<TItem>? finished) where TData : BaseData
     {
         var assets = new ItemAssets(this, data);
-        assets.Load(kind, assetName, onSuccess ?? (_ => { }));
-        return Run(Wait());
-
-        IEnumerator<Step> Wait()
-        {
-            yield return assets.All;
-        }
+        var item = make(data, assets);
+        yield return assets.All;
+        finished?.Invoke(item);
     }
 }

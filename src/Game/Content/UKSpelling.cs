@@ -32,9 +32,12 @@ internal static class UKSpelling
     {
         JsonObject record => new JsonObject(record.Select(pair => KeyValuePair.Create(pair.Key, Walk(pair.Value)))),
         JsonArray list => new JsonArray([.. list.Select(Walk)]),
-        JsonValue value when value.GetValueKind() == JsonValueKind.String => Apply(value.GetValue<string>()),
+        JsonValue value when value.GetValueKind() == JsonValueKind.String && IsProse(value.GetValue<string>()) => Apply(value.GetValue<string>()),
         _ => node?.DeepClone(),
     };
+
+    /// <summary>A word that stands alone is the name of a picture, or the key of a text.</summary>
+    private static bool IsProse(string value) => value.Contains(' ');
 
     private static string Spell(string word)
     {

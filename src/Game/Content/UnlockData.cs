@@ -9,7 +9,7 @@ public sealed class UnlockData : BaseData
     /// <summary>Adds the ids that are missing; true when there were any.</summary>
     public bool Merge(IEnumerable<string> ids)
     {
-        var before = Unlocked.Count;
+        var before = Unlocked.Distinct().Count();
         Unlocked = [.. Unlocked.Union(ids)];
         return Unlocked.Count > before;
     }

@@ -34,5 +34,11 @@ public sealed class UnlockItem
         (Unlock, IsNew, ExpirationDate) = (unlock, isNew, expirationDate ?? new());
     }
 
+    public UnlockItem(UnlockItem other) : this(other.Key, other.Unlock, other.IsNew, other.ExpirationDate) { }
+
     public InventoryKey Key => new(InvType, Id);
+    public bool DefaultUnlocked => Unlock == UnlockType.Default;
+    public bool RewardUnlocked => Unlock == UnlockType.Chest;
+    public bool ThemeUnlocked => Unlock == UnlockType.Theme;
+    public bool EventUnlocked => Unlock == UnlockType.Event;
 }

@@ -33,16 +33,20 @@ public sealed class UnlocksManager : ManagerBase
     /// <summary>Works out anew what the child has, from the content and from what is saved.</summary>
     public IEnumerator<Step> RefreshSaveData()
     {
+        // A hosted copy is merged before the data files are read; this manager's own start follows then.
+        if (Managers.DataHub is { InitState: InitState.Uninitialized })
+            yield break;
+        // All in one frame, so that nobody meets a table that is half filled.
         RemoveOldRewards();
         TakeDefaults();
         TakeSaved();
         FindLocked();
-        return SaveRewards(force: false);
+        yield return Step.Through(SaveRewards(force: false));
     }
 
     public bool IsUnlocked(InvType type, string id) => !_unlockableTypes.Contains(type) || _unlockedItems.ContainsKey(new(type, id));
 
-    public UnlockItem GetUnlockState(InvType type, string id) => _unlockedItems.GetValueOrDefault(new(type, id)) ?? new(new(type, id));
+    public UnlockItem GetUnlockState(InvType type, string id) => _unlockedItems.GetValueOrDefault(new(type, id)) ?? new(new InventoryKey(type, id));
 
     /// <summary>The child has not used it yet. Eggs are new as long as one waits.</summary>
     public bool IsNewContent(InvType type, string id) =>
@@ -94,9 +98,12 @@ public sealed class UnlocksManager : ManagerBase
     /// <summary>Gives the child an item until the game ends, as a season does.</summary>
     public bool SessionUnlockItem(InventoryKey key, UnlockType unlock) => Open(key, unlock, null);
 
+    /// <inheritdoc cref="SessionUnlockItem(InventoryKey, UnlockType)"/>
+    public bool SessionUnlockItem(string id, InvType type, UnlockType unlock) => SessionUnlockItem(new(type, id), unlock);
+
     /// <returns>the ids that the child has not had before</returns>
     public List<string> SessionUnlockItemData(UnlockData data, UnlockType unlock) =>
-        [.. data.Unlocked.Where(id => SessionUnlockItem(new(data.Type, id), unlock))];
+        [.. data.Unlocked.Where(id => SessionUnlockItem(id, data.Type, unlock))];
 
     /// <summary>For what the child has made itself: nothing is saved here.</summary>
     public void AddUnlockedItem(InvType type, string id, UnlockType unlock, bool isNew)
@@ -120,7 +127,7 @@ public sealed class UnlocksManager : ManagerBase
     {
         foreach (var (key, item) in _unlockedItems.ToArray())
         {
-            if (item.Unlock is UnlockType.Chest or UnlockType.Theme or UnlockType.Event)
+            if (item.RewardUnlocked || item.ThemeUnlocked || item.EventUnlocked)
                 LockItem(key.ID, key.InvType, save: false);
         }
 
@@ -226,7 +233,7 @@ public sealed class UnlocksManager : ManagerBase
             if (item.ExpirationDate is { IsValid: true, IsCurrent: true })
                 rewards.LockItem(item.Key, force: false);
             else
-                _unlockedItems.TryAdd(item.Key, new(item.Key, item.Unlock, item.IsNew, item.ExpirationDate));
+                _unlockedItems.TryAdd(item.Key, new(item));
         }
 
         if (rewards.HasLegacyData)
@@ -265,7 +272,7 @@ public sealed class UnlocksManager : ManagerBase
         Add(InvType.LineArt, hub?.GetData<LineArtData>()?.LineArt);
         foreach (var page in released?.ColoringPagesData?.Pages ?? [])
         {
-            if (!_unlockedItems.ContainsKey(new(InvType.Page, page.Id)))
+            if (!_unlockedItems.ContainsKey(new(InvType.Page, page.Id)) && !_unlockedItems.ContainsKey(new(InvType.GlowArt, page.Id)))
                 AddKey(page.DoesGlow ? InvType.GlowArt : InvType.Page, page.Id);
         }
 

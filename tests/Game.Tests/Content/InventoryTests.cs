@@ -57,6 +57,25 @@ public sealed class InventoryTests
         Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId, Is.EqualTo("Bun"));
     }
 
+    [Test]
+    public void AKindThatIsUnloadedLeavesTheMemoryHoweverOftenItWasLoaded()
+    {
+        using var game = new HeadlessGame();
+        var bundles = game.Add<AssetBundleHelperManager>();
+        game.Add<DataHub>();
+        var inventory = game.Add<Inventory>();
+        Load(game, InvType.Stamp);
+        Load(game, InvType.Stamp);
+        var pictures = Watch();
+
+        inventory.UnloadType(InvType.Stamp);
+        bundles.Run(bundles.UnloadUnusedAssets());
+
+        Assert.That(pictures.Select(picture => picture.IsAlive), Is.Not.Empty.And.All.False);
+
+        WeakReference[] Watch() => [.. inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => new WeakReference(stamp.Stamp!.Texture))];
+    }
+
     private static void Load(HeadlessGame game, InvType kind)
     {
         var load = Managers.Inventory!.Run(Managers.Inventory.LoadType(kind));

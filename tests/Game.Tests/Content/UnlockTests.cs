@@ -16,7 +16,7 @@ public sealed class UnlockTests
         """;
 
     private const string Defaults = """
-        { "UnlockableTypes": [2], "Unlocks": [ { "Id": "Sticker", "Type": 2, "Unlocked": ["Fox", "Owl"] } ] }
+        { "UnlockableTypes": [2, 5], "Unlocks": [ { "Id": "Sticker", "Type": 2, "Unlocked": ["Fox", "Owl"] } ] }
         """;
 
     /// <summary>The game's first day is the first of March 2026.</summary>
@@ -24,7 +24,8 @@ public sealed class UnlockTests
         { "StickerAssets": [
           { "Id": "Soon", "ReleaseInformation": { "Releaseable": true, "Date": { "Year": 2026, "Month": 3, "Day": 2 } }, "AssetIDs": ["Owl"] },
           { "Id": "Earned", "EarnInformation": { "Earnable": true }, "AssetIDs": ["Bee", "Owl"] },
-          { "Id": "No gift", "Rewardable": false, "AssetIDs": ["Cat"] } ] }
+          { "Id": "No gift", "Rewardable": false, "AssetIDs": ["Cat"] } ],
+          "PixelPageAssets": [ { "EarnInformation": { "Earnable": true }, "AssetIDs": ["Boat", "Star"] } ] }
         """;
 
     private string _dataFolder = "";
@@ -50,6 +51,14 @@ public sealed class UnlockTests
         game.App.Clock.SetUtc(new DateTime(2026, 3, 2, 10, 0, 0));
         SceneTree.Current.Load("TitleSplash");
         Assert.That(Released, Is.EqualTo("Fox Owl Bee Cat Elk"));
+    }
+
+    [Test]
+    public void APageOfPixelsShowsWhenItIsWonAndNotBefore()
+    {
+        using var game = Play();
+        Unlocks.UnlockItem("Star", InvType.PixelArt, UnlockType.Chest, save: true);
+        Assert.That(Managers.AssetManager!.PixelPagesData!.PageSets[0].Pages.Select(page => page.Id), Is.EqualTo(new[] { "Star" }));
     }
 
     [Test]
@@ -99,6 +108,7 @@ public sealed class UnlockTests
         var game = new HeadlessGame(dataFolder: _dataFolder);
         game.App.Clock.SetUtc(new DateTime(2026, 3, day, 10, 0, 0));
         game.Write("StickersData.json", Stickers);
+        game.Write("PixelPagesData.json", """{ "PageSets": [ { "Pages": [ { "Id": "Boat", "Name": "Boat" }, { "Id": "Star", "Name": "Star" } ] } ] }""");
         game.Write("DefaultUnlocksData.json", Defaults);
         game.Write("AssetInformationData.json", Information);
         game.Add<AssetBundleHelperManager>();

@@ -7,5 +7,6 @@ public sealed class TracingItem : BaseInventoryData
 
     public TracingPageData Data { get; }
     public Template? Tracing { get; set; }
+    public string Theme => Data.Theme;
     public Picture? Thumbnail { get; set; }
 }

@@ -38,6 +38,14 @@ public sealed class ColoringPageData : BaseData
 
     /// <summary>The page lies in every book that asks for one of these.</summary>
     public List<string> Tags = [];
+
+    /// <summary>A copy has lists of its own.</summary>
+    internal override BaseData Clone()
+    {
+        var copy = (ColoringPageData)base.Clone();
+        (copy.Features, copy.Tags) = ([.. Features], [.. Tags]);
+        return copy;
+    }
 }
 
 /// <summary>What a page offers. Data files hold the numbers.</summary>

@@ -17,4 +17,12 @@ public sealed class PatternData : BaseData
     /// <summary>A child has made it.</summary>
     public bool UserGenerated;
     public List<Color> InputColors = [];
+
+    /// <summary>A copy has colours of its own.</summary>
+    internal override BaseData Clone()
+    {
+        var copy = (PatternData)base.Clone();
+        copy.InputColors = [.. InputColors];
+        return copy;
+    }
 }

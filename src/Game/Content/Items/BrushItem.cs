@@ -7,6 +7,9 @@ public sealed class BrushItem : BaseInventoryData
 {
     public Material? BrushMaterial { get; set; }
     public Mesh? BrushMesh { get; set; }
+
+    /// <summary>The template that the mesh has come from.</summary>
+    public string BrushMeshPrefabName { get; set; } = "";
     public Texture? Tip { get; set; }
     public Texture? Pattern { get; set; }
     public Texture? ExtraImage { get; set; }
@@ -27,7 +30,7 @@ public sealed class BrushItem : BaseInventoryData
     /// <summary>Takes over everything of the other brush but its group, so that a painter can change its own one.</summary>
     public void ApplyItem(BrushItem other)
     {
-        Id = other.Id;
+        (Id, BrushMeshPrefabName) = (other.Id, other.BrushMeshPrefabName);
         (BrushMaterial, BrushMesh, StrokeMaterial) = (other.BrushMaterial, other.BrushMesh, other.StrokeMaterial);
         (Tip, Pattern, ExtraImage) = (other.Tip, other.Pattern, other.ExtraImage);
         (Size, Spacing, AlphaMultiplier, PatternScale) = (other.Size, other.Spacing, other.AlphaMultiplier, other.PatternScale);

@@ -31,33 +31,37 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadPetTreats() =>
-        WhenLoaded(InvType.PetTreat, Hub?.GetData<PetTreatsData>()?.Treats, "PetTreatsData is not found.", (treat, assets) =>
-        {
-            var item = new PetTreatItem { Id = treat.Id };
-            Sprite(assets, treat.Icon, picture => item.Icon = picture);
-            Sprite(assets, treat.Thumbnail, picture => item.Thumbnail = picture);
-            Prefab(assets, treat.TreatPrefab, template => item.TreatPrefab = template.With(node => node.Find<PetTreat>()?.TypeId = treat.Id));
-            return item;
-        });
+        WhenLoaded(InvType.PetTreat, Hub?.GetData<PetTreatsData>()?.Treats, "PetTreatsData is not found.", MakeTreat);
+
+    public static PetTreatItem MakeTreat(PetTreatData treat, ItemAssets assets)
+    {
+        var item = new PetTreatItem { Id = treat.Id };
+        Sprite(assets, treat.Icon, picture => item.Icon = picture);
+        Sprite(assets, treat.Thumbnail, picture => item.Thumbnail = picture);
+        Prefab(assets, treat.TreatPrefab, template => item.TreatPrefab = template.With(node => node.Find<PetTreat>()?.TypeId = treat.Id));
+        return item;
+    }
 
     private IEnumerator<Step> LoadPetTreatFlavors() =>
-        WhenLoaded(InvType.PetTreatFlavor, Hub?.GetData<PetTreatsData>()?.Flavors, "PetTreatsData is not found.", (flavor, assets) =>
+        WhenLoaded(InvType.PetTreatFlavor, Hub?.GetData<PetTreatsData>()?.Flavors, "PetTreatsData is not found.", MakeFlavor);
+
+    public static PetTreatFlavorItem MakeFlavor(PetTreatFlavorData flavor, ItemAssets assets)
+    {
+        var item = new PetTreatFlavorItem
         {
-            var item = new PetTreatFlavorItem
-            {
-                Id = flavor.Id,
-                BaseColor = ReadColor(flavor.BaseColor, Color.White),
-                AccentColor = ReadColor(flavor.AccentColor, Color.White),
-                ShadeColor = ReadColor(flavor.ShadeColor, Color.White),
-            };
-            Sprite(assets, flavor.Icon, picture => item.Icon = picture);
-            Sprite(assets, flavor.Icon2, picture => item.Icon2 = picture);
-            Sprite(assets, flavor.Background, picture => item.Background = picture);
-            Sprite(assets, flavor.Particle, picture => item.Particle = picture);
-            assets.Load<Texture>("Texture", flavor.TreatTexture, texture => item.TreatTexture = texture);
-            Prefab(assets, flavor.EffectsPrefab, template => item.EffectsPrefab = template);
-            return item;
-        });
+            Id = flavor.Id,
+            BaseColor = ReadColor(flavor.BaseColor, Color.White),
+            AccentColor = ReadColor(flavor.AccentColor, Color.White),
+            ShadeColor = ReadColor(flavor.ShadeColor, Color.White),
+        };
+        Sprite(assets, flavor.Icon, picture => item.Icon = picture);
+        Sprite(assets, flavor.Icon2, picture => item.Icon2 = picture);
+        Sprite(assets, flavor.Background, picture => item.Background = picture);
+        Sprite(assets, flavor.Particle, picture => item.Particle = picture);
+        assets.Load<Texture>("Texture", flavor.TreatTexture, texture => item.TreatTexture = texture);
+        Prefab(assets, flavor.EffectsPrefab, template => item.EffectsPrefab = template);
+        return item;
+    }
 
     private IEnumerator<Step> LoadPetActivities() =>
         AtOnce(InvType.PetActivity, Hub?.GetData<PetActivitiesData>()?.Activities, "PetActivitiesData is not found.", (activity, assets) =>

@@ -66,35 +66,37 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     }
 
     private IEnumerator<Step> LoadBrushes() =>
-        WhenLoaded(InvType.Brush, Hub?.GetData<BrushesData>()?.Brushes, "Brushes Data is not found.", (brush, assets) =>
-        {
-            var item = new BrushItem
-            {
-                Id = brush.Id,
-                Size = brush.Size,
-                Spacing = brush.Spacing,
-                AlphaMultiplier = brush.AlphaMultiplier,
-                PatternScale = brush.PatternScale,
-                TaperLength = brush.TaperLength,
-                TaperEaseType = brush.TaperEaseType,
-                Rotation = brush.Rotation,
-                StrokeOpacity = brush.StrokeOpacity,
-                ExtraDotDabs = brush.ExtraDotDabs,
-                RandomRotation = brush.RandomRotation,
-                GlitterMask = brush.GlitterMask,
-                SoundId = brush.SoundId,
-            };
-            Part<Material>(brush.BrushMaterial, "Brush Material", material => item.BrushMaterial = material);
-            Part<Template>(brush.BrushMesh, "Brush Mesh Game Object", template => item.BrushMesh = FindMesh(template));
-            Part<Texture>(brush.Tip, "Tip Texture", texture => item.Tip = texture);
-            Part<Texture>(brush.Pattern, "Pattern Texture", texture => item.Pattern = texture);
-            Part<Texture>(brush.ExtraImage, "Extra image Texture", texture => item.ExtraImage = texture);
-            Part<Material>(brush.StrokeMaterial, "Stroke Material", material => item.StrokeMaterial = material);
-            return item;
+        WhenLoaded(InvType.Brush, Hub?.GetData<BrushesData>()?.Brushes, "Brushes Data is not found.", MakeBrush);
 
-            void Part<T>(string path, string kind, Action<T> arrived) where T : class, IAsset<T> =>
-                assets.Load(path[(path.LastIndexOf('/') + 1)..], arrived, () => Log.Warning($"Could not load {kind}: {path}"));
-        });
+    public static BrushItem MakeBrush(BrushData brush, ItemAssets assets)
+    {
+        var item = new BrushItem
+        {
+            Id = brush.Id,
+            Size = brush.Size,
+            Spacing = brush.Spacing,
+            AlphaMultiplier = brush.AlphaMultiplier,
+            PatternScale = brush.PatternScale,
+            TaperLength = brush.TaperLength,
+            TaperEaseType = brush.TaperEaseType,
+            Rotation = brush.Rotation,
+            StrokeOpacity = brush.StrokeOpacity,
+            ExtraDotDabs = brush.ExtraDotDabs,
+            RandomRotation = brush.RandomRotation,
+            GlitterMask = brush.GlitterMask,
+            SoundId = brush.SoundId,
+        };
+        Part<Material>(brush.BrushMaterial, "Brush Material", material => item.BrushMaterial = material);
+        Part<Template>(brush.BrushMesh, "Brush Mesh Game Object", template => TakeMesh(item, template, brush.BrushMesh));
+        Part<Texture>(brush.Tip, "Tip Texture", texture => item.Tip = texture);
+        Part<Texture>(brush.Pattern, "Pattern Texture", texture => item.Pattern = texture);
+        Part<Texture>(brush.ExtraImage, "Extra image Texture", texture => item.ExtraImage = texture);
+        Part<Material>(brush.StrokeMaterial, "Stroke Material", material => item.StrokeMaterial = material);
+        return item;
+
+        void Part<T>(string path, string kind, Action<T> arrived) where T : class, IAsset<T> =>
+            assets.Load(path[(path.LastIndexOf('/') + 1)..], arrived, () => Log.Warning($"Could not load {kind}: {path}"));
+    }
 
     private IEnumerator<Step> LoadColors()
     {
@@ -120,17 +122,19 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     }
 
     private IEnumerator<Step> LoadEffects() =>
-        WhenLoaded(InvType.Effect, Hub?.GetData<EffectsData>()?.Effects, "Effects Data is not found.", (effect, assets) =>
-        {
-            var item = new EffectItem { Id = effect.Id, BrushId = effect.BrushId, FollowEffectKillDelay = effect.FollowEffectKillDelay };
-            Part<Template>("Spawn Effect", effect.SpawnEffect, template => item.SpawnEffect = template);
-            Part<Template>("Follow Effect", effect.FollowEffect, template => item.FollowEffect = template);
-            Part<Picture>("Thumb", effect.Thumb, picture => item.Thumb = picture);
-            return item;
+        WhenLoaded(InvType.Effect, Hub?.GetData<EffectsData>()?.Effects, "Effects Data is not found.", MakeEffect);
 
-            void Part<T>(string kind, string name, Action<T> arrived) where T : class, IAsset<T> =>
-                assets.Load(name, arrived, () => Log.Error($"Effect {kind} not found: {name}"));
-        });
+    public static EffectItem MakeEffect(EffectData effect, ItemAssets assets)
+    {
+        var item = new EffectItem { Id = effect.Id, BrushId = effect.BrushId, FollowEffectKillDelay = effect.FollowEffectKillDelay };
+        Part<Template>("Spawn Effect", effect.SpawnEffect, template => item.SpawnEffect = template);
+        Part<Template>("Follow Effect", effect.FollowEffect, template => item.FollowEffect = template);
+        Part<Picture>("Thumb", effect.Thumb, picture => item.Thumb = picture);
+        return item;
+
+        void Part<T>(string kind, string name, Action<T> arrived) where T : class, IAsset<T> =>
+            assets.Load(name, arrived, () => Log.Error($"Effect {kind} not found: {name}"));
+    }
 
     /// <summary>Puts the items into the inventory at once, and their assets into the items as they come.</summary>
     private IEnumerator<Step> AtOnce<T>(InvType type, IEnumerable<T>? entries, string missing, Func<T, ItemAssets, BaseInventoryData> make)
@@ -167,13 +171,14 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     private static void Prefab(ItemAssets assets, string name, Action<Template> arrived) => assets.Load("Prefab", name, arrived);
 
     /// <summary>A mesh comes as the model of a template.</summary>
-    private static Mesh? FindMesh(Template template)
+    private static void TakeMesh(BrushItem item, Template template, string path)
     {
         var node = template.Spawn();
-        var mesh = node.Find<Model>()?.Mesh;
+        item.BrushMesh = node.Find<Model>()?.Mesh;
         node.Destroy();
-        if (mesh == null)
-            Log.Warning($"Could not load Brush Mesh Mesh Filter from GameObject: {template.Name}");
-        return mesh;
+        if (item.BrushMesh == null)
+            Log.Warning($"Could not load Brush Mesh Mesh Filter from GameObject: {path}");
+        else
+            item.BrushMeshPrefabName = template.Name;
     }
 }

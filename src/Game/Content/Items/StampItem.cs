@@ -8,3 +8,11 @@ public sealed class StampItem : BaseInventoryData
     public string Name { get; }
     public Picture? Stamp { get; set; }
 }
+
+/// <summary>A colour that stamps print in.</summary>
+public sealed class StampColorItem : BaseData
+{
+    public StampColorItem(string id, Color stampColor) => (Id, StampColor) = (id, stampColor);
+
+    public Color StampColor { get; }
+}
