@@ -105,12 +105,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
 
     public IEnumerator<Step> UnloadUnusedAssets()
     {
-        foreach (var (key, hold) in _holds)
-        {
-            if (hold is { Count: 0, IsSticky: false })
-                _holds.Remove(key);
-        }
-
+        foreach (var key in _holds.Keys.Where(key => _holds[key] is { Count: 0, IsSticky: false }).ToArray())
+            _holds.Remove(key);
         Assets.Current.UnloadUnused();
         yield break;
     }
