@@ -36,6 +36,9 @@ public sealed class TracingBrowserLocation : LocationController
     public override void Terminate()
     {
         DrawingContent.Unload(Kinds);
+        // The list has fewer tiles than pages, so the tiles cannot give them all back.
+        foreach (var page in _tracingPages.Where(page => page.Thumbnail != null))
+            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Texture>(page.Data.PageThumb);
         base.Terminate();
     }
 

@@ -54,10 +54,4 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
     public override void Reset() { }
 
     protected override void Initialize() => LoadSpinner?.IsSwitchedOn = true;
-
-    protected override void OnDestroyed()
-    {
-        if (_data?.Thumbnail != null)
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Texture>(_data.Data.PageThumb);
-    }
 }
