@@ -131,6 +131,14 @@ public sealed class Particles : Drawable
             Below().ForEach(static particles => particles.Clear(andBelow: false));
     }
 
+    /// <summary>Gives one colour to those that are there and to all that will come.</summary>
+    public void Dye(Color color)
+    {
+        Colors = [color];
+        foreach (ref var particle in Living)
+            particle.Color = color;
+    }
+
     /// <summary>Adds some now.</summary>
     public void Emit(int count)
     {

@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Effects;
 /// <summary>A splash, a burst, a puff: plays for a while, fades, and goes back to where it came from.</summary>
 public class SimpleEffect : Component
 {
-    private readonly Dictionary<Sprite, float> _alphas = [];
+    private readonly Dictionary<Drawable, float> _alphas = [];
     private FrameTask? _playEffect;
     private FrameTask? _fadeEffect;
     private SpawnPool? _spawnPool;
@@ -15,6 +15,9 @@ public class SimpleEffect : Component
     public float FadeTime { get; set; }
     public bool AutoPlay { get; set; } = true;
 
+    /// <summary>Particles are not among them unless an effect says so: they just stop coming.</summary>
+    protected virtual IEnumerable<Drawable> FadingParts => Node.FindAll<Sprite>(evenInactive: true);
+
     private bool IsPlaying => _playEffect is { Running: true } || _fadeEffect is { Running: true };
 
     /// <summary>Makes it as good as new.</summary>
@@ -22,8 +25,8 @@ public class SimpleEffect : Component
     public void Setup(SpawnPool? pool = null)
     {
         _spawnPool = pool;
-        foreach (var (sprite, alpha) in _alphas)
-            sprite.SetAlpha(alpha);
+        foreach (var (part, alpha) in _alphas)
+            part.SetAlpha(alpha);
         _alphas.Clear();
         SetEmitting(true);
         if (AutoPlay)
@@ -79,12 +82,12 @@ public class SimpleEffect : Component
     private IEnumerator<Step> FadeEffect(bool despawn)
     {
         SetEmitting(false);
-        foreach (var sprite in Node.FindAll<Sprite>(evenInactive: true))
-            _alphas.TryAdd(sprite, sprite.Color.A);
+        foreach (var part in FadingParts)
+            _alphas.TryAdd(part, part.Color.A);
         for (var seconds = 0f; seconds < FadeTime; seconds += App.Current.Clock.DeltaSeconds)
         {
-            foreach (var (sprite, alpha) in _alphas)
-                sprite.SetAlpha(alpha * (1 - seconds / FadeTime));
+            foreach (var (part, alpha) in _alphas)
+                part.SetAlpha(alpha * (1 - seconds / FadeTime));
             yield return Step.NextFrame;
         }
 
