@@ -56,7 +56,7 @@ public sealed class PortraitBuilder : IBuilder
     }
 
     /// <summary>The photo without its empty edges, in the middle of a square.</summary>
-    private static SKBitmap Fit(SKBitmap photo, SKRect shape, int size)
+    internal static SKBitmap Fit(SKBitmap photo, SKRect shape, int size)
     {
         var scale = size / MathF.Max(shape.Width, shape.Height);
         var picture = new SKBitmap(size, size, SKColorType.Rgba8888, SKAlphaType.Premul);
