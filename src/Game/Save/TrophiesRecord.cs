@@ -1,5 +1,5 @@
 using System.Text.Json.Serialization;
-using Pelmora.Activities.Lab;
+using Pelmora.Activities.Lab.Molds;
 
 namespace Pelmora.Save;
 

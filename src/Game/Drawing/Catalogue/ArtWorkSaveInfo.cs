@@ -1,4 +1,4 @@
-using Pelmora.Activities.Lab;
+using Pelmora.Activities.Lab.Molds;
 
 namespace Pelmora.Drawing.Catalogue;
 

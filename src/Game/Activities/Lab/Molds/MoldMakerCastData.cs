@@ -1,4 +1,4 @@
-namespace Pelmora.Activities.Lab;
+namespace Pelmora.Activities.Lab.Molds;
 
 /// <summary>A figure that the child has cast in a mold.</summary>
 public sealed class MoldMakerCastData
