@@ -19,7 +19,7 @@ internal sealed class MeshShape : RigidBodyShape
     {
         (_corners, _indices, _stopsRays) = (corners, indices, stopsRays);
         // A few of the outermost corners are as good as all.
-        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners), subdivisions: 2));
+        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners), subdivisions: 3));
         ShapeHelper.CalculateBoundingBox(_wrapping, JQuaternion.Identity, JVector.Zero, out var box);
         (_center, _size) = ((box.Min + box.Max) * 0.5f, box.Max - box.Min);
         UpdateWorldBoundingBox();
