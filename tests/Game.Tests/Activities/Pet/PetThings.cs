@@ -1,0 +1,24 @@
+using Pelmora.Content;
+using Pelmora.Content.Items;
+
+namespace Pelmora.Tests.Activities.Pet;
+
+/// <summary>What pets are given, fetched the way their activities fetch it.</summary>
+internal static class PetThings
+{
+    public static T[] Load<T>(HeadlessGame game, InvType kind) where T : BaseInventoryData
+    {
+        if (Managers.Inventory is not { } inventory)
+        {
+            game.Add<AssetBundleHelperManager>();
+            game.Add<DataHub>();
+            inventory = game.Add<Inventory>();
+        }
+
+        var loading = inventory.Run(inventory.LoadType(kind));
+        game.Until(() => !loading.Running);
+        var things = inventory.GetItemList<T>(kind);
+        Assert.That(things, Is.Not.Empty, kind.ToString());
+        return things;
+    }
+}
