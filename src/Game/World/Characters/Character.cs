@@ -5,13 +5,21 @@ using Pelmora.World.Holders;
 
 namespace Pelmora.World.Characters;
 
-/// <summary>A pet as it lives in a map.</summary>
+public enum CharacterType
+{
+    PET,
+    CRAYON,
+}
+
+/// <summary>A pet or a crayon as it lives in a map.</summary>
 public sealed class Character : Component, IConstrainable
 {
     private IConstrainer? _constrainer;
     private Node? _home;
     private Vector3 _place;
     private Vector3 _scale;
+
+    public CharacterType Type { get; set; }
 
     /// <summary>That of the pet whose body it is; empty without one.</summary>
     public string Id => Find<PetBase>()?.PetDef?.Id ?? "";
@@ -32,6 +40,11 @@ public sealed class Character : Component, IConstrainable
     public bool CurrentlyConstrained => _constrainer != null;
     public ConstrainType ConstrainType => ConstrainType.Pet;
     public Vector3? ConstrainVectorData { get; set; }
+
+    // Before anything starts, so that the very first state that is asked for is looked up in the right file.
+    protected override void OnCreated() => AnimationController?.SetCharacterType(Type);
+
+    public void CrayonWave() => AnimationController?.GoToState(AnimNames.Crayon_Wave);
 
     /// <summary>Whoever is held stays quiet.</summary>
     public void SetBehaviorEnabled(bool enabled)

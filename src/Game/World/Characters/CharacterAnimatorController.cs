@@ -3,20 +3,22 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.World.Characters;
 
 /// <summary>
-/// Brings a pet into a state by its name, such as "Happy". A data file says what that means for the parameters of the state
+/// Brings a pet or a crayon into a state by its name, such as "Happy". A data file says what that means for the parameters of the state
 /// machine on this node or below it.
 /// </summary>
 public sealed class CharacterAnimatorController : Component
 {
     private Animator? _animator;
+    private CharacterType _characterType;
 
     /// <summary>Where it begins; empty for the first state of the machine.</summary>
     public string DefaultState { get; set; } = "";
 
-    /// <summary>The file of the data hub, unless another one was given.</summary>
+    /// <summary>The data hub's file for its type, unless another one was given.</summary>
     public CharacterAnimationData? AnimData
     {
-        get => field ??= Managers.DataHub is { IsInitialized: true } hub ? hub.GetData<CharacterAnimationData>() : null;
+        get => field ??= Managers.DataHub is not { IsInitialized: true } hub ? null
+            : _characterType == CharacterType.CRAYON ? hub.GetData<CrayonAnimationData>() : hub.GetData<CharacterAnimationData>();
         private set;
     }
 
@@ -35,6 +37,8 @@ public sealed class CharacterAnimatorController : Component
     }
 
     public void SetAnimationDataManually(CharacterAnimationData data) => AnimData = data;
+
+    public void SetCharacterType(CharacterType type) => (AnimData, _characterType) = (null, type);
 
     public Animator? GetAnimator() => _animator.Exists() ? _animator : _animator = Node.FindInChildren<Animator>();
 
