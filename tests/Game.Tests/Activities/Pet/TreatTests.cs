@@ -49,6 +49,13 @@ public sealed class TreatTests
             _game.Advance(1);
             Assert.That(Vector3.Distance(place, treat.Node.Position), Is.LessThan(0.05f), $"{kind.Id} rests");
             Assert.That(treat.Node.Get<Model>().CornersInPose().Min(corner => treat.Node.ToWorld(corner).Y), Is.EqualTo(0).Within(0.06f), $"{kind.Id} lies on the floor");
+
+            body.IsKinematic = true;
+            treat.Node.Position += new Vector3(0, 4, 0);
+            _game.Advance(2);
+            (body.IsKinematic, body.Velocity) = (false, Vector3.Zero);
+            _game.Advance(1);
+            Assert.That(treat.Node.Position.Y, Is.InRange(0, 1.5f), $"{kind.Id} drops when a finger lets it go");
             treat.Node.Destroy();
         }
     }
