@@ -106,7 +106,7 @@ internal sealed class ContentTree
                 node = content.Build(parent, scene);
                 node.Name = name ?? (string?)element.Attribute("name") ?? template;
                 if (element.Attribute("active") != null)
-                    node.IsSwitchedOn = isOn;
+                    node.SwitchAsleep(isOn);
                 break;
             default:
                 Report(element, element.Name.LocalName, "only 'Node' and 'Use' stand here");
@@ -151,7 +151,7 @@ internal sealed class ContentTree
         }
 
         if (element.Attribute("active") is { } active)
-            inner.IsSwitchedOn = active.Value != "false";
+            inner.SwitchAsleep(active.Value != "false");
         Fill(inner, element, scene, scope);
     }
 

@@ -280,6 +280,14 @@ public sealed partial class Node
 
     public override string ToString() => Path;
 
+    /// <summary>Sets the switch of a node that is still being put together; nothing wakes before it has all its settings.</summary>
+    internal void SwitchAsleep(bool isOn)
+    {
+        _isSwitchedOn = isOn;
+        foreach (var node in SelfAndDescendants())
+            node.IsActive = node._isSwitchedOn && (node.Parent == null || node.Parent.IsActive);
+    }
+
     /// <summary>Runs the last steps of all components below and takes the node out of the tree.</summary>
     internal void End()
     {

@@ -20,12 +20,15 @@ public sealed class Bell : Component
     public IReadOnlyList<float> Pitches { get; set; } = [];
     public BoundEvent Rung { get; } = new();
     public int Heard { get; private set; }
+    public int StrokesOnWaking { get; private set; }
 
     public void Ring(int strokes = 0)
     {
         Heard += strokes == 0 ? Strokes : strokes;
         Rung.Invoke();
     }
+
+    protected override void OnCreated() => StrokesOnWaking = Strokes;
 }
 
 public sealed class Peal : IAsset<Peal>
@@ -77,6 +80,18 @@ public sealed class TemplateTests
 
         Assert.That((top.Position.Y, top.Get<Bell>().Strokes, top.Get<Bell>().Next!.Strokes), Is.EqualTo((9, 7, 4)));
         Assert.That((top.Components.Count, top.FindNode("Small")!.IsSwitchedOn), Is.EqualTo((1, false)));
+    }
+
+    [TestCase("""<Use template="Quiet" active="true"><Bell strokes="7" /></Use>""")]
+    [TestCase("""<Use template="Belfry"><Change node="Quiet" active="true"><Bell strokes="7" /></Change></Use>""")]
+    public void WhatAChangeSwitchesOnWakesWithItsSettings(string tower)
+    {
+        using var app = new HeadlessApp();
+        app.Write("Quiet.xml", """<Node active="false"><Bell /></Node>""");
+        app.Write("Belfry.xml", """<Node><Use template="Quiet" /></Node>""");
+        app.Write("Tower.xml", $"<Node>{tower}</Node>");
+
+        Assert.That(app.Spawn("Tower").FindInChildren<Bell>()?.StrokesOnWaking, Is.EqualTo(7));
     }
 
     [Test]
