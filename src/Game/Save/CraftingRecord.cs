@@ -1,5 +1,5 @@
 using System.Text.Json.Serialization;
-using Pelmora.Activities.Lab;
+using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
@@ -45,9 +45,9 @@ public sealed class CraftableSaveData
         Id = craftable.Id + craftable.AdditionalSaveId;
         Sections = [.. craftable.Sections.Select(section => new CraftableSectionSaveData
         {
-            Id = section.Id,
+            Id = section.ID,
             PartId = section.CurrentPartId,
-            Color = (section.GetPart(section.CurrentPartId)?.Color ?? Color.White).ToHex(),
+            Color = (section.GetPart(section.CurrentPartId)?.Color ?? section.Color).ToHex(),
         })];
     }
 

@@ -1,5 +1,3 @@
-using Pelmora.Activities.Lab;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>What can be built and painted in the workshop.</summary>
@@ -25,11 +23,12 @@ public sealed class CraftableData : BaseInventoryData
     /// <summary>Fingers turn the node above the model, and not the model.</summary>
     public bool ManualRotationTargetsParent = true;
 
+    // In units of the canvas that it stands on.
     public Vector3 Offset;
     public Vector3 Scale = Vector3.One;
     public Vector3 Rotation;
 
-    // While it is drawn on.
+    // While it is drawn on; this offset alone is in units of the world.
     public Vector3 DrawingOffset;
     public Vector3 DrawingScale = Vector3.One;
     public Vector3 DrawingRotation;
@@ -44,5 +43,19 @@ public sealed class CraftableData : BaseInventoryData
     public Vector2 YRotationLimits = new(float.NegativeInfinity, float.PositiveInfinity);
     public Vector2 ZRotationLimits = new(float.NegativeInfinity, float.PositiveInfinity);
 
-    public List<Craftable.CraftableSection> Sections = [];
+    public List<CraftableSection> Sections = [];
+}
+
+/// <summary>A place on a craftable, and what the tray offers for it. Its template has both under the same ids.</summary>
+public sealed class CraftableSection : BaseInventoryData
+{
+    public List<CraftablePart> Parts = [];
+}
+
+public sealed class CraftablePart : BaseInventoryData
+{
+    /// <summary>The template that it is made from.</summary>
+    public string CraftablePartPrefab = "";
+    public string Icon = "";
+    public int Order;
 }

@@ -1,0 +1,161 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Activities.Lab.Crafting;
+
+/// <summary>The dinosaur: it holds still while it is built, and moves in the world as its legs let it.</summary>
+public sealed class DinoCraftable : Craftable
+{
+    private const float SecondsBetweenBreaks = 7;
+    private const float StillMoment = 0.43125f;
+    private const int ShortLegs = 2;
+    private const int UmbrellaTail = 3;
+    private const int TailAnimator = 4;
+
+    private readonly int[] _idleBreakCounters = new int[4];
+    private double _lastBreakTrigger = double.NegativeInfinity;
+    private bool _isSettingUp = true;
+
+    /// <summary>One for each kind of legs: standard, biped, short, shoes.</summary>
+    public IReadOnlyList<string> IdleTriggers { get; set; } = [];
+
+    // What it does now and then, in turn.
+    public IReadOnlyList<string> IdleBreakTriggersStandard { get; set; } = [];
+    public IReadOnlyList<string> IdleBreakTriggersBiped { get; set; } = [];
+    public IReadOnlyList<string> IdleBreakTriggersShort { get; set; } = [];
+    public IReadOnlyList<string> IdleBreakTriggersShoes { get; set; } = [];
+
+    /// <summary>One for each piece of the body; the fifth moves the tail.</summary>
+    public IReadOnlyList<Animator> Animators { get; set; } = [];
+
+    /// <summary>The colliders of the parts that have bones.</summary>
+    public IReadOnlyList<ColliderMeshCombo> ColliderMeshCombos { get; set; } = [];
+
+    /// <summary>In the world the whole of it is one thing to tap.</summary>
+    public Collider? ClickCollider { get; set; }
+
+    public int IndexLegs { get; private set; }
+    public int IndexTail { get; private set; } = UmbrellaTail;
+    public int IndexSpine { get; private set; }
+    public int IndexHead { get; private set; } = 3;
+
+    public void SetLegIndex(int index)
+    {
+        IndexLegs = index;
+        Idle();
+    }
+
+    public void SetTailIndex(int index)
+    {
+        IndexTail = index;
+        Idle();
+    }
+
+    public void SetSpineIndex(int index)
+    {
+        IndexSpine = index;
+        Idle();
+    }
+
+    public void SetHeadIndex(int index)
+    {
+        IndexHead = index;
+        Idle();
+    }
+
+    public void SetAllAnims(string trigger)
+    {
+        if (_isSettingUp)
+            return;
+        ResetTriggers();
+        foreach (var animator in Animators)
+        {
+            animator.SetTrigger(trigger);
+            if (!IsInWorld)
+                HoldStill(animator, trigger);
+        }
+
+        if (!IsInWorld)
+            ForceColliderUpdates();
+    }
+
+    public void IdleBreak()
+    {
+        var now = App.Current.Clock.Seconds;
+        if (now - _lastBreakTrigger <= SecondsBetweenBreaks)
+            return;
+        ResetTriggers();
+        _lastBreakTrigger = now;
+        IReadOnlyList<string>[] breaks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
+        if (breaks.ElementAtOrDefault(IndexLegs) is not { Count: > 0 } triggers)
+            return;
+
+        if (IndexLegs == ShortLegs)
+            Animators[TailAnimator].SetBool("UmbrellaTail", IndexTail == UmbrellaTail);
+        SetAllAnims(triggers[_idleBreakCounters[IndexLegs]]);
+        _idleBreakCounters[IndexLegs] = (_idleBreakCounters[IndexLegs] + 1) % triggers.Count;
+    }
+
+    public void ResetTriggers()
+    {
+        foreach (var animator in Animators)
+            animator.ResetAllTriggers();
+    }
+
+    public void ForceColliderUpdates()
+    {
+        foreach (var combo in ColliderMeshCombos)
+            combo.UpdateColliderMesh();
+    }
+
+    protected override void OnStart()
+    {
+        if (!IsInWorld)
+        {
+            foreach (var animator in Animators)
+                animator.Speed = 0;
+        }
+
+        ClickCollider?.Enabled = IsInWorld;
+        base.OnStart();
+    }
+
+    protected override void PostSetup()
+    {
+        _isSettingUp = false;
+        Idle();
+        if (!IsInWorld || Managers.LocationManager?.GetLocationStateSave("CraftingLocation") is not { } news)
+            return;
+
+        var isNew = false;
+        if (news.GetBool("TriggerAnimation", "Dinosaur", ref isNew))
+            news.SetBool("TriggerAnimation", "Dinosaur", false);
+        if (isNew)
+            IdleBreak();
+    }
+
+    private void Idle() => SetAllAnims(IdleTriggers[IndexLegs]);
+
+    /// <summary>States are named like their clips.</summary>
+    private static void HoldStill(Animator animator, string trigger)
+    {
+        animator.Advance(0.1f);
+        animator.ResetTrigger(trigger);
+        if (animator.CurrentClip() is not { } clip)
+            return;
+        animator.Play(clip.Name, 0, StillMoment);
+        // The colliders want the pose now, not at the end of the step.
+        animator.Advance(0);
+    }
+
+    /// <summary>A collider that takes the pose of the model on its node.</summary>
+    public sealed class ColliderMeshCombo
+    {
+        public MeshCollider? MeshCollider { get; set; }
+
+        public void UpdateColliderMesh()
+        {
+            if (MeshCollider is { Node.IsActive: true })
+                MeshCollider.TakePose();
+        }
+    }
+}
