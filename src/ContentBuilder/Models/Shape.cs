@@ -76,7 +76,9 @@ internal sealed class Cone(float lowerRadius, float upperRadius, float height, f
         var toLid = new Vector2(aside - Min(aside, up < 0 ? _lower : _upper), Abs(up) - _half);
         var slant = new Vector2(_upper - _lower, 2 * _half);
         var fromTop = new Vector2(_upper - aside, _half - up);
-        var toSide = slant * Math.Clamp(Vector2.Dot(fromTop, slant) / slant.LengthSquared(), 0, 1) - fromTop;
+        // A drum that is rounded by half its height has no side left.
+        var along = slant == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(fromTop, slant) / slant.LengthSquared(), 0, 1);
+        var toSide = slant * along - fromTop;
         var side = toSide.X < 0 && toLid.Y < 0 ? -1 : 1;
         return side * Sqrt(Min(toLid.LengthSquared(), toSide.LengthSquared())) - round;
     }

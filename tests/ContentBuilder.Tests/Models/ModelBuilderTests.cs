@@ -41,6 +41,14 @@ public sealed class ModelBuilderTests
     }
 
     [Test]
+    public void ADrumThatIsAllRimIsAPancake()
+    {
+        var mesh = Build("Pancake", "colour dough #FFC070\ncone dough at 0 0 0 radius 1 height 0.5 round 0.25")["Pancake"];
+
+        Assert.That((mesh.Positions.Max(place => place.X), mesh.Positions.Max(place => place.Y)), Is.EqualTo((1f, 0.25f)).Within(0.01f));
+    }
+
+    [Test]
     public void ClayFollowsTheBoneOfItsSide()
     {
         var mesh = Build("Bear", Bear)["Bear"];
