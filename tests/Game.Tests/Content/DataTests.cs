@@ -143,11 +143,25 @@ public sealed class DataTests
     }
 
     [Test]
-    public void TheLabHasItsThings()
+    public void TheLabAndTheShapesHaveTheirToys()
     {
         var molds = Data<MoldsData>();
         Check("mould", molds.Molds, [molds.DefaultMold]);
-        Assert.That(molds.Molds.Select(mold => mold.Name), Is.EqualTo(Ids(molds.Molds)), "they are won by id and come out by name");
+        Check("modifier", molds.MoldModifiers, [molds.DefaultMoldModifier]);
+        Assert.That(molds.Molds.Select(mold => mold.Name).Concat(molds.MoldModifiers.Select(modifier => modifier.Name)),
+            Is.Unique.And.EqualTo(Ids([.. molds.Molds, .. molds.MoldModifiers])), "they are won by id and come out by name");
+        CheckAssets<Texture>([
+            .. molds.Molds.SelectMany(mold => new[] { mold.Icon, mold.Shape, mold.ShapeBlur, mold.Shading }), .. molds.MoldModifiers.Select(modifier => modifier.Icon)]);
+        CheckAssets<Template>(molds.MoldModifiers.SelectMany(modifier => new[] { modifier.Item, modifier.TankFX, modifier.FX }));
+
+        var craftables = Data<CraftingData>().Craftables;
+        var parts = craftables.SelectMany(craftable => craftable.Sections).SelectMany(section => section.Parts).ToArray();
+        Check("backdrop", ["Clouds", "Ferns", "Space"], craftables.Select(craftable => craftable.BackgroundName));
+        CheckAssets<Template>([.. craftables.Select(craftable => craftable.PrefabName), .. parts.Select(part => part.CraftablePartPrefab)]);
+        CheckAssets<Texture>(parts.Select(part => part.Icon));
+
+        Check("toy of shapes", Data<ShapesData>().ShapeObjects, []);
+        CheckAssets<Template>(Data<ShapesData>().ShapeObjects.Select(toy => toy.Object));
     }
 
     [Test]
@@ -196,6 +210,7 @@ public sealed class DataTests
         Check("free sticker", OwnFromTheStart(InvType.Sticker), [Data<StickersData>().Default]);
         Check("free stamp", OwnFromTheStart(InvType.Stamp), [Data<StampsData>().Default]);
         Check("free mould", OwnFromTheStart(InvType.Mold), [molds.DefaultMold]);
+        Check("free modifier", OwnFromTheStart(InvType.MoldModifier), [molds.DefaultMoldModifier]);
         Check("free page of squares", OwnFromTheStart(InvType.PixelArt), [Data<PixelPagesData>().Default]);
 
         CheckSets(information.ColoringBookAssets, Data<ColoringBooksData>().Books);

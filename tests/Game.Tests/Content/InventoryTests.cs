@@ -13,7 +13,9 @@ public sealed class InventoryTests
     private static readonly (InvType Kind, int AtLeast)[] Kinds =
     [
         (InvType.Tool, 21), (InvType.Brush, 15), (InvType.Color, 96), (InvType.Pattern, 24), (InvType.Stamp, 80), (InvType.Sticker, 120),
-        (InvType.LineArt, 50), (InvType.Effect, 6), (InvType.PetActivity, 5), (InvType.Mold, 12),
+        (InvType.LineArt, 50), (InvType.Effect, 6), (InvType.PetActivity, 5), (InvType.Mold, 12), (InvType.MoldModifier, 8),
+        (InvType.ShapeObject, 10), (InvType.CraftingUI, 72), (InvType.AccessoryUI, 40), (InvType.Instrument, 8), (InvType.PetTreat, 12),
+        (InvType.PetTreatFlavor, 6), (InvType.PetPart, 20),
     ];
 
     [Test]
