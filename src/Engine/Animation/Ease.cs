@@ -24,7 +24,8 @@ public enum Ease
     Elastic,
 }
 
-internal static class Eases
+/// <summary>How far a value has come when a share of its time has passed.</summary>
+public static class Eases
 {
     public static float At(this Ease ease, float share) => ease switch
     {

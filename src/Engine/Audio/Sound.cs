@@ -54,6 +54,21 @@ public sealed class Sound : IAsset<Sound>
             Task.Run(() => _kept.Prepare(FramesPerSecond / 10));
     }
 
+    /// <summary>All samples at once, left and right taking turns, for whoever mixes them into another sound.</summary>
+    public float[] Decode()
+    {
+        const int FramesAtOnce = 4096;
+        var samples = new float[FrameCount * 2];
+        var reader = Open(0, loops: false);
+        for (var done = 0; done < samples.Length; done += FramesAtOnce * 2)
+        {
+            reader.Prepare(FramesAtOnce);
+            reader.TryRead(samples.AsSpan(done, Math.Min(FramesAtOnce * 2, samples.Length - done)));
+        }
+
+        return samples;
+    }
+
     public override string ToString() => Name;
 
     /// <summary>Short sounds are decoded once and kept, long ones again for every reader.</summary>
