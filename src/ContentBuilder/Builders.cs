@@ -8,6 +8,7 @@ using Pelmora.ContentBuilder.ShapeToys;
 using Pelmora.ContentBuilder.Sounds;
 using Pelmora.ContentBuilder.Texts;
 using Pelmora.ContentBuilder.Videos;
+using Pelmora.ContentBuilder.Videos.Casting;
 
 namespace Pelmora.ContentBuilder;
 
@@ -41,6 +42,8 @@ public static class Builders
         new RecordingBuilder(),
         new SoundBundlesBuilder(),
         new StringTableBuilder(),
+        new CastBuilder(),
+        new FilmPartBuilder(),
         new FilmBuilder(),
     ];
 

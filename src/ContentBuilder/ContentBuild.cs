@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Pelmora.ContentBuilder.Pictures;
+using Pelmora.ContentBuilder.Videos;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder;
@@ -34,16 +35,21 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             _errors.Add(error);
 
         var results = new Result?[folder.Sources.Count];
-        var places = Enumerable.Range(0, results.Length).ToLookup(i => BuilderOf(folder.Sources[i]).OneByOne);
+        var turns = Enumerable.Range(0, results.Length).ToLookup(i => BuilderOf(folder.Sources[i]).ComesLast);
+        var places = turns[false].ToLookup(i => BuilderOf(folder.Sources[i]).OneByOne);
         Parallel.ForEach(places[false], i => results[i] = Build(folder.Sources[i]));
         foreach (var i in places[true])
             results[i] = Build(folder.Sources[i]);
+        // What comes last would only trip over the same mistakes again.
+        if (_errors.IsEmpty)
+            Parallel.ForEach(turns[true], i => results[i] = Build(folder.Sources[i]));
         var built = results.OfType<Result>().ToArray();
         CheckNames(built);
         if (!_errors.IsEmpty || Pack(built) is not { } bundles)
             return false;
 
         new BundleFolder(outputFolder).Write(bundles);
+        new FilmFolder(outputFolder).Write(built.Select(result => result.Built));
         BuildCache.Prune();
         File.WriteAllText(stampPath, stamp);
         return true;
@@ -86,7 +92,7 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         {
             return [.. results.GroupBy(
                 result => result.Source.Bundle,
-                result => (result.Source, result.Built),
+                result => (result.Source, FilmFolder.RestOf(result.Built)),
                 (bundle, sources) => new BuiltBundle(bundle, [.. Atlas.PackAll(sources)]))];
         }
         catch (ContentException exception)

@@ -19,6 +19,9 @@ public interface IBuilder
     /// <summary>Runs on the thread that started the build, one source after another, as graphics cards want it.</summary>
     bool OneByOne => false;
 
+    /// <summary>Runs after all others, since it takes up what they have made, also with the graphics card.</summary>
+    bool ComesLast => false;
+
     /// <summary>May read other files through the source only: so their changes are noticed too.</summary>
     IEnumerable<AssetFile> Build(Source source);
 }

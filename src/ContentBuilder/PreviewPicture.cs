@@ -2,6 +2,7 @@ using System.IO.Enumeration;
 using System.Xml.Linq;
 using Pelmora.ContentBuilder.Coloring;
 using Pelmora.ContentBuilder.Pictures;
+using Pelmora.ContentBuilder.Videos;
 using SkiaSharp;
 
 namespace Pelmora.ContentBuilder;
@@ -85,6 +86,7 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
             {
                 ".page.xml" => [DrawPage(source)],
                 ".shape.xml" => [new(source.Name, DrawLines(new PageReader(source).Read(), pattern))],
+                ".film" => FilmBuilder.Preview(BuildCache.Get(source, Builders.For(source), contentFolder)),
                 _ => Build(source, contentFolder),
             });
     }

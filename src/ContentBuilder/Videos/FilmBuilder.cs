@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Xml.Linq;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Video;
@@ -7,79 +5,45 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Videos;
 
-/// <summary>
-/// Makes films out of drawings that follow each other:
-/// <code>
-/// &lt;Film size="960 540" sound="Story.opus"&gt;
-///   &lt;Picture drawing="Egg.svg" seconds="2" /&gt;
-///   &lt;Picture drawing="Chick.svg" seconds="3" fade="0.5" /&gt;
-/// &lt;/Film&gt;
-/// </code>
-/// A picture fades in over the one before it, within its own time.
-/// </summary>
+/// <summary>Makes a film and its picture "Video_Name" out of a script; the README beside this file tells how one is written.</summary>
 public sealed class FilmBuilder : IBuilder
 {
-    private const int FramesPerSecond = 15;
-    private const int JpegQuality = 88;
+    public const string Kind = "video";
+
+    private const int ThumbWidth = 640;
+    private const int ThumbHeight = 360;
+    private const int ThumbQuality = 90;
+    private const int PreviewCount = 20;
 
     public IReadOnlyList<string> Endings => [".film"];
+    public bool ComesLast => true;
 
     public IEnumerable<AssetFile> Build(Source source)
     {
-        var film = source.ReadXml();
-        if (((string?)film.Attribute("size") ?? "960 540").Split(' ') is not [var width, var height]
-            || !int.TryParse(width, CultureInfo.InvariantCulture, out var w) || !int.TryParse(height, CultureInfo.InvariantCulture, out var h)
-            || w is < 16 or > 1920 || h is < 16 or > 1080)
-            throw source.Wrong("a film's size is its width and height in pixels, at most 1920 1080", film);
-        if (!film.Elements("Picture").Any())
-            throw source.Wrong("a film needs pictures", film);
-
-        using var output = new MemoryStream();
-        var writer = new VideoWriter(output, w, h, FramesPerSecond);
-        using var before = new SKBitmap(w, h, SKColorType.Rgba8888, SKAlphaType.Premul);
-        before.Erase(SKColors.White);
-        foreach (var picture in film.Elements("Picture"))
-            Add(source, picture, before, writer);
-        writer.Finish(film.Attribute("sound") is { } sound ? source.Read(sound.Value).Span : []);
-        return [source.Asset(VideoFile.Kind, output.ToArray())];
+        var film = FilmReader.Read(source);
+        var bytes = Reel.Write(film);
+        using var frame = Look(VideoFile.Read(bytes, source.Path), film.ThumbSeconds);
+        using var thumb = Scaling.Shrink(frame, ThumbWidth, ThumbHeight);
+        using var jpeg = thumb.Encode(SKEncodedImageFormat.Jpeg, ThumbQuality);
+        return [source.Asset(Kind, bytes), source.Asset("picture", jpeg.ToArray()) with { Name = "Video_" + source.Name }];
     }
 
-    private static void Add(Source source, XElement picture, SKBitmap before, VideoWriter writer)
+    /// <summary>Moments from all over a film, named by their seconds.</summary>
+    public static IEnumerable<PreviewPicture> Preview(BuiltSource built)
     {
-        var name = (string?)picture.Attribute("drawing") ?? throw source.Wrong("a picture needs a drawing", picture);
-        var frameCount = FramesIn(source, picture, "seconds", 2);
-        var fadeCount = Math.Min(frameCount - 1, FramesIn(source, picture, "fade", 0));
-        using var drawing = SvgDrawing.Read(source, source.ReadText(name));
-        using var shown = new SKBitmap(before.Info);
-        using var canvas = new SKCanvas(shown);
-        using var veil = new SKPaint();
-        for (var frame = 0; frame < frameCount; frame++)
-        {
-            if (frame > fadeCount)
-            {
-                writer.AddSame();
-                continue;
-            }
-
-            canvas.DrawBitmap(before, 0, 0, SKSamplingOptions.Default);
-            veil.Color = SKColors.White.WithAlpha((byte)(255 * (frame + 1) / (fadeCount + 1)));
-            canvas.SaveLayer(veil);
-            canvas.Clear(SKColors.White);
-            drawing.DrawInto(canvas, new(0, 0, shown.Width, shown.Height));
-            canvas.Restore();
-            writer.Add(shown.Encode(SKEncodedImageFormat.Jpeg, JpegQuality).Span);
-        }
-
-        shown.CopyTo(before);
+        var asset = built.Load().Single(asset => asset.Kind == Kind);
+        var film = VideoFile.Read(asset.Bytes, asset.Source);
+        return Enumerable.Range(0, PreviewCount)
+            .Select(i => film.Seconds * (i + 0.7) / PreviewCount)
+            .Select(seconds => new PreviewPicture($"{asset.Name} {seconds:0.0}", Look(film, seconds)));
     }
 
-    private static int FramesIn(Source source, XElement picture, string setting, float otherwise)
+    /// <summary>What is seen at a moment.</summary>
+    public static unsafe SKBitmap Look(VideoFile film, double seconds)
     {
-        var text = (string?)picture.Attribute(setting);
-        if (text == null)
-            return (int)(otherwise * FramesPerSecond);
-        return float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 600
-            ? (int)MathF.Round(seconds * FramesPerSecond)
-            : throw source.Wrong($"'{text}' is no time in seconds", picture);
+        var picture = new SKBitmap(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var painter = new VideoPainter(film);
+        painter.Paint(Math.Clamp((int)(seconds * film.FramesPerSecond), 0, film.FrameCount - 1), new((void*)picture.GetPixels(), picture.ByteCount));
+        return picture;
     }
 }

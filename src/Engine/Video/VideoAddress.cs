@@ -1,5 +1,5 @@
-using Pelmora.Engine.Content;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Video;
 
@@ -15,8 +15,9 @@ internal static class VideoAddress
             return Task.Run(() => Download(web, cancel), cancel);
         if (File.Exists(address))
             return IsOurs(address) ? Opened(address) : Task.Run(() => Convert(address, cancel), cancel);
-        return Assets.Current.Find<VideoFile>(Path.GetFileNameWithoutExtension(address)) is { } packaged
-            ? Task.FromResult(packaged)
+        var packaged = Path.Combine(App.Current.Settings.ContentFolder, VideoFile.Folder, Path.GetFileName(address));
+        return File.Exists(packaged)
+            ? Opened(packaged)
             : Task.FromException<VideoFile>(new InvalidDataException($"There is no film '{address}'."));
     }
 

@@ -1,10 +1,9 @@
-using SkiaSharp;
-
 namespace Pelmora.Engine.Video;
 
 /// <summary>Unpacks the pictures of a film, always one ahead on another thread.</summary>
-internal sealed class VideoFrames(VideoFile film)
+internal sealed class VideoFrames(VideoFile film) : IDisposable
 {
+    private readonly VideoPainter _painter = new(film);
     private byte[] _shown = new byte[film.Width * film.Height * 4];
     private byte[] _next = new byte[film.Width * film.Height * 4];
     private Task? _unpacking;
@@ -34,7 +33,13 @@ internal sealed class VideoFrames(VideoFile film)
     }
 
     /// <summary>Lets the other thread finish, before the film is closed.</summary>
-    public void Stop()
+    public void Dispose()
+    {
+        Stop();
+        _painter.Dispose();
+    }
+
+    private void Stop()
     {
         try
         {
@@ -53,19 +58,9 @@ internal sealed class VideoFrames(VideoFile film)
         _unpacking = Task.Run(() => Unpack(frame, _next));
     }
 
-    private unsafe void Unpack(int frame, byte[] pixels)
+    private void Unpack(int frame, byte[] pixels)
     {
-        var info = new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        using var data = SKData.CreateCopy(film.ReadFrame(frame).Span);
-        using var codec = SKCodec.Create(data);
-        if (codec == null || codec.Info.Width != film.Width || codec.Info.Height != film.Height)
-            throw new InvalidDataException($"picture {frame} is damaged");
-        fixed (byte* place = pixels)
-        {
-            if (codec.GetPixels(info, (nint)place) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
-                throw new InvalidDataException($"picture {frame} is damaged");
-        }
-
+        _painter.Paint(frame, pixels);
         var stride = film.Width * 4;
         Span<byte> row = stackalloc byte[stride];
         for (var (top, bottom) = (0, film.Height - 1); top < bottom; top++, bottom--)

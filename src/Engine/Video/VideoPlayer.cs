@@ -20,7 +20,7 @@ public sealed class VideoPlayer : Component
     private bool _wantsToPlay;
     private bool _isSeeking;
 
-    /// <summary>The name of a packaged film, a file, or a web address.</summary>
+    /// <summary>The file name of a packaged film, a file, or a web address.</summary>
     public string Address { get; set; } = "";
     public bool AutoPlay { get; set; }
     public bool Loops { get; set; }
@@ -213,7 +213,7 @@ public sealed class VideoPlayer : Component
         _closing.Cancel();
         _opening?.ContinueWith(static opened => opened.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
         _opening = null;
-        _frames?.Stop();
+        _frames?.Dispose();
         _frames = null;
         _film?.Dispose();
         _film = null;

@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Numerics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Video;
@@ -47,6 +48,7 @@ public sealed class VideoPlayerTests
     [TestCase("cut off")]
     [TestCase("empty")]
     [TestCase("missing")]
+    [TestCase("without its cel")]
     public void WhatIsNoFilmIsReported(string what)
     {
         using var app = new HeadlessApp();
@@ -55,8 +57,15 @@ public sealed class VideoPlayerTests
             File.WriteAllBytes(path, File.ReadAllBytes(path)[..^1]);
         else if (what == "empty")
             File.WriteAllBytes(path, []);
-        else
+        else if (what == "missing")
             File.Delete(path);
+        else
+        {
+            using var file = File.Create(path);
+            var writer = new VideoWriter(file, 16, 16, framesPerSecond: 2);
+            writer.Add([new PlacedCel(Matrix3x2.Identity, Cel: 7)]);
+            writer.Finish([]);
+        }
 
         var player = new Node("Film").Add<VideoPlayer>();
         var failure = "";

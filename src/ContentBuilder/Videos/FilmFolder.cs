@@ -1,0 +1,34 @@
+using Pelmora.ContentBuilder.Videos.Casting;
+using Pelmora.Engine.Video;
+
+namespace Pelmora.ContentBuilder.Videos;
+
+/// <summary>The films beside the bundles, each a file of its own.</summary>
+internal sealed class FilmFolder(string outputFolder)
+{
+    private readonly string _folder = Path.Combine(outputFolder, VideoFile.Folder);
+
+    /// <summary>What is left for a bundle: no film, and nothing that only films are made of.</summary>
+    public static BuiltSource RestOf(BuiltSource built) => built.Assets.All(asset => IsPacked(asset.Kind))
+        ? built
+        : new(built.Key, [.. built.Assets.Where(asset => IsPacked(asset.Kind))], () => [.. built.Load().Where(asset => IsPacked(asset.Kind))]);
+
+    public void Write(IEnumerable<BuiltSource> sources)
+    {
+        var stale = Directory.Exists(_folder) ? Directory.GetFiles(_folder).ToHashSet() : [];
+        var films = sources.Where(built => built.Assets.Any(asset => asset.Kind == FilmBuilder.Kind))
+            .SelectMany(built => built.Load())
+            .Where(asset => asset.Kind == FilmBuilder.Kind);
+        foreach (var film in films)
+        {
+            var path = Path.Combine(_folder, film.Name + ".film");
+            if (!stale.Remove(path) || !film.Bytes.Span.SequenceEqual(File.ReadAllBytes(path)))
+                BuildCache.Fill(path, temporary => File.WriteAllBytes(temporary, film.Bytes.Span));
+        }
+
+        foreach (var path in stale)
+            File.Delete(path);
+    }
+
+    private static bool IsPacked(string kind) => kind is not (FilmBuilder.Kind or CastBuilder.Kind);
+}
