@@ -45,12 +45,7 @@ internal sealed class FloorGrid
     public ref Spot this[int spot] => ref CollectionsMarshal.AsSpan(_spots)[spot];
 
     /// <summary>The middle of a spot, where it is highest or lowest above the ground.</summary>
-    public Vector3 PlaceOf(int spot)
-    {
-        var column = _spots[spot].Column;
-        var middle = _corner + new Vector2(column % _width + 0.5f, column / _width + 0.5f) * Cell;
-        return new(middle.X, _spots[spot].Height, middle.Y);
-    }
+    public Vector3 PlaceOf(int spot) => this[spot].Place;
 
     /// <summary>The first spot in the column at a place; <see cref="Spot.Next"/> leads to the others. -1 is none.</summary>
     public int ColumnAt(float x, float z)
@@ -62,9 +57,9 @@ internal sealed class FloorGrid
     /// <summary>The spot where somebody gets to who goes a bit to a side, or -1.</summary>
     public int StepTo(int spot, int right, int ahead, int areas)
     {
-        var from = _spots[spot];
-        var (column, row) = (from.Column % _width + right, from.Column / _width + ahead);
-        return column >= 0 && column < _width && row >= 0 && row < _depth ? AtHeight(_columns[row * _width + column], from.Height, areas) : -1;
+        ref var from = ref this[spot];
+        var (column, row) = (from.Column + right, from.Row + ahead);
+        return column >= 0 && column < _width && row >= 0 && row < _depth ? AtHeight(_columns[row * _width + column], from.Place.Y, areas) : -1;
     }
 
     /// <summary>The spot of a column that is within a step of a height, or -1.</summary>
@@ -72,7 +67,7 @@ internal sealed class FloorGrid
     {
         for (; spot >= 0; spot = _spots[spot].Next)
         {
-            if (MathF.Abs(_spots[spot].Height - height) <= HighestStep && _spots[spot].IsFree(areas))
+            if (MathF.Abs(this[spot].Place.Y - height) <= HighestStep && this[spot].IsFree(areas))
                 return spot;
         }
 
@@ -123,7 +118,7 @@ internal sealed class FloorGrid
                 ref var first = ref _columns[row * _width + column];
                 if (AtHeight(first, height, ~0) >= 0)
                     continue;
-                _spots.Add(new(row * _width + column, first, height, slope, plan.Area));
+                _spots.Add(new(column, row, first, new(middle.X, height, middle.Y), slope, plan.Area));
                 first = _spots.Count - 1;
             }
         }
@@ -142,13 +137,14 @@ internal sealed class FloorGrid
 }
 
 /// <summary>Room for the middle of one walker.</summary>
-internal struct Spot(int column, int next, float height, Vector2 slope, int area)
+internal struct Spot(int column, int row, int next, Vector3 place, Vector2 slope, int area)
 {
     public readonly int Column = column;
+    public readonly int Row = row;
 
     /// <summary>The next one above or below, -1 after the last.</summary>
     public readonly int Next = next;
-    public readonly float Height = height;
+    public readonly Vector3 Place = place;
     public readonly Vector2 Slope = slope;
     private readonly int _area = 1 << area;
 

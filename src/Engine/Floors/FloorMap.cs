@@ -16,6 +16,7 @@ public sealed class FloorMap
     private readonly PathFinder _finder;
     private readonly List<Floor> _floors = [];
     private readonly List<FloorBlocker> _blockers = [];
+    private readonly Dictionary<int, Islands> _islandsByAreas = [];
     private bool _isStale;
 
     public FloorMap() => _finder = new(_grid);
@@ -39,7 +40,7 @@ public sealed class FloorMap
     {
         Refresh();
         var (start, end) = (FindSpot(from, OnFloor, areas), FindSpot(to, OnFloor, areas));
-        return start >= 0 && end >= 0 && _finder.Exists(start, end, areas);
+        return start >= 0 && end >= 0 && IslandsFor(areas).AreJoined(start, end);
     }
 
     /// <summary>
@@ -54,7 +55,10 @@ public sealed class FloorMap
         var isNear = end < 0;
         if (isNear)
             end = FindSpot(to, FarOff, areas);
-        return start >= 0 && end >= 0 && _finder.Find(start, end, _grid.NearestIn(start, from), _grid.NearestIn(end, to), areas, corners) && !isNear;
+        if (start < 0 || end < 0)
+            return false;
+        var last = IslandsFor(areas).NearestReachable(start, end);
+        return _finder.Find(start, last, _grid.NearestIn(start, from), _grid.NearestIn(last, to), areas, corners) && last == end && !isNear;
     }
 
     internal void Rebuild() => _isStale = true;
@@ -76,8 +80,11 @@ public sealed class FloorMap
     internal void Add(FloorBlocker blocker)
     {
         _blockers.Add(blocker);
-        Refresh();
-        Block(blocker);
+        // A scene brings floors and blockers in turns, and the grid is built once for all of them.
+        if (_isStale)
+            Version++;
+        else
+            Block(blocker);
     }
 
     internal void Remove(FloorBlocker blocker)
@@ -110,6 +117,14 @@ public sealed class FloorMap
             Unblock(_blockers[i]);
             Block(_blockers[i]);
         }
+    }
+
+    private Islands IslandsFor(int areas)
+    {
+        if (!_islandsByAreas.TryGetValue(areas, out var islands))
+            _islandsByAreas[areas] = islands = new(_grid, areas);
+        islands.Follow(Version);
+        return islands;
     }
 
     private void Block(FloorBlocker blocker)

@@ -16,8 +16,6 @@ internal sealed class PathFinder(FloorGrid grid)
     private Visit[] _visits = [];
     private int _search;
 
-    public bool Exists(int start, int end, int areas) => Search(start, end, areas) == end;
-
     /// <summary>
     /// Fills in the corners after the beginning. True when the way leads to its end; otherwise it leads as near as one can get.
     /// </summary>

@@ -90,6 +90,10 @@ public sealed class FloorTests
         var blocker = (FloorBlocker)door.Add(new FloorBlocker { Size = new(0.2f, 2, 2.5f) });
         app.Advance(4);
         Assert.That(pet.Position.X, Is.InRange(3f, 4.7f), "as near as it gets");
+        Assert.That(FloorMap.Current.PathExists(pet.Position, new(8, 0, 5)), Is.False);
+        Assert.That(walker.GoTo(new(8, 0, 1)), Is.False);
+        app.Advance(3);
+        Assert.That(Vector3.Distance(pet.Position, new(4.5f, 0, 1)), Is.LessThan(0.3f), "along the wall to what lies behind it");
 
         blocker.Enabled = false;
         Assert.That(walker.GoTo(new(8, 0, 5)), Is.True);
