@@ -88,7 +88,9 @@ public sealed partial class PhysicsWorld
     /// <summary>Only what belongs to a body can bump into anything.</summary>
     private static bool MayBump(IDynamicTreeProxy one, IDynamicTreeProxy other) =>
         one is ColliderShape { Collider: { IsTrigger: false } first } && other is ColliderShape { Collider: { IsTrigger: false } second }
-        && first.Body != second.Body;
+        && first.Body != second.Body && IsMet(first, second) && IsMet(second, first);
+
+    private static bool IsMet(SolidCollider collider, SolidCollider by) => by.Body == null || (by.Body.BumpsInto & 1 << collider.Node.Layer) != 0;
 
     private static bool Overlap(ColliderShape one, ColliderShape other)
     {

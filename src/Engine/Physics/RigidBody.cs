@@ -59,6 +59,20 @@ public sealed class RigidBody : Component
     public float Friction { get; set => Set(ref field, value); } = 0.5f;
     public Axes Frozen { get; set => Set(ref field, value); }
 
+    /// <summary>The layers whose things it bumps into; it goes through all others. Triggers notice it all the same.</summary>
+    public int BumpsInto
+    {
+        get;
+        set
+        {
+            field = value;
+            // What it touches already would go on holding it.
+            foreach (var collider in _colliders.ToArray())
+                collider.FindBody();
+            _body?.SetActivationState(true);
+        }
+    } = Layers.All;
+
     /// <summary>Only the game moves it; others still bump into it.</summary>
     public bool IsKinematic { get; set => Set(ref field, value); }
 

@@ -42,6 +42,23 @@ public sealed class RigidBodyTests
         Assert.That(other.Velocity.X, Is.EqualTo(4).Within(0.2f), "it takes over the whole speed");
     }
 
+    [TestCase(0, TestName = "A body goes through a layer that it leaves out")]
+    [TestCase(4, TestName = "A body falls through what it has been lying on once it leaves that layer out")]
+    public void Layers(float secondsBefore)
+    {
+        using var app = new HeadlessApp();
+        Floor();
+        var shelf = new Node("Shelf") { Position = new(0, 2, 0), Layer = 5 };
+        shelf.Add<BoxCollider>();
+        var ball = Ball(new(0, 3.2f, 0));
+        app.Advance(secondsBefore);
+        Assert.That(ball.Node.Position.Y, Is.GreaterThan(2.9f));
+
+        ball.BumpsInto = ~(1 << shelf.Layer);
+        app.Advance(3);
+        Assert.That(ball.Node.Position.Y, Is.EqualTo(0.5f).Within(0.02f));
+    }
+
     [Test]
     public void SpeedIsLostToDragInEachStep()
     {
