@@ -52,7 +52,11 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
 
             // What is still being saved needs steps but no window.
             if (life.IsClosing)
+            {
                 window.Hide();
+                only.StopAnswering();
+            }
+
             Play(steps, isSeen: !life.IsClosing);
             FrameRate.Current.Add((now - drawn) / 1e9);
             drawn = now;

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO.Pipes;
 using System.Text;
+using System.Text.Unicode;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Platform;
@@ -12,6 +14,8 @@ namespace Pelmora.Engine.Platform;
 public sealed class OnlyGame : IDisposable
 {
     private const int LongestLink = 4096;
+    private const PipeOptions Options = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
     private readonly ConcurrentQueue<string> _calls = [];
     private readonly CancellationTokenSource _end = new();
@@ -24,31 +28,29 @@ public sealed class OnlyGame : IDisposable
         Task.Run(() => Listen(pipe));
     }
 
-    /// <summary>None when another game has the folder; that one has been called then.</summary>
+    /// <summary>
+    /// None when another game has the folder and has answered the call. One that was killed or is closing keeps the folder a
+    /// little longer, and is waited for; throws an <see cref="IOException"/> when it neither answers nor goes.
+    /// </summary>
     public static OnlyGame? Claim(string dataFolder, string link)
     {
         var path = Path.GetFullPath(dataFolder);
         var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211).ToString("x16");
-        var file = Path.Combine(path, "running");
-        try
+        var start = Stopwatch.GetTimestamp();
+        do
         {
-            Directory.CreateDirectory(path);
-            // Reading is enough to hold it, and works where nothing can be written.
-            var (mode, access) = File.Exists(file) ? (FileMode.Open, FileAccess.Read) : (FileMode.OpenOrCreate, FileAccess.Write);
-            return new(new FileStream(file, mode, access, FileShare.None), pipe);
+            if (TryClaim(path, pipe) is { } only)
+                return only;
+            if (Call(pipe, link).GetAwaiter().GetResult())
+                return null;
         }
-        catch (IOException) when (File.Exists(file))
-        {
-            Call(pipe, link);
-            return null;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            // The child plays all the same, and each save that fails says so.
-            Console.Error.WriteLine($"{path} cannot be kept for this game alone: {exception.Message}");
-            return new(null, pipe);
-        }
+        while (Stopwatch.GetElapsedTime(start) < Patience);
+
+        throw new IOException("The game is already running, but does not answer. Close it, then start it again.");
     }
+
+    /// <summary>Whoever starts the game from now on waits for the folder, instead of leaving things to this one.</summary>
+    public void StopAnswering() => _end.Cancel();
 
     /// <summary>The link of a start that was left to this game; empty when there was none with it.</summary>
     public bool WasCalled(out string link)
@@ -64,17 +66,59 @@ public sealed class OnlyGame : IDisposable
         _claim?.Dispose();
     }
 
-    private static void Call(string pipe, string link)
+    private static OnlyGame? TryClaim(string path, string pipe)
     {
+        var file = Path.Combine(path, "running");
         try
         {
-            using var client = new NamedPipeClientStream(".", pipe, PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            client.Connect(2000);
-            client.Write(Encoding.UTF8.GetBytes(link));
+            Directory.CreateDirectory(path);
+            // Reading is enough to hold it, and works where nothing can be written.
+            var (mode, access) = File.Exists(file) ? (FileMode.Open, FileAccess.Read) : (FileMode.OpenOrCreate, FileAccess.Write);
+            return new(new FileStream(file, mode, access, FileShare.None), pipe);
         }
-        catch (Exception exception) when (exception is IOException or TimeoutException or UnauthorizedAccessException)
+        catch (IOException) when (File.Exists(file))
         {
-            Log.Warning($"The running game does not answer: {exception.Message}");
+            return null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The child plays all the same, and each save that fails says so.
+            Console.Error.WriteLine($"{path} cannot be kept for this game alone: {exception.Message}");
+            return new(null, pipe);
+        }
+    }
+
+    /// <summary>The system takes a call even for a game that is dying, so only an answer counts.</summary>
+    private static async Task<bool> Call(string pipe, string link)
+    {
+        var message = new byte[LongestLink];
+        Utf8.FromUtf16(link, message, out _, out _);
+        using var limit = new CancellationTokenSource(Patience);
+        try
+        {
+            await using var client = new NamedPipeClientStream(".", pipe, PipeDirection.InOut, Options);
+            await client.ConnectAsync(100, limit.Token);
+            await client.WriteAsync(message, limit.Token);
+            return await client.ReadAsync(new byte[1], limit.Token) > 0;
+        }
+        catch (Exception exception) when (exception is IOException or TimeoutException or OperationCanceledException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    private async Task Answer(NamedPipeServerStream server)
+    {
+        var link = new byte[LongestLink];
+        try
+        {
+            await server.ReadExactlyAsync(link, _end.Token);
+            _calls.Enqueue(Encoding.UTF8.GetString(link).TrimEnd('\0'));
+            await server.WriteAsync(new byte[1], _end.Token);
+        }
+        catch (IOException exception)
+        {
+            Log.Message($"Another start of the game has hung up: {exception.Message}");
         }
     }
 
@@ -82,14 +126,11 @@ public sealed class OnlyGame : IDisposable
     {
         try
         {
-            var link = new byte[LongestLink];
             while (true)
             {
-                await using var server = new NamedPipeServerStream(
-                    pipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await using var server = new NamedPipeServerStream(pipe, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Options);
                 await server.WaitForConnectionAsync(_end.Token);
-                var length = await server.ReadAtLeastAsync(link, link.Length, false, _end.Token);
-                _calls.Enqueue(Encoding.UTF8.GetString(link, 0, length));
+                await Answer(server);
             }
         }
         catch (OperationCanceledException)

@@ -11,12 +11,27 @@ public sealed class OnlyGameTests
         using (var first = OnlyGame.Claim(app.DataFolder, ""))
         {
             Assert.That(OnlyGame.Claim(app.DataFolder, "pelmora://open?World"), Is.Null);
-            var link = "";
-            Assert.That(() => first!.WasCalled(out link), Is.True.After(2000, 5));
+            Assert.That(first!.WasCalled(out var link), Is.True);
             Assert.That(link, Is.EqualTo("pelmora://open?World"));
         }
 
         using var next = OnlyGame.Claim(app.DataFolder, "");
         Assert.That(next, Is.Not.Null);
+    }
+
+    [Test]
+    public async Task AStartOutwaitsAGameThatIsOnItsWayOut()
+    {
+        using var app = new HeadlessApp();
+        Task<OnlyGame?> start;
+        using (var dying = OnlyGame.Claim(app.DataFolder, "")!)
+        {
+            dying.StopAnswering();
+            start = Task.Run(() => OnlyGame.Claim(app.DataFolder, ""));
+            await Task.WhenAny(start, Task.Delay(300));
+        }
+
+        using var game = await start;
+        Assert.That(game, Is.Not.Null);
     }
 }
