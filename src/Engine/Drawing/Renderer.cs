@@ -74,7 +74,8 @@ public sealed class Renderer
         // While the game is still loading, the window keeps its first picture.
         if (!Device.HasWindow || !isSeen)
             return;
-        _window.On(Device).CopyTo(0, _window.Width, _window.Height);
+        Device.PaintBars();
+        _window.On(Device).CopyTo(0, Device.Shown);
         Device.Present();
         _pace.Watch(this, FrameRate.Current.PerSecond);
     }

@@ -87,18 +87,19 @@ internal sealed unsafe class TargetOnCard
         if (!_isUnresolved)
             return;
         _isUnresolved = false;
-        CopyTo(_plain, Texture.Width, Texture.Height);
+        CopyTo(_plain, new(0, 0, Texture.Width, Texture.Height));
     }
 
     /// <summary>Copies the picture into another framebuffer; 0 is the window.</summary>
-    public void CopyTo(uint framebuffer, int width, int height)
+    public void CopyTo(uint framebuffer, PixelArea area)
     {
         Gl.Disable(EnableCap.ScissorTest);
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _smooth == 0 || framebuffer != _plain ? _plain : _smooth);
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
-        var filter = (width, height) == (Texture.Width, Texture.Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
+        var filter = (area.Width, area.Height) == (Texture.Width, Texture.Height) ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
         Gl.BlitFramebuffer(
-            0, 0, Texture.Width, Texture.Height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, filter);
+            0, 0, Texture.Width, Texture.Height, area.Left, area.Bottom, area.Left + area.Width, area.Bottom + area.Height,
+            ClearBufferMask.ColorBufferBit, filter);
     }
 
     public byte[] Read()

@@ -48,6 +48,10 @@ public sealed unsafe class GraphicsDevice : IDisposable
     internal int MaxSamples { get; }
     internal int MaxTextureSize { get; }
 
+    /// <summary>Where the game's picture goes in the window.</summary>
+    internal PixelArea Shown { get; set; }
+    internal bool HasBars { get; set; }
+
     /// <summary>To be called before the window is made, which needs the flag for OpenGL.</summary>
     public static void PrepareWindow()
     {
@@ -92,6 +96,17 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     /// <summary>Takes the thread's drawing over from another device.</summary>
     internal void Activate() => SDL_GL_MakeCurrent(_window, _context);
+
+    /// <summary>Makes the window black where the game's picture will not cover it.</summary>
+    internal void PaintBars()
+    {
+        if (!HasBars)
+            return;
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gl.Disable(EnableCap.ScissorTest);
+        Gl.ClearColor(0, 0, 0, 1);
+        Gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
 
     /// <summary>Shows what was drawn into the window.</summary>
     internal void Present() => SDL_GL_SwapWindow(_window);

@@ -11,7 +11,10 @@ using Texture = Pelmora.Engine.Drawing.Texture;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>The game's window on the desktop, which the game is drawn into. It keeps the game's screen as large as itself.</summary>
+/// <summary>
+/// The game's window on the desktop, which the game is drawn into. It keeps the game's screen as large as itself, with
+/// black bars where it is wider or narrower than the game can be.
+/// </summary>
 public sealed unsafe class Window : IDisposable
 {
     private const float WidestAspect = 21f / 9;
@@ -37,6 +40,9 @@ public sealed unsafe class Window : IDisposable
 
     /// <summary>In the computer's own measure, in which it tells where the mouse is.</summary>
     internal Vector2 Size { get; private set; }
+
+    /// <summary>The part between the bars, in the same measure.</summary>
+    internal Rect Shown { get; private set; }
 
     public bool IsFullScreen
     {
@@ -85,14 +91,15 @@ public sealed unsafe class Window : IDisposable
     {
         const int Bands = 64;
         var gl = _graphics.Gl;
-        var screen = App.Current.Get<Screen>();
+        var area = _graphics.Shown;
+        _graphics.PaintBars();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Enable(EnableCap.ScissorTest);
         for (var i = 0; i < Bands; i++)
         {
-            var (from, to) = (screen.PixelHeight * i / Bands, screen.PixelHeight * (i + 1) / Bands);
+            var (from, to) = (area.Height * i / Bands, area.Height * (i + 1) / Bands);
             var color = Color.Lerp(bottom, top, (i + 0.5f) / Bands);
-            gl.Scissor(0, from, (uint)screen.PixelWidth, (uint)(to - from));
+            gl.Scissor(area.Left, area.Bottom + from, (uint)area.Width, (uint)(to - from));
             gl.ClearColor(color.R, color.G, color.B, 1);
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
@@ -145,7 +152,17 @@ public sealed unsafe class Window : IDisposable
         SDL_GetWindowSize(Handle, &width, &height);
         Size = new(Math.Max(1, width), Math.Max(1, height));
         SDL_GetWindowSizeInPixels(Handle, &width, &height);
-        App.Current.Get<Screen>().Resize(width, height);
+        if (width <= 0 || height <= 0)
+            return;
+
+        // Neither a full screen nor every window manager keeps to the shapes that were asked for.
+        var shownWidth = Math.Min(width, (int)MathF.Ceiling(height * WidestAspect));
+        var shownHeight = Math.Min(height, (int)MathF.Ceiling(width / NarrowestAspect));
+        var area = new PixelArea((width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight);
+        (_graphics.Shown, _graphics.HasBars) = (area, (shownWidth, shownHeight) != (width, height));
+        var (scale, corner) = (Size / new Vector2(width, height), new Vector2(area.Left, area.Bottom));
+        Shown = Rect.Between(corner * scale, (corner + new Vector2(shownWidth, shownHeight)) * scale);
+        App.Current.Get<Screen>().Resize(shownWidth, shownHeight);
     }
 
     /// <summary>Comes on a thread of its own.</summary>
@@ -180,11 +197,11 @@ public sealed unsafe class Window : IDisposable
             return;
         }
 
-        var scale = Size.Y / Screen.Height;
+        var scale = Shown.Height / Screen.Height;
         var area = new SDL_Rect
         {
-            x = (int)(field.X * scale),
-            y = (int)((Screen.Height - field.Y - field.Height) * scale),
+            x = (int)(Shown.X + field.X * scale),
+            y = (int)(Shown.Y + (Screen.Height - field.Y - field.Height) * scale),
             w = (int)(field.Width * scale),
             h = (int)(field.Height * scale),
         };

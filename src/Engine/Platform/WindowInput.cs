@@ -164,10 +164,11 @@ internal sealed unsafe class WindowInput(Window window)
         return name;
     }
 
-    /// <summary>A mouse that is dragged out of the window stays at its edge, as a finger would.</summary>
+    /// <summary>A mouse that is dragged out of the picture stays at its edge, as a finger would.</summary>
     private Vector2 PlaceOf(float x, float y)
     {
         var screen = Running.App.Current.Get<Screen>();
-        return Vector2.Clamp(new(x / window.Size.X * screen.Width, (1 - y / window.Size.Y) * Screen.Height), Vector2.Zero, screen.Size);
+        var share = (new Vector2(x, window.Size.Y - y) - window.Shown.Min) / window.Shown.Size;
+        return Vector2.Clamp(share * screen.Size, Vector2.Zero, screen.Size);
     }
 }

@@ -47,6 +47,24 @@ public sealed unsafe class WindowTests
         Assert.That(InputState.Current.Pinch, Is.Null);
     }
 
+    [TestCase(1600, 450, 1050, 450, TestName = "A very wide screen has bars at its sides")]
+    [TestCase(600, 1000, 600, 450, TestName = "An upright screen has bars above and below")]
+    public void Bars(int width, int height, int shownWidth, int shownHeight)
+    {
+        // As on a full screen, nobody asks which shapes the window likes.
+        var handle = SDL_GL_GetCurrentWindow();
+        SDL_SetWindowAspectRatio(handle, 0, 0);
+        SDL_SetWindowSize(handle, width, height);
+        ReadEvents();
+        var screen = App.Current.Get<Screen>();
+        Assert.That((screen.PixelWidth, screen.PixelHeight), Is.EqualTo((shownWidth, shownHeight)));
+
+        var (left, top) = ((width - shownWidth) / 2, (height - shownHeight) / 2);
+        PushButton(SDL_BUTTON_LEFT, true, left + shownWidth * 0.1f, top + shownHeight * 0.2f);
+        ReadEvents();
+        Assert.That(Vector2.Distance(InputState.Current.Touches.Single().Position, screen.Size * new Vector2(0.1f, 0.8f)), Is.LessThan(0.5f));
+    }
+
     [Test]
     public void FingersKeepTheirNumbersWhileTheyAreDown()
     {
