@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -24,19 +22,12 @@ public enum Trouble
 /// <summary>A plain web server on this computer, with a version of the content in which one data file is newer.</summary>
 internal sealed class ContentHost : IDisposable
 {
-    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly string _folder = Directory.CreateTempSubdirectory("pelmora-host-").FullName;
-    private readonly Thread _serving;
+    private readonly LoopbackServer _server;
 
-    public ContentHost()
-    {
-        _listener.Start();
-        Address = $"http://{_listener.LocalEndpoint}/";
-        _serving = new(Serve);
-        _serving.Start();
-    }
+    public ContentHost() => _server = new(Answer);
 
-    public string Address { get; }
+    public string Address => _server.Address + "/";
 
     public Trouble Trouble { get; set; }
 
@@ -68,45 +59,17 @@ internal sealed class ContentHost : IDisposable
 
     public void Dispose()
     {
-        _listener.Stop();
-        _serving.Join();
+        _server.Dispose();
         Directory.Delete(_folder, true);
     }
 
-    private void Serve()
+    private WebAnswer Answer(WebCall call)
     {
-        try
-        {
-            while (true)
-            {
-                using var visitor = _listener.AcceptTcpClient();
-                try
-                {
-                    Answer(visitor.GetStream());
-                }
-                catch (IOException)
-                {
-                    // The game has hung up.
-                }
-            }
-        }
-        catch (Exception exception) when (exception is SocketException or InvalidOperationException)
-        {
-            // The host has closed.
-        }
-    }
-
-    private void Answer(Stream stream)
-    {
-        var lines = ReadRequest(stream);
-        var path = Path.Combine(_folder, lines[0].Split(' ')[1][1..]);
-        var from = lines.Find(line => line.StartsWith("Range: bytes=")) is { } range ? int.Parse(range["Range: bytes=".Length..^1]) : 0;
+        var path = Path.Combine(_folder, call.Path[1..]);
+        var from = call.Header("Range") is { } range ? int.Parse(range["bytes=".Length..^1]) : 0;
         Asked.Add($"{Path.GetFileName(path)} {from}");
         if (!File.Exists(path))
-        {
-            stream.Write("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8);
-            return;
-        }
+            return new(404);
 
         var trouble = path.EndsWith(".bundle", StringComparison.Ordinal) && TroubledAnswers-- > 0 ? Trouble : Trouble.None;
         if (Trouble.HasFlag(Trouble.NoRanges))
@@ -114,24 +77,16 @@ internal sealed class ContentHost : IDisposable
         var bytes = File.ReadAllBytes(path)[from..];
         if (trouble.HasFlag(Trouble.Scrambles))
             bytes[^1] ^= 1;
-        var status = from > 0 ? $"206 Partial Content\r\nContent-Range: bytes {from}-{from + bytes.Length - 1}/{from + bytes.Length}" : "200 OK";
-        var length = trouble.HasFlag(Trouble.NoLength) ? "" : $"Content-Length: {bytes.Length}\r\n";
-        stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\n{length}Connection: close\r\n\r\n"));
 
         // It is always the same place in the file that gives trouble.
         var half = (from + bytes.Length) / 2;
         var isCut = trouble.HasFlag(Trouble.Stalls) || trouble.HasFlag(Trouble.Breaks) && from < half;
-        stream.Write(bytes, 0, isCut ? Math.Max(0, half - from) : bytes.Length);
-        if (trouble.HasFlag(Trouble.Stalls))
-            stream.ReadByte();
-    }
-
-    private static List<string> ReadRequest(Stream stream)
-    {
-        var lines = new List<string>();
-        using var reader = new StreamReader(stream, Encoding.ASCII, leaveOpen: true);
-        while (reader.ReadLine() is { Length: > 0 } line)
-            lines.Add(line);
-        return lines;
+        return new(from > 0 ? 206 : 200, bytes)
+        {
+            Headers = from > 0 ? [$"Content-Range: bytes {from}-{from + bytes.Length - 1}/{from + bytes.Length}"] : [],
+            TellsLength = !trouble.HasFlag(Trouble.NoLength),
+            CutAfterBytes = isCut ? Math.Max(0, half - from) : bytes.Length,
+            Stalls = trouble.HasFlag(Trouble.Stalls),
+        };
     }
 }
