@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -9,6 +10,7 @@ public sealed class ComponentTypes
 {
     private readonly Dictionary<string, Type> _types = [];
     private readonly Dictionary<(Type, string), PropertyInfo?> _settings = [];
+    private readonly Dictionary<Type, PropertyInfo[]> _required = [];
 
     public ComponentTypes()
     {
@@ -32,5 +34,13 @@ public sealed class ComponentTypes
             setting = null;
         _settings[(type, name)] = setting;
         return setting;
+    }
+
+    /// <summary>The settings that are declared as required.</summary>
+    internal IReadOnlyList<PropertyInfo> RequiredOf(Type type)
+    {
+        if (!_required.TryGetValue(type, out var required))
+            _required[type] = required = Array.FindAll(type.GetProperties(), setting => setting.IsDefined(typeof(RequiredMemberAttribute)));
+        return required;
     }
 }

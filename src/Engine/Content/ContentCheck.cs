@@ -18,6 +18,11 @@ public static class ContentCheck
         foreach (var (kind, source) in assets.Others([.. types.Select(kind => kind.Key)]))
             Log.Error($"{source}: nobody reads a '{kind}'");
 
+        // A template that others nest may leave required settings to them, and is judged there.
+        var nested = assets.NamesOf<Template>().Select(name => assets.Find<Template>(name)?.Tree)
+            .Concat(assets.NamesOf<SceneContent>().Select(name => assets.Find<SceneContent>(name)?.Tree))
+            .SelectMany(tree => tree?.UsedTemplates() ?? []).ToHashSet();
+
         foreach (var (kind, type) in types.SelectMany(kind => kind, (kind, type) => (kind.Key, type)))
         {
             foreach (var name in assets.NamesOf(kind))
@@ -25,6 +30,9 @@ public static class ContentCheck
                 count++;
                 switch (assets.Find(type, name))
                 {
+                    case Template template when nested.Contains(name):
+                        template.Build(null, SceneTree.Current.Active, new()).End();
+                        break;
                     case Template template:
                         template.Build(null, SceneTree.Current.Active).End();
                         break;

@@ -14,9 +14,9 @@ namespace Pelmora.Engine.Content;
 /// </summary>
 public static class ContentRecord
 {
-    public static T Read<T>(AssetFile file) where T : class, new()
+    public static T Read<T>(AssetFile file) where T : class
     {
-        var record = new T();
+        var record = Activator.CreateInstance<T>();
         ContentTree.Read(file).Fill(record, file.Name);
         return record;
     }

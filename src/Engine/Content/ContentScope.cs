@@ -10,6 +10,10 @@ internal sealed class ContentScope(string source)
     public string Source => source;
     public List<IMakesNodes> Makers { get; } = [];
     public List<Action> Later { get; } = [];
+    public WrittenSettings Written { get; init; } = new();
+
+    /// <summary>The component whose settings are being read.</summary>
+    public object? Owner { get; set; }
 
     /// <summary>The first node of a name wins.</summary>
     public void Add(Node node) => _nodes.TryAdd(node.Name, node);

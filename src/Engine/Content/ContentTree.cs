@@ -22,21 +22,23 @@ internal sealed class ContentTree
         new(file.ReadXml(), file.Source);
 
     /// <summary>Builds the one node of a template, asleep.</summary>
-    public Node Build(string name, Node? parent, Scene scene)
+    public Node Build(string name, Node? parent, Scene scene, WrittenSettings written)
     {
-        var scope = new ContentScope(_source);
+        var scope = new ContentScope(_source) { Written = written };
         var node = BuildNode(_root, parent, scene, scope, name) ?? new Node("Missing", parent, scene);
         Finish(scope);
         return node;
     }
 
     /// <summary>Builds all roots of a scene, asleep.</summary>
-    public void Build(Scene scene)
+    public WrittenSettings Build(Scene scene)
     {
         var scope = new ContentScope(_source);
         foreach (var element in _root.Elements())
             BuildNode(element, null, scene, scope);
         Finish(scope);
+        scope.Written.RefuseIncomplete();
+        return scope.Written;
     }
 
     /// <summary>Sets the properties of a record that has the file to itself.</summary>
@@ -45,10 +47,17 @@ internal sealed class ContentTree
         var scope = new ContentScope(_source);
         // Settings are read on behalf of a node; this one never wakes.
         var home = new Node(name, null, SceneTree.Current.Active, isSwitchedOn: false);
+        scope.Owner = record;
         FillRecord(record, _root, home, scope);
         Finish(scope);
+        var isComplete = scope.Written.RefuseIncomplete();
         home.End();
+        if (!isComplete)
+            throw new InvalidDataException("A required setting has no value.");
     }
+
+    /// <summary>The names of the templates that are nested in it.</summary>
+    public IEnumerable<string> UsedTemplates() => _root.DescendantsAndSelf("Use").Select(use => (string?)use.Attribute("template") ?? "");
 
     /// <summary>Every asset that the file names, by its type; some more than once.</summary>
     public IEnumerable<(Type Type, string Name)> NamedAssets() => NamedAssets(_root, null);
@@ -103,7 +112,7 @@ internal sealed class ContentTree
                     return null;
                 }
 
-                node = content.Build(parent, scene);
+                node = content.Build(parent, scene, scope.Written);
                 node.Name = name ?? (string?)element.Attribute("name") ?? template;
                 if (element.Attribute("active") != null)
                     node.SwitchAsleep(isOn);
@@ -172,6 +181,7 @@ internal sealed class ContentTree
             node.Attach(component);
         }
 
+        scope.Owner = component;
         FillRecord(component, element, node, scope);
         if (component is IMakesNodes maker)
             scope.Makers.Add(maker);
@@ -180,6 +190,7 @@ internal sealed class ContentTree
     /// <summary>Sets the properties of a component, or of a record inside one.</summary>
     private void FillRecord(object record, XElement element, Node home, ContentScope scope)
     {
+        scope.Written.Add(new(record, scope.Owner ?? record, element, _source, home));
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;

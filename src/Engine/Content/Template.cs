@@ -40,7 +40,16 @@ public sealed class Template : IAsset<Template>
 
     internal Node Build(Node? parent, Scene scene)
     {
-        var node = _tree.Build(Name, parent, scene);
+        var written = new WrittenSettings();
+        var node = Build(parent, scene, written);
+        written.RefuseIncomplete();
+        return node;
+    }
+
+    /// <summary>As a piece of something larger, which may still give it settings that it requires.</summary>
+    internal Node Build(Node? parent, Scene scene, WrittenSettings written)
+    {
+        var node = _tree.Build(Name, parent, scene, written);
         _change?.Invoke(node);
         return node;
     }
@@ -67,5 +76,5 @@ public sealed class SceneContent : IAsset<SceneContent>
             root.WakeTree();
     }
 
-    internal void Build(Scene scene) => _tree.Build(scene);
+    internal WrittenSettings Build(Scene scene) => _tree.Build(scene);
 }

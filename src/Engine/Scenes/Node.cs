@@ -93,9 +93,10 @@ public sealed partial class Node
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
     /// <summary>Adds a component. On an active node it is created and enabled before this returns.</summary>
-    public T Add<T>() where T : Component, new() => (T)Add(new T());
+    public T Add<T>() where T : Component, new() => Add(new T());
 
-    public Component Add(Component component)
+    /// <summary>The same for one that has required settings.</summary>
+    public T Add<T>(T component) where T : Component
     {
         Attach(component);
         Wake(component);
