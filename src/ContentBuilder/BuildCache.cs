@@ -7,7 +7,7 @@ namespace Pelmora.ContentBuilder;
 
 /// <summary>
 /// Results of earlier builds, outside the source tree and shared by all trees of this machine. A result is found by the hash
-/// of everything it was made of, and appears whole or not at all.
+/// of everything it was made of, wherever that lies by now, and appears whole or not at all.
 /// </summary>
 public static class BuildCache
 {
@@ -25,30 +25,30 @@ public static class BuildCache
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
         "pelmora-build");
 
-    public static BuiltSource Get(Source source, IBuilder builder, string contentFolder)
+    public static BuiltSource Get(Source source, IBuilder builder)
     {
         var first = HashOf(source, builder);
         if (!builder.KeepsResults)
         {
             // These may be made of more than their source, such as a list of other files.
             AssetFile[] results = [.. builder.Build(source)];
-            return BuiltSource.Of(HashOf([first, .. results.Select(asset => HashOf(asset.Bytes.Span))]), results);
+            return BuiltSource.Of(HashOf([first, source.Path, .. results.Select(asset => HashOf(asset.Bytes.Span))]), results);
         }
 
         var listPath = PathOf(first, "reads");
-        if (Find(first, listPath, source, contentFolder) is { } known)
+        if (Find(first, listPath, source) is { } known)
             return known;
 
         // Another build may be making the same thing right now; waiting for it is cheaper than making it twice.
         using var turn = WaitForTurn(PathOf(first, "lock"));
-        if (Find(first, listPath, source, contentFolder) is { } madeMeanwhile)
+        if (Find(first, listPath, source) is { } madeMeanwhile)
             return madeMeanwhile;
 
         var assets = builder.Build(source).ToArray();
-        var key = HashOf(first, source.AlsoRead, contentFolder);
+        var key = HashOf(first, source.AlsoRead, source);
         Fill(PathOf(key, "bundle"), path => Bundle.Write(path, assets));
         Fill(listPath, path => File.WriteAllLines(path, source.AlsoRead));
-        return BuiltSource.Of(key, assets);
+        return BuiltSource.In(key, PathOf(key, "bundle")).From(source);
     }
 
     /// <summary>What has been made of several results, and stays the same as long as these and the maker's code do.</summary>
@@ -116,23 +116,23 @@ public static class BuildCache
     private static string HashOf(Source source, IBuilder builder)
     {
         var settings = builder.Settings.Append("from").Select(setting => source.Setting(setting));
-        return HashOf([CodeOf(builder.GetType()), source.Path, source.Name, .. settings, HashOf(source.Bytes.Span)]);
+        return HashOf([CodeOf(builder.GetType()), builder.GetType().Name, source.Name, source.Ending, .. settings, HashOf(source.Bytes.Span)]);
     }
 
-    private static string HashOf(string first, IEnumerable<string> files, string contentFolder) =>
-        HashOf([first, .. files.Select(file => $"{file} {Source.HashOf(contentFolder, file)}")]);
+    private static string HashOf(string first, IEnumerable<string> files, Source source) =>
+        HashOf([first, .. files.Select(file => $"{file} {source.HashOf(file)}")]);
 
-    private static BuiltSource? Find(string first, string listPath, Source source, string contentFolder)
+    private static BuiltSource? Find(string first, string listPath, Source source)
     {
         if (!File.Exists(listPath))
             return null;
         var alsoRead = File.ReadAllLines(listPath);
-        var key = HashOf(first, alsoRead, contentFolder);
+        var key = HashOf(first, alsoRead, source);
         if (Open(key) is not { } built)
             return null;
         MarkAsUsed(listPath);
         source.AlsoRead.UnionWith(alsoRead);
-        return built;
+        return built.From(source);
     }
 
     private static BuiltSource? Open(string key)

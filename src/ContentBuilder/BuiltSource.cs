@@ -20,4 +20,8 @@ public sealed record BuiltSource(
             return [.. again.Entries.Select(again.Read)];
         });
     }
+
+    /// <summary>The same, under the path that its source has now.</summary>
+    public BuiltSource From(Source source) =>
+        new(BuildCache.HashOf([Key, source.Path]), Assets, () => [.. Load().Select(asset => asset with { Source = source.Path })]);
 }

@@ -37,12 +37,13 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         var results = new Result?[folder.Sources.Count];
         var turns = Enumerable.Range(0, results.Length).ToLookup(i => BuilderOf(folder.Sources[i]).ComesLast);
         var places = turns[false].ToLookup(i => BuilderOf(folder.Sources[i]).OneByOne);
-        Parallel.ForEach(places[false], i => results[i] = Build(folder.Sources[i]));
+        var cores = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+        Parallel.ForEach(places[false], cores, i => results[i] = Build(folder.Sources[i]));
         foreach (var i in places[true])
             results[i] = Build(folder.Sources[i]);
         // What comes last would only trip over the same mistakes again.
         if (_errors.IsEmpty)
-            Parallel.ForEach(turns[true], i => results[i] = Build(folder.Sources[i]));
+            Parallel.ForEach(turns[true], cores, i => results[i] = Build(folder.Sources[i]));
         var built = results.OfType<Result>().ToArray();
         CheckNames(built);
         if (!_errors.IsEmpty || Pack(built) is not { } bundles)
@@ -73,7 +74,7 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
     {
         try
         {
-            return new(source, BuildCache.Get(source, BuilderOf(source), contentFolder));
+            return new(source, BuildCache.Get(source, BuilderOf(source)));
         }
         catch (ContentException exception)
         {

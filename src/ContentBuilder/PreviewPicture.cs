@@ -86,13 +86,13 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
             {
                 ".page.xml" => [DrawPage(source)],
                 ".shape.xml" => [new(source.Name, DrawLines(new PageReader(source).Read(), pattern))],
-                ".film" => FilmBuilder.Preview(BuildCache.Get(source, Builders.For(source), contentFolder)),
-                _ => Build(source, contentFolder),
+                ".film" => FilmBuilder.Preview(BuildCache.Get(source, Builders.For(source))),
+                _ => Build(source),
             });
     }
 
-    private static IEnumerable<PreviewPicture> Build(Source source, string contentFolder) =>
-        BuildCache.Get(source, Builders.For(source), contentFolder).Load()
+    private static IEnumerable<PreviewPicture> Build(Source source) =>
+        BuildCache.Get(source, Builders.For(source)).Load()
             .Where(asset => asset.Kind == "picture" && asset.Bytes.Span[0] != '<')
             .Select(asset => new PreviewPicture(asset.Name, SKBitmap.Decode(asset.Bytes.Span)));
 

@@ -23,10 +23,10 @@ public sealed class Source(
     public IReadOnlyDictionary<string, string> Settings => settings;
 
     /// <summary>Empty for an entry of a folder file: its settings say everything.</summary>
-    public ReadOnlyMemory<byte> Bytes => _bytes ??= Line > 0 ? Array.Empty<byte>() : File.ReadAllBytes(FullPath(contentFolder, path));
+    public ReadOnlyMemory<byte> Bytes => _bytes ??= Line > 0 ? Array.Empty<byte>() : File.ReadAllBytes(FullPath("/" + path));
     public string Text => new AssetFile("", name, path, Bytes).Text;
 
-    /// <summary>The other files that the builder has looked at.</summary>
+    /// <summary>The other files that the builder has looked at, as it has named them.</summary>
     internal ISet<string> AlsoRead => _alsoRead;
 
     public string Setting(string setting, string otherwise = "") => settings.GetValueOrDefault(setting, otherwise);
@@ -46,8 +46,8 @@ public sealed class Source(
     /// <summary>The names of all files in a folder that end like this, without their ending.</summary>
     public IReadOnlyList<string> NamesIn(string folder, string ending)
     {
-        _alsoRead.Add($"{folder}/*{ending}");
-        return List(contentFolder, folder, ending);
+        _alsoRead.Add($"/{folder}/*{ending}");
+        return List("/" + folder, ending);
     }
 
     public string ReadText(string file, XObject? askedBy = null) => Encoding.UTF8.GetString(Read(file, askedBy).Span);
@@ -60,20 +60,16 @@ public sealed class Source(
         var otherPath = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
         var (otherName, otherEnding) = (System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file));
         var other = new Source(contentFolder, otherPath, otherName, otherEnding, new Dictionary<string, string>());
-        var built = BuildCache.Get(other, builder, contentFolder);
-        _alsoRead.UnionWith(other._alsoRead);
+        var built = BuildCache.Get(other, builder);
+        _alsoRead.UnionWith(other._alsoRead.Select(read => Beside(file, read)));
         return built.Load();
     }
 
     /// <summary>The full path of another file, for libraries that open files themselves.</summary>
     public string Find(string file)
     {
-        if (file.StartsWith('/'))
-            file = file[1..];
-        else if (!IsPack(file))
-            file = System.IO.Path.Combine(System.IO.Path.GetDirectoryName(path)!, file);
         _alsoRead.Add(file);
-        return FullPath(contentFolder, file);
+        return FullPath(file);
     }
 
     /// <summary>The source as XML that knows its lines.</summary>
@@ -97,23 +93,27 @@ public sealed class Source(
     public ContentException Wrong(string message, XObject where) => Wrong(message, ((IXmlLineInfo)where).LineNumber);
 
     /// <summary>Changes when another file that a builder has looked at does.</summary>
-    internal static string HashOf(string contentFolder, string file)
+    internal string HashOf(string file)
     {
         if (IsPack(file))
             return Packs.Version;
         if (file.Split("/*") is [var folder, var ending])
-            return BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', List(contentFolder, folder, ending))));
-        var full = FullPath(contentFolder, file);
+            return BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', List(folder, ending))));
+        var full = FullPath(file);
         return File.Exists(full) ? BuildCache.HashOf(File.ReadAllBytes(full)) : "none";
     }
 
-    private static string[] List(string contentFolder, string folder, string ending) =>
-        new DirectoryInfo(System.IO.Path.Combine(contentFolder, folder)) is { Exists: true } place
+    private string[] List(string folder, string ending) =>
+        new DirectoryInfo(FullPath(folder)) is { Exists: true } place
             ? [.. place.EnumerateFiles("*" + ending).Select(file => file.Name[..^ending.Length]).Order(StringComparer.Ordinal)]
             : [];
 
     private static bool IsPack(string file) => file.StartsWith("pack:", StringComparison.Ordinal);
 
-    private static string FullPath(string contentFolder, string file) =>
-        IsPack(file) ? Packs.Find(file["pack:".Length..]) : System.IO.Path.Combine(contentFolder, file);
+    /// <summary>A file that another one names, as seen from where that one was named.</summary>
+    private static string Beside(string other, string file) =>
+        IsPack(file) || file.StartsWith('/') ? file : other[..(other.LastIndexOf('/') + 1)] + file;
+
+    private string FullPath(string file) =>
+        IsPack(file) ? Packs.Find(file["pack:".Length..]) : System.IO.Path.Combine(contentFolder, Beside("/" + path, file)[1..]);
 }

@@ -15,6 +15,8 @@ internal static class PortraitStudio
     private const int PhotoSize = 1024;
     private const float FieldOfView = 20;
 
+    private static readonly RenderTarget Film = new(PhotoSize, PhotoSize, samples: 4);
+
     public static Lazy<GraphicsDevice> Device { get; } = new(GraphicsDevice.CreateOffscreen);
 
     /// <summary>A toy as seen from the front, on a clear ground.</summary>
@@ -24,6 +26,8 @@ internal static class PortraitStudio
         using var studio = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio") });
         Renderer.Current.Device = Device.Value;
         Renderer.Current.Quality = PictureQuality.Full;
+        // A step gives back what earlier toys have held on the card.
+        studio.Step();
         var library = Assets.Current;
         foreach (var asset in assets)
             library.Put(asset);
@@ -36,12 +40,11 @@ internal static class PortraitStudio
         var photographer = new Node("Photographer") { LocalAngles = new(tilt, 0, 0) };
         var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(FieldOfView / 2 * MathF.PI / 180);
         photographer.Position = Vector3.Transform(mesh.Bounds.Center, toy.LocalRotation) - photographer.Forward * distance;
-        var target = new RenderTarget(PhotoSize, PhotoSize, samples: 4);
         var camera = photographer.Add<Camera>();
-        (camera.Target, camera.Background, camera.FieldOfView) = (target, Color.Clear, FieldOfView);
+        (camera.Target, camera.Background, camera.FieldOfView) = (Film, Color.Clear, FieldOfView);
         (camera.Near, camera.Far) = (distance / 10, distance * 3);
         camera.Render();
-        return ToBitmap(target);
+        return ToBitmap(Film);
 
         Material Dress(Material material)
         {

@@ -41,6 +41,6 @@ public sealed class LibraryBuilderTests
             </Library>
             """);
         var source = new Source(_folder, "Books.library.xml", "Books", ".library.xml", new Dictionary<string, string>());
-        return BuildCache.Get(source, new LibraryBuilder(), _folder).Load().First(asset => asset.Name == text).Text;
+        return BuildCache.Get(source, new LibraryBuilder()).Load().First(asset => asset.Name == text).Text;
     }
 }
