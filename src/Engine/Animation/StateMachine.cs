@@ -98,6 +98,9 @@ public sealed class StateMachine : IAsset<StateMachine>
     public IReadOnlyList<Clip> Clips { get; }
     internal IReadOnlyList<Layer> Layers { get; }
 
+    /// <summary>One of each behaviour, as the file has written it.</summary>
+    internal WrittenSettings Behaviours { get; } = new();
+
     public static StateMachine Read(AssetFile file) =>
         new StateMachineReader(file).Read(file.ReadXml());
 

@@ -29,6 +29,7 @@ internal sealed class StateMachineReader(AssetFile file)
     private readonly List<AnimatorParameter> _parameters = [];
     private readonly List<Clip> _clips = [];
     private readonly List<(Transition Transition, string Layer, XElement Element)> _transitions = [];
+    private readonly List<(StateBehaviourContent Behaviour, XElement Element)> _behaviours = [];
 
     public StateMachine Read(XElement root)
     {
@@ -63,7 +64,10 @@ internal sealed class StateMachineReader(AssetFile file)
                 Report(element, $"no state '{transition.State}'");
         }
 
-        return new(file.Name, _parameters, layers, _clips);
+        var machine = new StateMachine(file.Name, _parameters, layers, _clips);
+        foreach (var (behaviour, element) in _behaviours)
+            machine.Behaviours.Add(new(behaviour.Make(), machine, element, file.Source, null));
+        return machine.Behaviours.RefuseIncomplete() ? machine : throw new InvalidDataException("A required setting has no value.");
     }
 
     private Layer? ReadLayer(XElement element, string name, float weight)
@@ -168,13 +172,15 @@ internal sealed class StateMachineReader(AssetFile file)
             }
         }
 
-        return new(() =>
+        var content = new StateBehaviourContent(() =>
         {
             var behaviour = (StateBehaviour)Activator.CreateInstance(type)!;
             foreach (var (setting, value) in settings)
                 setting.SetValue(behaviour, value);
             return behaviour;
         });
+        _behaviours.Add((content, element));
+        return content;
     }
 
     private string Parameter(XElement element, string name)

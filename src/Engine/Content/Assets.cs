@@ -187,6 +187,8 @@ public sealed class Assets : IDisposable
     internal IEnumerable<string> NamesOf(string kind) =>
         _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
 
+    internal string SourceOf(string kind, string name) => _places[(kind, name)] is { Entry: { } entry } ? entry.Source : _places[(kind, name)].Loose!.Source;
+
     /// <summary>Where everything comes from that is of none of these kinds.</summary>
     internal IEnumerable<(string Kind, string Source)> Others(ICollection<string> kinds) => _places
         .Where(place => !kinds.Contains(place.Key.Kind))

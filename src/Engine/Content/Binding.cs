@@ -15,6 +15,16 @@ internal sealed class Binding
     private Binding(object target, MethodInfo operation, object?[] arguments, int newsAt) =>
         (_target, _operation, _arguments, _newsAt) = (target, operation, arguments, newsAt);
 
+    public object Target => _target;
+
+    /// <summary>The values that content has given, and which kinds of names they are.</summary>
+    public IEnumerable<(object? Value, NamesAttribute[] Kinds)> Arguments()
+    {
+        var setting = Array.Find(_target.GetType().GetProperties(), one => one.SetMethod == _operation);
+        return _operation.GetParameters().Select((parameter, i) => (_arguments[i], NameCheck.KindsOf(
+            setting?.GetCustomAttributes<NamesAttribute>() ?? parameter.GetCustomAttributes<NamesAttribute>(), parameter.ParameterType)));
+    }
+
     public void Call(object? news)
     {
         if (_target is Node { IsDestroyed: true } or Component { IsDestroyed: true })

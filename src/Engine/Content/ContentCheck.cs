@@ -1,51 +1,58 @@
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Content;
 
 /// <summary>
-/// Opens everything in the content once, without waking a single node. What does not fit is logged with its file and line, as
-/// it would be when a child came across it.
+/// Opens everything in the content once, without waking a single node, and looks up every name in it (see
+/// <see cref="NamesAttribute"/>). What does not fit is logged with its file and line.
 /// </summary>
 public static class ContentCheck
 {
+    /// <param name="folder">only the sources whose paths begin so</param>
     /// <returns>how many assets there were</returns>
-    public static int OpenAll()
+    public static int OpenAll(string folder = "")
     {
         var assets = Assets.Current;
-        var count = 0;
+        var names = App.Current.Get<Watch>().Names = new();
         var types = AssetTypes().ToLookup(type => (string)type.GetProperty("Kind")!.GetValue(null)!);
         foreach (var (kind, source) in assets.Others([.. types.Select(kind => kind.Key)]))
             Log.Error($"{source}: nobody reads a '{kind}'");
 
-        // A template that others nest may leave required settings to them, and is judged there.
-        var nested = assets.NamesOf<Template>().Select(name => assets.Find<Template>(name)?.Tree)
-            .Concat(assets.NamesOf<SceneContent>().Select(name => assets.Find<SceneContent>(name)?.Tree))
-            .SelectMany(tree => tree?.UsedTemplates() ?? []).ToHashSet();
+        var opened = (
+            from kind in types
+            from type in kind
+            from name in assets.NamesOf(kind.Key)
+            where assets.SourceOf(kind.Key, name).StartsWith(folder, StringComparison.Ordinal)
+            select (Name: name, Asset: assets.Find(type, name))).ToArray();
 
-        foreach (var (kind, type) in types.SelectMany(kind => kind, (kind, type) => (kind.Key, type)))
+        // A template that others nest may leave settings to them, and is judged there.
+        var nested = opened.SelectMany(one => ((one.Asset as Template)?.Tree ?? (one.Asset as SceneContent)?.Tree)?.UsedTemplates() ?? []).ToHashSet();
+        foreach (var (name, asset) in opened)
         {
-            foreach (var name in assets.NamesOf(kind))
+            switch (asset)
             {
-                count++;
-                switch (assets.Find(type, name))
-                {
-                    case Template template when nested.Contains(name):
-                        template.Build(null, SceneTree.Current.Active, new()).End();
-                        break;
-                    case Template template:
-                        template.Build(null, SceneTree.Current.Active).End();
-                        break;
-                    case SceneContent content:
-                        var scene = SceneTree.Current.Create(name);
-                        content.Build(scene);
-                        SceneTree.Current.Unload(scene);
-                        break;
-                }
+                case Template template:
+                    var written = new WrittenSettings();
+                    var node = template.Build(null, SceneTree.Current.Active, written);
+                    if (!nested.Contains(name) && written.RefuseIncomplete())
+                        names.Check(written, null);
+                    node.End();
+                    break;
+                case SceneContent content:
+                    var scene = SceneTree.Current.Create(name);
+                    names.Check(content.Build(scene), scene);
+                    SceneTree.Current.Unload(scene);
+                    break;
+                case StateMachine machine:
+                    names.Check(machine.Behaviours, null);
+                    break;
             }
         }
 
-        return count;
+        App.Current.Get<Watch>().Names = null;
+        return opened.Length;
     }
 
     private static IEnumerable<Type> AssetTypes() => App.Current.Settings.Assemblies
@@ -53,4 +60,10 @@ public static class ContentCheck
         .Distinct()
         .SelectMany(assembly => assembly.GetTypes())
         .Where(type => type is { IsClass: true, IsAbstract: false } && Assets.IsAsset(type));
+
+    /// <summary>Records with a file to themselves keep nothing of it, so they are looked through while they are read.</summary>
+    internal sealed class Watch
+    {
+        public NameCheck? Names { get; set; }
+    }
 }

@@ -51,6 +51,7 @@ internal sealed class ContentTree
         FillRecord(record, _root, home, scope);
         Finish(scope);
         var isComplete = scope.Written.RefuseIncomplete();
+        App.Current.Get<ContentCheck.Watch>().Names?.Check(scope.Written, null);
         home.End();
         if (!isComplete)
             throw new InvalidDataException("A required setting has no value.");
@@ -190,14 +191,15 @@ internal sealed class ContentTree
     /// <summary>Sets the properties of a component, or of a record inside one.</summary>
     private void FillRecord(object record, XElement element, Node home, ContentScope scope)
     {
-        scope.Written.Add(new(record, scope.Owner ?? record, element, _source, home));
+        var written = new WrittenRecord(record, scope.Owner ?? record, element, _source, home);
+        scope.Written.Add(written);
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;
             if (Types.SettingOf(record.GetType(), name) is not { } setting)
                 Report(attribute, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
             else if (setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
-                scope.Later.Add(() => Try(attribute, $"{home.Path}/{element.Name.LocalName}", name, () => Bind(record, setting, attribute.Value, home, scope)));
+                scope.Later.Add(() => Try(attribute, $"{home.Path}/{element.Name.LocalName}", name, () => Bind(written, setting, attribute.Value, home, scope)));
             else if (attribute.Value.Contains('#') && setting.PropertyType != typeof(string) && setting.PropertyType != typeof(Values.Color))
                 scope.Later.Add(() => Set(record, setting, attribute, element, home, scope));
             else
@@ -264,11 +266,15 @@ internal sealed class ContentTree
         });
     }
 
-    private static void Bind(object record, PropertyInfo setting, string text, Node home, ContentScope scope)
+    private static void Bind(WrittenRecord written, PropertyInfo setting, string text, Node home, ContentScope scope)
     {
-        var bound = (BoundEvent)setting.GetValue(record)!;
+        var bound = (BoundEvent)setting.GetValue(written.Record)!;
         foreach (var call in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-            bound.Bind(Binding.Read(call, home, scope));
+        {
+            var binding = Binding.Read(call, home, scope);
+            bound.Bind(binding);
+            scope.Written.Bindings.Add((written, setting, binding));
+        }
     }
 
     private void Try(XObject at, string place, string setting, Action action)

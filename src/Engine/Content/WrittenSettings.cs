@@ -6,8 +6,8 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Content;
 
 /// <summary>An element of a content file, and the component or record that it has filled.</summary>
-/// <param name="Owner">The component itself, or the one that holds the record.</param>
-internal sealed record WrittenRecord(object Record, object Owner, XElement Element, string Source, Node Home)
+/// <param name="Owner">The component itself, or what holds the record.</param>
+internal sealed record WrittenRecord(object Record, object Owner, XElement Element, string Source, Node? Home)
 {
     /// <summary>The attribute or element that gives a setting its value.</summary>
     public XObject? Find(PropertyInfo setting)
@@ -17,7 +17,7 @@ internal sealed record WrittenRecord(object Record, object Owner, XElement Eleme
     }
 
     public void Report(PropertyInfo setting, string fault) => ContentFault.Report(
-        Source, Find(setting) ?? Element, $"{Home.Path}/{Element.Name.LocalName}.{char.ToLowerInvariant(setting.Name[0])}{setting.Name[1..]}", fault);
+        Source, Find(setting) ?? Element, $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{char.ToLowerInvariant(setting.Name[0])}{setting.Name[1..]}", fault);
 }
 
 /// <summary>
@@ -27,6 +27,8 @@ internal sealed record WrittenRecord(object Record, object Owner, XElement Eleme
 internal sealed class WrittenSettings
 {
     private readonly List<WrittenRecord> _records = [];
+
+    public List<(WrittenRecord Record, PropertyInfo Setting, Binding Binding)> Bindings { get; } = [];
 
     public void Add(WrittenRecord record) => _records.Add(record);
 
@@ -57,6 +59,6 @@ internal sealed class WrittenSettings
     }
 
     /// <summary>The elements that have filled one record, from the innermost template outwards.</summary>
-    private IEnumerable<IGrouping<object, WrittenRecord>> ByRecord(Func<WrittenRecord, bool> matters) =>
+    public IEnumerable<IGrouping<object, WrittenRecord>> ByRecord(Func<WrittenRecord, bool> matters) =>
         _records.Where(matters).GroupBy<WrittenRecord, object>(written => written.Record, ReferenceEqualityComparer.Instance);
 }

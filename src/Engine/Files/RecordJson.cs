@@ -66,17 +66,21 @@ public static class RecordJson
     /// </summary>
     public static T ReadWhole<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, WholeOptions);
 
-    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class
+    internal static object ReadWhole(ReadOnlyMemory<byte> utf8, Type type) => Read(utf8, type, WholeOptions);
+
+    private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class => (T)Read(utf8, typeof(T), options);
+
+    private static object Read(ReadOnlyMemory<byte> utf8, Type type, JsonSerializerOptions options)
     {
         var text = utf8.Span;
         try
         {
-            return JsonSerializer.Deserialize<T>(text.StartsWith("\uFEFF"u8) ? text[3..] : text, options)
-                ?? throw new InvalidDataException($"null is no {typeof(T).Name}.");
+            return JsonSerializer.Deserialize(text.StartsWith("\uFEFF"u8) ? text[3..] : text, type, options)
+                ?? throw new InvalidDataException($"null is no {type.Name}.");
         }
         catch (JsonException exception)
         {
-            throw new InvalidDataException($"no {typeof(T).Name}: {exception.Message}", exception);
+            throw new InvalidDataException($"no {type.Name}: {exception.Message}", exception);
         }
     }
 
