@@ -40,13 +40,13 @@ public sealed class Animator : Component, IAnimated
 
     private LayerRun[] Layers => _layers ??= Start();
 
-    public void SetFloat(string parameter, float value) => Set(parameter, value);
-    public void SetInt(string parameter, int value) => Set(parameter, value);
-    public void SetBool(string parameter, bool value) => Set(parameter, value ? 1 : 0);
+    public void SetFloat([NamesParameter] string parameter, float value) => Set(parameter, value);
+    public void SetInt([NamesParameter] string parameter, int value) => Set(parameter, value);
+    public void SetBool([NamesParameter] string parameter, bool value) => Set(parameter, value ? 1 : 0);
 
     /// <summary>Waits until a transition uses it.</summary>
-    public void SetTrigger(string parameter) => Set(parameter, 1);
-    public void ResetTrigger(string parameter) => Set(parameter, 0);
+    public void SetTrigger([NamesParameter] string parameter) => Set(parameter, 1);
+    public void ResetTrigger([NamesParameter] string parameter) => Set(parameter, 0);
 
     public void ResetAllTriggers()
     {
@@ -57,19 +57,20 @@ public sealed class Animator : Component, IAnimated
         }
     }
 
-    public float GetFloat(string parameter) => _values.GetValueOrDefault(parameter);
+    public float GetFloat(string parameter) => Has(parameter) ? _values[parameter] : 0;
     public int GetInt(string parameter) => (int)GetFloat(parameter);
     public bool GetBool(string parameter) => GetFloat(parameter) != 0;
 
     /// <summary>Shows a state at once. A state that is on already goes to the given time, or on.</summary>
     /// <param name="state">a full path such as "Base Layer.Actions.Happy", or the name alone</param>
     /// <param name="normalizedTime">in loops of the state</param>
-    public void Play(string state, int layer = 0, float? normalizedTime = null) => Play(StateMachine.IdOf(state), layer, normalizedTime, state);
+    public void Play([NamesState] string state, int layer = 0, float? normalizedTime = null) =>
+        Play(StateMachine.IdOf(state), layer, normalizedTime, state);
     public void Play(int state, int layer = 0, float? normalizedTime = null) => Play(state, layer, normalizedTime, "");
 
     /// <summary>Changes softly into a state, also into the one that is on.</summary>
     /// <param name="share">how long the change takes, as a share of the new state's length</param>
-    public void CrossFade(string state, float share, int layer = 0, float normalizedTime = 0) =>
+    public void CrossFade([NamesState] string state, float share, int layer = 0, float normalizedTime = 0) =>
         CrossFade(StateMachine.IdOf(state), share, layer, normalizedTime, state);
     public void CrossFade(int state, float share, int layer = 0, float normalizedTime = 0) => CrossFade(state, share, layer, normalizedTime, "");
 
@@ -182,10 +183,17 @@ public sealed class Animator : Component, IAnimated
 
     private void Set(string name, float value)
     {
-        if (_values.ContainsKey(name))
+        if (Has(name))
             _values[name] = value;
-        else if (_machine != null && _missing.Add(name))
-            Log.Warning($"{Node.Path}/Animator: {_machine.Name} has no parameter '{name}'.");
+    }
+
+    private bool Has(string parameter)
+    {
+        if (_values.ContainsKey(parameter))
+            return true;
+        if (_machine != null && parameter.Length > 0 && _missing.Add(parameter))
+            Log.Error($"{Node.Path}/Animator: {_machine.Name} has no parameter '{parameter}'.");
+        return false;
     }
 
     private void Play(int id, int layer, float? time, string name)
@@ -204,7 +212,7 @@ public sealed class Animator : Component, IAnimated
     {
         var state = layer >= 0 && layer < Layers.Length ? Layers[layer].Layer.Find(id) : null;
         if (state == null && _missing.Add($"{layer}.{name}{id}"))
-            Log.Warning($"{Node.Path}/Animator: {_machine?.Name} has no state '{(name.Length > 0 ? name : id)}' in layer {layer}.");
+            Log.Error($"{Node.Path}/Animator: {_machine?.Name} has no state '{(name.Length > 0 ? name : id)}' in layer {layer}.");
         return state;
     }
 }

@@ -1,10 +1,11 @@
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Animation;
 
 /// <summary>Plays one clip at a time on the nodes below its own.</summary>
-public sealed class ClipPlayer : Component, IAnimated
+public sealed class ClipPlayer : Component, IAnimated, IPlaysClips
 {
     private Rig? _rig;
     private Mixture? _mixture;
@@ -16,7 +17,7 @@ public sealed class ClipPlayer : Component, IAnimated
     public ClipSet? Clips { get; set; }
 
     /// <summary>What is played at first; the first one of the set when empty.</summary>
-    public string Clip { get; set; } = "";
+    [NamesClip] public string Clip { get; set; } = "";
     public bool PlaysAtOnce { get; set; } = true;
     public float Speed { get; set; } = 1;
 
@@ -36,13 +37,16 @@ public sealed class ClipPlayer : Component, IAnimated
         }
     }
 
-    /// <summary>Begins a clip; one that the set does not have is left out.</summary>
-    public void Play(string clip = "")
+    (string Name, IReadOnlyList<Clip> Clips)? IPlaysClips.Repertoire => Clips == null ? null : (Clips.Name, Clips.Clips);
+
+    public void Play([NamesClip] string clip = "")
     {
         if (clip.Length == 0)
             clip = Clip;
         _playing = clip.Length > 0 || Clips is not { Clips.Count: > 0 } ? Clips?.Find(clip) : Clips.Clips[0];
         IsPlaying = _playing != null;
+        if (_playing == null && Clips != null)
+            Log.Error($"{this}: {Clips.Name} has no clip '{clip}'.");
         if (_playing == null)
             return;
         _calls ??= new(Node, Node.Find<Skeleton>()?.Happened);

@@ -10,7 +10,7 @@ namespace Pelmora.Engine.Animation;
 /// A flat figure made of pictures on bones. It stands in a scene, 100 of its pixels to a unit, or in a canvas. Names that it
 /// does not know change nothing.
 /// </summary>
-public sealed class Skeleton : Drawable, IAnimated, IJointed
+public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
 {
     private const float PixelsPerUnit = 100;
 
@@ -42,6 +42,7 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     }
 
     /// <summary>What the first track plays. Another name begins that movement; an empty one ends all.</summary>
+    [NamesClip]
     public string Animation
     {
         get;
@@ -90,12 +91,14 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
 
     internal ClipCalls Calls => field ??= new(Node, Happened);
 
+    (string Name, IReadOnlyList<Clip> Clips)? IPlaysClips.Repertoire => _content == null ? null : (_content.Name, _content.Clips);
+
     private float Scale => _scale > 0 ? _scale : _scale = Node.Box != null || Node.FindInParents<Canvas>() != null ? 1 : 1 / PixelsPerUnit;
 
     /// <summary>Begins a movement now, in place of everything on its track.</summary>
-    public SkeletonEntry? Play(string animation, bool loops = false, int track = 0)
+    public SkeletonEntry? Play([NamesClip] string animation, bool loops = false, int track = 0)
     {
-        if (_content?.Find(animation) is not { } clip)
+        if (FindClip(animation) is not { } clip)
             return null;
         var entry = NewEntry(clip, loops, 0);
         TrackAt(track).Play(entry);
@@ -104,9 +107,9 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
 
     /// <summary>Plays a movement after those of the track.</summary>
     /// <param name="delay">seconds after the one before has begun, also for the first one; 0 waits for its end</param>
-    public SkeletonEntry? Queue(string animation, bool loops = false, float delay = 0, int track = 0)
+    public SkeletonEntry? Queue([NamesClip] string animation, bool loops = false, float delay = 0, int track = 0)
     {
-        if (_content?.Find(animation) is not { } clip)
+        if (FindClip(animation) is not { } clip)
             return null;
         var entry = NewEntry(clip, loops, delay);
         TrackAt(track).Queue(entry);
@@ -238,6 +241,14 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed
     {
         if (Animation.Length > 0 && Current() == null)
             Play(Animation, Loops);
+    }
+
+    private Clip? FindClip(string animation)
+    {
+        var clip = _content?.Find(animation);
+        if (clip == null && _content != null && animation.Length > 0)
+            Running.Log.Error($"{this}: {_content.Name} has no clip '{animation}'.");
+        return clip;
     }
 
     private SkeletonEntry NewEntry(Clip clip, bool loops, float delay)

@@ -60,6 +60,10 @@ internal sealed class ContentTree
     /// <summary>The names of the templates that are nested in it.</summary>
     public IEnumerable<string> UsedTemplates() => _root.DescendantsAndSelf("Use").Select(use => (string?)use.Attribute("template") ?? "");
 
+    /// <summary>Whether it has a component of this class, or nests a template that has.</summary>
+    public bool Holds(Type component) => _root.Descendants().Any(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true)
+        || UsedTemplates().Any(name => Assets.Current.Find<Template>(name)?.Tree.Holds(component) == true);
+
     /// <summary>Every asset that the file names, by its type; some more than once.</summary>
     public IEnumerable<(Type Type, string Name)> NamedAssets() => NamedAssets(_root, null);
 

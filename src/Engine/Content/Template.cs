@@ -33,6 +33,9 @@ public sealed class Template : IAsset<Template>
     /// <summary>The same for callers that want one component of the root.</summary>
     public T Spawn<T>(Node? parent = null, Vector3? at = null) where T : class => Spawn(parent, at).Get<T>();
 
+    /// <summary>Whether a component of this class is written anywhere in it.</summary>
+    public bool Holds<T>() where T : Component => _tree.Holds(typeof(T));
+
     internal ContentTree Tree => _tree;
 
     /// <summary>The same template, whose nodes are changed before they wake.</summary>
@@ -65,6 +68,9 @@ public sealed class SceneContent : IAsset<SceneContent>
     public static string Kind => "scene";
 
     public static SceneContent Read(AssetFile file) => new(ContentTree.Read(file));
+
+    /// <summary>Whether a component of this class is written anywhere in it.</summary>
+    public bool Holds<T>() where T : Component => _tree.Holds(typeof(T));
 
     internal ContentTree Tree => _tree;
 

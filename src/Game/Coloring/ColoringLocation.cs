@@ -41,11 +41,11 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
 
     /// <summary>Where colourings and finished tracings lead back to.</summary>
-    public string BackLocation { get; set; } = "BookBrowser";
+    [NamesLocation] public string BackLocation { get; set; } = "BookBrowser";
 
     // Ids of tools: left out of the box, and the only ones in it; none means all.
-    public IReadOnlyList<string> BrushExclusions { get; set; } = [];
-    public IReadOnlyList<string> Tools { get; set; } = [];
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public IReadOnlyList<string> BrushExclusions { get; set; } = [];
+    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> Tools { get; set; } = [];
     public ToolType DefaultTool { get; set; } = ToolType.Crayon;
     public NavigationButtonType TracingNavigationOverride { get; set; }
 
@@ -59,6 +59,8 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
 
     public override bool ShowBars => false;
     public override string CreativeId => _page?.Id ?? "FreeDraw";
+
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
 
     public override string Parent => (FromWorld, PageType) switch
     {

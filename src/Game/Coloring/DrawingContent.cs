@@ -3,7 +3,7 @@ namespace Pelmora.Coloring;
 /// <summary>The content that all screens around the drawing table share.</summary>
 internal static class DrawingContent
 {
-    private const string Sounds = "audio/coloring";
+    public const string Sounds = "audio/coloring";
 
     private static readonly InvType[] Kinds =
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect];

@@ -4,7 +4,7 @@ namespace Pelmora.Content;
 public sealed class UnlockData : BaseData
 {
     public InvType Type;
-    public List<string> Unlocked = [];
+    [NamesItem(nameof(Type))] public List<string> Unlocked = [];
 
     /// <summary>Adds the ids that are missing; true when there were any.</summary>
     public bool Merge(IEnumerable<string> ids)

@@ -25,10 +25,10 @@ public sealed class Game : ManagerBase
     private bool _debugKeysActive = true;
 
     /// <summary>Where play begins when the title screen has not led anywhere.</summary>
-    public string DefaultStartLocation { get; set; } = "TitleSplash";
+    [NamesLocation] public string DefaultStartLocation { get; set; } = "TitleSplash";
 
     /// <summary>Where it begins instead, for people who work on a location.</summary>
-    public string StartLocationOverride { get; set; } = "";
+    [NamesLocation] public string StartLocationOverride { get; set; } = "";
     public IReadOnlyList<GameSectionInfo> GameSectionInfos { get; set; } = [];
 
     /// <summary>The drawing canvas that is up.</summary>

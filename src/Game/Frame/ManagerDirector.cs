@@ -26,7 +26,7 @@ public sealed class ManagerDirector : Component
     public IReadOnlyList<ManagerInitLayer> ManagerSetupLayers { get; set; } = [];
 
     /// <summary>The screen that the first half ends with.</summary>
-    public string FirstLocation { get; set; } = "InitialSetup";
+    [NamesLocation] public string FirstLocation { get; set; } = "InitialSetup";
 
     /// <summary>The shop that this build goes to.</summary>
     public Platform Shop { get; set; } = Platform.GooglePlay;

@@ -6,11 +6,11 @@ namespace Pelmora.Pets;
 public sealed class PetOptionsData : DataFile
 {
     // The bodies of hatched pets and of the four companions.
-    public string BaseAssetId = "";
-    public string PrismAssetId = "";
-    public string HueyAssetId = "";
-    public string TibbitAssetId = "";
-    public string CometAssetId = "";
+    [NamesAsset<Template>] public string BaseAssetId = "";
+    [NamesAsset<Template>] public string PrismAssetId = "";
+    [NamesAsset<Template>] public string HueyAssetId = "";
+    [NamesAsset<Template>] public string TibbitAssetId = "";
+    [NamesAsset<Template>] public string CometAssetId = "";
 
     public List<PetPartData> PartList = [];
 

@@ -5,13 +5,12 @@ namespace Pelmora.World;
 /// <summary>The location "World", where the child is at home. All ways out of the activities lead here.</summary>
 public sealed class WorldLocation : LocationController
 {
-    private static readonly string[] SoundBundles = ["audio/pets", "audio/world/shared_world_sounds"];
-
     private readonly List<Entrance> _toRemindOf = [];
 
     public WorldEnvironment? Environment { get; set; }
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/world/shared_world_sounds"];
     public override string Parent => "TitleSplash";
 
     protected override void Enter()

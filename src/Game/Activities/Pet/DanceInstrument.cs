@@ -21,10 +21,10 @@ public sealed class DanceInstrument : Component
     public ClipPlayer? SkeletonController { get; set; }
 
     /// <summary>As long as the loop of the music.</summary>
-    public string PlayAnim { get; set; } = "";
+    [NamesClip(nameof(SkeletonController))] public string PlayAnim { get; set; } = "";
 
     /// <summary>What it does while it is carried.</summary>
-    public string IdleAnim { get; set; } = "";
+    [NamesClip(nameof(SkeletonController))] public string IdleAnim { get; set; } = "";
 
     /// <summary>What it was built from.</summary>
     public InstrumentItem? InstrumentItem { get; set; }

@@ -4,14 +4,16 @@ namespace Pelmora.Coloring.Library;
 public sealed class BookBrowserLocation : LocationController
 {
     /// <summary>What the library opens at when nobody asks for a page.</summary>
-    public string DefaultPage { get; set; } = "Camping_Tree";
-    public string DefaultBook { get; set; } = "MothersDay";
+    [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))] public string DefaultPage { get; set; } = "Camping_Tree";
+    [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books))] public string DefaultBook { get; set; } = "MothersDay";
 
     /// <summary>The chosen page is to hang on a canvas in the world.</summary>
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+
     public override string Parent => "World";
 
     protected override void Enter() =>

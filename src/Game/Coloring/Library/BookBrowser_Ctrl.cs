@@ -25,11 +25,11 @@ public sealed class BookBrowser_Ctrl : DialogController
     public IReadOnlyList<ColoringType> ColoringTypes { get; set; } = [ColoringType.Coloring, ColoringType.CYOP, ColoringType.Tracing];
 
     /// <summary>Where pages open, and as what.</summary>
-    public string GoToLocation { get; set; } = "Coloring";
+    [NamesLocation] public string GoToLocation { get; set; } = "Coloring";
     public ColoringType DefaultColoringType { get; set; } = ColoringType.Coloring;
 
     /// <summary>A library that begins with this book goes to its last page.</summary>
-    public string DefaultBook { get; set; } = "Camping";
+    [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books))] public string DefaultBook { get; set; } = "Camping";
 
     public bool FromWorld { get; set; }
     public string WorldCanvasId { get; set; } = "";

@@ -8,6 +8,8 @@ public sealed class FreeDrawLocation : LocationController, IDrawingStarter
     public string CanvasId { get; set; } = "";
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+
     public override string Parent => "World";
 
     public void StartFreeDraw(bool newPage, string id)

@@ -4,14 +4,17 @@ namespace Pelmora.Coloring.Library;
 public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
 {
     /// <summary>What the library opens at when nobody asks for a page.</summary>
+    [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))]
     public string DefaultPage { get; set; } = "Glow_Camping_Firefly";
-    public string DefaultBook { get; set; } = "Glow";
+    [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books))] public string DefaultBook { get; set; } = "Glow";
 
     /// <summary>The drawing is to hang on a canvas in the world.</summary>
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+
     public override string Parent => "World";
 
     /// <summary>Asks for a page for the next time that the library opens.</summary>

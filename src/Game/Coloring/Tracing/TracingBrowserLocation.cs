@@ -10,9 +10,11 @@ public sealed class TracingBrowserLocation : LocationController
     private readonly List<TracingItem> _tracingPages = [];
 
     /// <summary>What the library opens at when nobody asks for a page.</summary>
-    public string DefaultPage { get; set; } = "Globetones_GTON_1";
+    [NamesEntry<TracingPagesData>(nameof(TracingPagesData.Pages))] public string DefaultPage { get; set; } = "Globetones_GTON_1";
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+
     public override string Parent => "World";
 
     protected override void Enter()

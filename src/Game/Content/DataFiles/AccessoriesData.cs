@@ -3,7 +3,7 @@ namespace Pelmora.Content.DataFiles;
 /// <summary>What pets can wear.</summary>
 public sealed class AccessoriesData : DataFile
 {
-    public List<AccessoryData> Accessories = [];
+    [Lists(InvType.AccessoryUI)] public List<AccessoryData> Accessories = [];
 }
 
 public sealed class AccessoryData : BaseInventoryData
@@ -11,10 +11,10 @@ public sealed class AccessoryData : BaseInventoryData
     public AccessoryType Type;
 
     /// <summary>The template that the pet wears. Pets remember it by this name.</summary>
-    public string AccessoryId = "";
+    [NamesAsset<Template>] public string AccessoryId = "";
 
     /// <summary>The picture on its button; its shadow is called so with "_Shadow" at the end.</summary>
-    public string Icon = "";
+    [NamesAsset<Picture>, NamesAsset<Picture>(Suffix = "_Shadow")] public string Icon = "";
 }
 
 /// <summary>Where on the pet it is worn. Data files hold the numbers.</summary>

@@ -3,15 +3,21 @@ namespace Pelmora.Content.DataFiles;
 /// <summary>Says of sets of ids when they come out, and whether they must be earned. What stands in no set is always there.</summary>
 public sealed class AssetInformationData : DataFile
 {
+    [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> ColoringBookAssets = [];
+    [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> ColoringPageAssets = [];
-    public List<AssetSet> PixelPageAssets = [];
+    [NamesEntry<PixelPagesData>("PageSets.Pages", In = nameof(AssetSet.AssetIDs))] public List<AssetSet> PixelPageAssets = [];
+    [NamesEntry<PatternsData>(nameof(PatternsData.Patterns), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> PatternAssets = [];
+    [NamesEntry<AccessoriesData>(nameof(AccessoriesData.Accessories), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> AccessoryAssets = [];
 
     /// <summary>Holds names and not ids.</summary>
+    [NamesEntry<MoldsData>(nameof(MoldsData.Molds), nameof(MoldsData.MoldModifiers), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> MoldMakerAssets = [];
     public List<AssetSet> GardeningAssets = [];
+    [NamesEntry<StickersData>(nameof(StickersData.Stickers), In = nameof(AssetSet.AssetIDs))]
     public List<AssetSet> StickerAssets = [];
 }
 

@@ -16,16 +16,16 @@ public sealed class BrushData : BaseData
     public string Icon = "";
 
     /// <summary>What the dabs are painted with.</summary>
-    public string BrushMaterial = "";
+    [NamesAsset<Material>] public string BrushMaterial = "";
 
     /// <summary>A template with a model, when a dab is no square.</summary>
-    public string BrushMesh = "";
-    public string Tip = "";
-    public string Pattern = "";
-    public string ExtraImage = "";
+    [NamesAsset<Template>(MayBeEmpty = true)] public string BrushMesh = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string Tip = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string Pattern = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string ExtraImage = "";
 
     /// <summary>What the whole stroke is laid onto the picture with; none when the dabs go straight onto it.</summary>
-    public string StrokeMaterial = "";
+    [NamesAsset<Material>(MayBeEmpty = true)] public string StrokeMaterial = "";
 
     /// <summary>Of a dab, in units of the page.</summary>
     public float Size;
@@ -49,13 +49,13 @@ public sealed class BrushData : BaseData
     public bool GlitterMask;
 
     /// <summary>What is heard while it paints.</summary>
-    public string SoundId = "";
+    [NamesSound(MayBeEmpty = true)] public string SoundId = "";
 }
 
 /// <summary>Another brush for a graphics interface that one does not work on.</summary>
 public sealed class ReplacementBrushData
 {
     public string GraphicsDeviceType = "";
-    public string BrushId = "";
-    public string ReplacementBrushId = "";
+    [NamesEntry(nameof(BrushesData.Brushes))] public string BrushId = "";
+    [NamesEntry(nameof(BrushesData.Brushes))] public string ReplacementBrushId = "";
 }

@@ -6,5 +6,5 @@ namespace Pelmora.Content.DataFiles;
 public sealed class CalendarScheduleData : DataFile
 {
     /// <summary>The reference of each is the key of its title.</summary>
-    public List<ScheduleData> Schedule = [];
+    [NamesText(In = nameof(ScheduleData.Reference))] public List<ScheduleData> Schedule = [];
 }

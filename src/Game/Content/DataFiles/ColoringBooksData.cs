@@ -10,10 +10,10 @@ public sealed class ColoringBookData : BaseData
 {
     public string Name = "";
     public ColoringType Type;
-    public string Cover = "";
+    [NamesAsset<Texture>] public string Cover = "";
 
     /// <summary>For computers that speak British English, when the cover has words.</summary>
-    public string AlternateCover = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string AlternateCover = "";
 
     /// <summary>Others are not shown.</summary>
     public bool Active;

@@ -6,7 +6,7 @@ public sealed class ColoringPagesData : DataFile
     public List<ColoringPageData> Pages = [];
 
     /// <summary>Ids of pages that the library points to.</summary>
-    public List<string> FeaturedPages = [];
+    [NamesEntry(nameof(Pages))] public List<string> FeaturedPages = [];
     public int NewReleaseThreshold;
 
     /// <summary>How many of the newest pages count as new.</summary>
@@ -15,7 +15,7 @@ public sealed class ColoringPagesData : DataFile
     public int RecentlyColoredMax;
 
     /// <summary>The page that the library opens at.</summary>
-    public string Default = "";
+    [NamesEntry(nameof(Pages))] public string Default = "";
 }
 
 public sealed class ColoringPageData : BaseData
@@ -24,13 +24,13 @@ public sealed class ColoringPageData : BaseData
 
     /// <summary>The larger, the newer.</summary>
     public int ReleaseDay;
-    public string PageThumb = "";
+    [NamesAsset<Texture>] public string PageThumb = "";
 
     /// <summary>The lines.</summary>
-    public string PageAsset = "";
+    [NamesAsset<Texture>] public string PageAsset = "";
 
     /// <summary>The picture that tells the areas between the lines apart.</summary>
-    public string RegionsAsset = "";
+    [NamesAsset<Texture>] public string RegionsAsset = "";
     public bool Vector;
     public bool DoesGlow;
     public bool IsSpecialCase;

@@ -8,16 +8,16 @@ public sealed class ColorsData : DataFile
 {
     public List<SwatchData> Colors = [];
 
-    public List<string> BasicColors = [];
-    public List<string> StampColors = [];
-    public List<string> EggColors = [];
-    public List<string> ColorPopColors = [];
-    public List<string> CrayonSortColors = [];
-    public List<string> ColorBotsColors = [];
-    public List<string> ShapesColors = [];
-    public List<string> LettersColors = [];
-    public List<string> GlitterDotColors = [];
-    public List<string> GlowColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> BasicColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> StampColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> EggColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> ColorPopColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> CrayonSortColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> ColorBotsColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> ShapesColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> LettersColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> GlitterDotColors = [];
+    [NamesEntry(nameof(Colors))] public List<string> GlowColors = [];
 }
 
 /// <summary>A colour that a child can take.</summary>
@@ -29,10 +29,10 @@ public sealed class SwatchData : BaseInventoryData
     public string Color = "";
 
     /// <summary>The template that shows it, when it is not the one of its list.</summary>
-    public string Module = "";
+    [NamesAsset<Template>(MayBeEmpty = true)] public string Module = "";
 
     /// <summary>The sound of taking it.</summary>
-    public string Audio = "";
+    [NamesSound(MayBeEmpty = true)] public string Audio = "";
 
     /// <summary>The tool that comes with it. <see cref="ToolType.None"/> takes on the tool of the drawer that it lies in.</summary>
     public ToolType ToolType;

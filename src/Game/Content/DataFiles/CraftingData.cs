@@ -12,7 +12,7 @@ public sealed class CraftingData : DataFile
 public sealed class CraftableData : BaseInventoryData
 {
     /// <summary>Its template.</summary>
-    public string PrefabName = "";
+    [NamesAsset<Template>] public string PrefabName = "";
 
     /// <summary>What the ids of drawings on it begin with.</summary>
     public string SaveId = "";
@@ -55,7 +55,7 @@ public sealed class CraftableSection : BaseInventoryData
 public sealed class CraftablePart : BaseInventoryData
 {
     /// <summary>The template that it is made from.</summary>
-    public string CraftablePartPrefab = "";
-    public string Icon = "";
+    [NamesAsset<Template>] public string CraftablePartPrefab = "";
+    [NamesAsset<Picture>] public string Icon = "";
     public int Order;
 }

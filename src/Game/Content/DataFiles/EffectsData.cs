@@ -6,18 +6,18 @@ public sealed class EffectsData : DataFile
     public List<EffectData> Effects = [];
 
     /// <summary>The first in the child's hand.</summary>
-    public string Default = "";
+    [NamesEntry(nameof(Effects))] public string Default = "";
 }
 
 public sealed class EffectData : BaseData
 {
     /// <summary>The template that stays where the wand has been.</summary>
-    public string SpawnEffect = "";
+    [NamesAsset<Template>(MayBeEmpty = true)] public string SpawnEffect = "";
 
     /// <summary>The template that follows the finger.</summary>
-    public string FollowEffect = "";
-    public string BrushId = "";
-    public string Thumb = "";
+    [NamesAsset<Template>(MayBeEmpty = true)] public string FollowEffect = "";
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public string BrushId = "";
+    [NamesAsset<Picture>] public string Thumb = "";
 
     /// <summary>How long the follower stays after the stroke, in seconds.</summary>
     public float FollowEffectKillDelay;

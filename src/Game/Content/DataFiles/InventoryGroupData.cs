@@ -8,7 +8,7 @@ public sealed class InventoryGroupData : BaseInventoryData, IComparable<Inventor
     public string Name = "";
 
     /// <summary>Its picture.</summary>
-    public string Asset = "";
+    [NamesAsset<Picture>] public string Asset = "";
 
     public int CompareTo(InventoryGroupData? other) => Sort.CompareTo(other?.Sort);
 }

@@ -10,8 +10,8 @@ public sealed class LettersData : DataFile
 public sealed class WordPackData : BaseData
 {
     public string PackName = "";
-    public string SoundBundle = "";
-    public string StartingWordId = "";
+    [NamesSoundBundle] public string SoundBundle = "";
+    [NamesEntry(nameof(Words))] public string StartingWordId = "";
     public List<LetterWordData> Words = [];
 }
 
@@ -20,5 +20,5 @@ public sealed class LetterWordData : BaseData
     public string Word = "";
 
     /// <summary>The word, spoken.</summary>
-    public string SoundId = "";
+    [NamesSound] public string SoundId = "";
 }

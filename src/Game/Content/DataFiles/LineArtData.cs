@@ -4,7 +4,7 @@ namespace Pelmora.Content.DataFiles;
 public sealed class LineArtData : DataFile
 {
     /// <summary>One belongs to every group whose id occurs in its <see cref="BaseInventoryData.Group"/>.</summary>
-    public List<StickerData> LineArt = [];
+    [NamesEntry(nameof(Groups), In = nameof(BaseInventoryData.Group))] public List<StickerData> LineArt = [];
     public List<InventoryGroupData> Groups = [];
-    public string Default = "";
+    [NamesEntry(nameof(LineArt), MayBeEmpty = true)] public string Default = "";
 }

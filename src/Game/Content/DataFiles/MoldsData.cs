@@ -4,30 +4,30 @@ namespace Pelmora.Content.DataFiles;
 public sealed class MoldsData : DataFile
 {
     /// <summary>The one that the lab begins with.</summary>
-    public string DefaultMold = "";
-    public string DefaultMoldModifier = "";
-    public List<MoldData> Molds = [];
-    public List<MoldModifierData> MoldModifiers = [];
+    [NamesEntry(nameof(Molds))] public string DefaultMold = "";
+    [NamesEntry(nameof(MoldModifiers))] public string DefaultMoldModifier = "";
+    [Lists(InvType.Mold)] public List<MoldData> Molds = [];
+    [Lists(InvType.MoldModifier)] public List<MoldModifierData> MoldModifiers = [];
 }
 
 /// <summary>Id and name are the same, since unlocks ask for one and release dates for the other.</summary>
 public sealed class MoldData : BaseInventoryData
 {
     public string Name = "";
-    public string Icon = "";
-    public string Shape = "";
-    public string ShapeBlur = "";
-    public string Shading = "";
+    [NamesAsset<Picture>] public string Icon = "";
+    [NamesAsset<Picture>] public string Shape = "";
+    [NamesAsset<Picture>] public string ShapeBlur = "";
+    [NamesAsset<Picture>] public string Shading = "";
 }
 
 /// <inheritdoc cref="MoldData"/>
 public sealed class MoldModifierData : BaseData
 {
     public string Name = "";
-    public string Icon = "";
+    [NamesAsset<Picture>] public string Icon = "";
 
     /// <summary>The templates of what falls into the tank, and of what that does in the tank and in the mould.</summary>
-    public string Item = "";
-    public string TankFX = "";
-    public string FX = "";
+    [NamesAsset<Template>] public string Item = "";
+    [NamesAsset<Template>] public string TankFX = "";
+    [NamesAsset<Template>] public string FX = "";
 }

@@ -9,10 +9,10 @@ public sealed class PatternsData : DataFile
 public sealed class PatternData : BaseData
 {
     /// <summary>Its pictures are called so, with "_Thumb", "_Roller" and, for one that a child has made, "_Grad" at the end.</summary>
-    public string TextureThumb = "";
+    [NamesAsset<Picture>(Suffix = "_Thumb"), NamesAsset<Picture>(Suffix = "_Roller")] public string TextureThumb = "";
 
     /// <summary>An id of <see cref="RoughPatternsData"/>.</summary>
-    public string RoughPatternId = "";
+    [NamesEntry<RoughPatternsData>(nameof(RoughPatternsData.Patterns))] public string RoughPatternId = "";
 
     /// <summary>A child has made it.</summary>
     public bool UserGenerated;

@@ -11,7 +11,7 @@ public sealed class PetActivitiesData : DataFile
 public sealed class PetActivityData : BaseData
 {
     public PetActivityType PetActivityType;
-    public string Icon = "";
+    [NamesAsset<Picture>] public string Icon = "";
 
     /// <summary>As RRGGBB.</summary>
     public string Color = "";

@@ -6,7 +6,7 @@ public sealed class PetPartData : BaseData
     public PetPartType Type;
 
     /// <summary>Its template.</summary>
-    public string PrefabId = "";
+    [NamesAsset<Template>(MayBeEmpty = true)] public string PrefabId = "";
 
     /// <summary>How often it is chosen, compared with the others of its type.</summary>
     public float Weight;

@@ -9,27 +9,27 @@ public sealed class PetTreatsData : DataFile
 
 public sealed class PetTreatData : BaseData
 {
-    public string Icon = "";
+    [NamesAsset<Picture>] public string Icon = "";
 
     /// <summary>Its template.</summary>
-    public string TreatPrefab = "";
-    public string Thumbnail = "";
+    [NamesAsset<Template>] public string TreatPrefab = "";
+    [NamesAsset<Picture>] public string Thumbnail = "";
 }
 
 /// <summary>A flavour with its pictures and its colours, as RRGGBB.</summary>
 public sealed class PetTreatFlavorData : BaseData
 {
-    public string Icon = "";
-    public string Icon2 = "";
-    public string Background = "";
-    public string Particle = "";
+    [NamesAsset<Picture>] public string Icon = "";
+    [NamesAsset<Picture>] public string Icon2 = "";
+    [NamesAsset<Picture>] public string Background = "";
+    [NamesAsset<Picture>] public string Particle = "";
     public string BaseColor = "";
     public string AccentColor = "";
     public string ShadeColor = "";
 
     /// <summary>What the treat is covered with.</summary>
-    public string TreatTexture = "";
+    [NamesAsset<Texture>] public string TreatTexture = "";
 
     /// <summary>The template of what happens when it is eaten.</summary>
-    public string EffectsPrefab = "";
+    [NamesAsset<Template>] public string EffectsPrefab = "";
 }

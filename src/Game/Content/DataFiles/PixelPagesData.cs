@@ -4,8 +4,8 @@ namespace Pelmora.Content.DataFiles;
 public sealed class PixelPagesData : DataFile
 {
     /// <summary>The page that the list opens at.</summary>
-    public string Default = "";
-    public List<PixelPageSet> PageSets = [];
+    [NamesEntry("PageSets.Pages")] public string Default = "";
+    [Lists(InvType.PixelArt, nameof(PixelPageSet.Pages))] public List<PixelPageSet> PageSets = [];
 }
 
 public sealed class PixelPageSet
@@ -21,8 +21,8 @@ public sealed class PixelPageData : BaseInventoryData
 
     /// <summary>The larger, the newer.</summary>
     public int ReleaseDay;
-    public string PageThumb = "";
-    public string PageAsset = "";
+    [NamesAsset<Texture>] public string PageThumb = "";
+    [NamesAsset<Texture>] public string PageAsset = "";
     public List<ColoringPageFeature> Features = [];
     public List<string> Tags = [];
 }

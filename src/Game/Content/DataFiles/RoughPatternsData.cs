@@ -9,10 +9,10 @@ public sealed class RoughPatternsData : DataFile
 public sealed class RoughPatternData : BaseData
 {
     /// <summary>The picture that repeats.</summary>
-    public string PatternId = "";
+    [NamesAsset<Texture>] public string PatternId = "";
 
     /// <summary>The brush that paints it.</summary>
-    public string BushPresetId = "";
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public string BushPresetId = "";
 
     /// <summary>As RRGGBB.</summary>
     public string BaseColor = "";

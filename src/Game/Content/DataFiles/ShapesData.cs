@@ -11,5 +11,5 @@ public sealed class ShapeObjectsData : BaseData
     public string Name = "";
 
     /// <summary>Its template.</summary>
-    public string Object = "";
+    [NamesAsset<Template>] public string Object = "";
 }

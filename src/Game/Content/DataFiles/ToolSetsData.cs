@@ -10,8 +10,8 @@ public sealed class ToolSetsData : DataFile
 public sealed class ToolSet : BaseInventoryData
 {
     /// <summary>The tool that its colours look like; the template is called so, with "_Swatch" at the end.</summary>
-    public string ToolType = "";
+    [NamesAsset<Template>(Suffix = "_Swatch")] public string ToolType = "";
 
     /// <summary>Ids of colours.</summary>
-    public string[] Colors = [];
+    [NamesEntry<ColorsData>(nameof(ColorsData.Colors))] public string[] Colors = [];
 }

@@ -11,13 +11,13 @@ public sealed class ToolData : BaseInventoryData
     public ToolType ToolType;
 
     /// <summary>Its picture is the template "Icon_" and this name.</summary>
-    public string Asset = "";
+    [NamesAsset<Template>(Prefix = "Icon_")] public string Asset = "";
 
     /// <summary>It paints strokes, and does not place or fill things.</summary>
     public bool IsBrush;
-    public List<string> Brushes = [];
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public List<string> Brushes = [];
 
     /// <summary>The brush that comes with the tool.</summary>
-    public string MainBrushId = "";
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes), MayBeEmpty = true)] public string MainBrushId = "";
     public bool HideFrameMask;
 }

@@ -10,10 +10,10 @@ public sealed class TracingPageData : BaseInventoryData
 {
     public string Name = "";
     public int Difficulty;
-    public string PageThumb = "";
+    [NamesAsset<Texture>] public string PageThumb = "";
 
     /// <summary>The template with the lines to follow.</summary>
-    public string TracingAsset = "";
+    [NamesAsset<Template>] public string TracingAsset = "";
 
     /// <summary>The page that the finished lines make, to be coloured then. Its colouring is kept under this id.</summary>
     public string OutlinesAsset = "";

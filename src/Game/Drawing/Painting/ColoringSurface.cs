@@ -24,7 +24,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     public ColoringInputHandler? ColoringInputHandler { get; set; }
 
     /// <summary>The id of the brush that the child begins with.</summary>
-    public string DefaultBrush { get; set; } = "";
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public string DefaultBrush { get; set; } = "";
     public Color ClearColor { get; set; } = Color.Clear;
     public float PatternScaleAdjustment { get; set; } = 1;
     public TextureImage? ColoringSurfaceImage { get; set; }

@@ -50,7 +50,7 @@ public sealed class DialogManager : ManagerBase
     }
 
     /// <inheritdoc cref="ShowAsync{T}"/>
-    public FrameTask ShowAsync(string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
+    public FrameTask ShowAsync([NamesDialog] string name, string canvas = "", DialogTransitionDelegate? entered = null) =>
         ShowAsync<DialogController>(name, canvas, null, entered);
 
     public void ShowLoading(DialogTransitionDelegate? entered = null) => ShowAsync("LoadingScreen", "ForegroundDialog", entered);
@@ -58,10 +58,10 @@ public sealed class DialogManager : ManagerBase
     /// <summary>
     /// Closes a dialog and keeps it, to be shown again as it is. Who waits for it is told false when it was hidden already.
     /// </summary>
-    public void Hide(string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
+    public void Hide([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
 
     /// <summary>Closes a dialog and destroys it.</summary>
-    public void Remove(string name, DialogTransitionDelegate? onComplete = null) => Close(name, true, onComplete);
+    public void Remove([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, true, onComplete);
 
     public DialogController? GetDialog(string name) => _dialogs.GetValueOrDefault(name);
 

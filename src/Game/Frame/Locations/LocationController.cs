@@ -19,7 +19,7 @@ public enum LocationState
 /// The base of every screen, on a node of its scene. A location loads what it needs in <see cref="InitializeAsync"/>;
 /// <see cref="Enter"/> ends with <see cref="Entered"/>, <see cref="Exit"/> with <see cref="Exited"/>.
 /// </summary>
-public abstract class LocationController : Component
+public abstract class LocationController : Component, ILoadsSounds
 {
     /// <summary>A parent of this name says that there is no way back.</summary>
     public const string Root = "Root";
@@ -52,7 +52,7 @@ public abstract class LocationController : Component
     public Camera? SceneCamera { get; set; }
 
     /// <summary>Where back leads instead of <see cref="Parent"/>.</summary>
-    public string BackLocationOverride { get; set; } = "";
+    [NamesLocation] public string BackLocationOverride { get; set; } = "";
 
     /// <summary>Takes care of going back itself.</summary>
     public Action? BackOverride { get; set; }
@@ -76,6 +76,9 @@ public abstract class LocationController : Component
 
     /// <summary>There is nothing to play yet.</summary>
     public virtual bool OnlyWaits => false;
+
+    /// <summary>The bundles of sounds that it loads, beside those that are loaded everywhere.</summary>
+    [NamesSoundBundle] public virtual IReadOnlyList<string> SoundBundles => [];
 
     /// <summary>The location that back leads to.</summary>
     public abstract string Parent { get; }

@@ -42,7 +42,7 @@ public sealed class LocationManager : ManagerBase
     /// running change gets the new destination instead.
     /// </summary>
     public void GoTo(
-        string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false,
+        [NamesLocation] string location, LocationChangeCallback? endAction = null, bool goingBack = false, bool hideLoadingScreen = false,
         string destinationDetails = "")
     {
         if (CurrentLocation != null)

@@ -5,7 +5,7 @@ public sealed record LocationNavSetting
 {
     /// <summary>None leaves the section as it is.</summary>
     public GameSection Section { get; set; }
-    public string Location { get; set; } = "";
+    [NamesLocation] public string Location { get; set; } = "";
 
     /// <summary>What the map's camera turns to.</summary>
     public Node? NavTarget { get; set; }

@@ -46,7 +46,7 @@ public class GameMode : Component
 /// <summary>Chooses the mode that the game starts with, by the name of its template.</summary>
 public sealed class GameModeDebugData : Component
 {
-    public string GameModeOverride { get; set; } = "";
+    [NamesAsset<Template>] public string GameModeOverride { get; set; } = "";
 }
 
 /// <summary>Covers the change from one mode to another.</summary>

@@ -32,7 +32,7 @@ public sealed class HatchDrawArea : HatchArea
     public int EggCaptureSize { get; set; } = 1024;
 
     /// <summary>The tools that the child gets.</summary>
-    public List<string> Tools { get; set; } = [];
+    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public List<string> Tools { get; set; } = [];
 
     /// <summary>Keeps the drawing until the pet has hatched.</summary>
     private static string TempTexturePath => Data.PDP_PATH + "UserPets/TempEggTexture";

@@ -13,7 +13,6 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 {
     private static readonly InvType[] ItemKinds =
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
-    private static readonly string[] SoundBundles = ["audio/coloring", "audio/pets", "audio/world/ftue"];
 
     private readonly EnumStates<States> _hatchState = new("Hatchery States");
     private HatchArea? _currentArea;
@@ -57,6 +56,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     public SurfaceManager? Surface { get; set; }
 
     public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
     public override string Parent => "World";
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;

@@ -15,7 +15,7 @@ public sealed class AnimatorStateMachineRandInt : StateBehaviour
     }
 
     public AnimatorStateTrigger Trigger { get; set; } = AnimatorStateTrigger.Exit;
-    public string ParamName { get; set; } = "";
+    [NamesParameter] public string ParamName { get; set; } = "";
 
     /// <summary>The lowest and the highest; both can come.</summary>
     public Vector2 MinMaxValue { get; set; } = new(0, 1);

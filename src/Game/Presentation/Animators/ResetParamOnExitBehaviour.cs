@@ -5,13 +5,13 @@ namespace Pelmora.Presentation.Animators;
 /// <summary>Sets parameters when its state is left. What has no name is left alone.</summary>
 public sealed class ResetParamOnExitBehaviour : StateBehaviour
 {
-    public string BoolParamName { get; set; } = "";
+    [NamesParameter] public string BoolParamName { get; set; } = "";
     public bool BoolParamValue { get; set; }
-    public string IntParamName { get; set; } = "";
+    [NamesParameter] public string IntParamName { get; set; } = "";
     public int IntParamValue { get; set; }
-    public string FloatParamName { get; set; } = "";
+    [NamesParameter] public string FloatParamName { get; set; } = "";
     public float FloatParamValue { get; set; }
-    public string TriggerParamName { get; set; } = "";
+    [NamesParameter] public string TriggerParamName { get; set; } = "";
 
     /// <summary>False takes the trigger back.</summary>
     public bool TriggerParamValue { get; set; }

@@ -9,7 +9,7 @@ public sealed class AudioData : DataFile
 
     /// <summary>Whether there is a sound of this name in any bundle, loaded or not.</summary>
     public bool Has(SoundId sound) =>
-        (_names ??= [.. Bundles.SelectMany(bundle => bundle.Items.Concat(bundle.ItemInfo.Select(info => info.Id)))]).Contains(sound.Name);
+        (_names ??= [.. Bundles.SelectMany(bundle => bundle.Names)]).Contains(sound.Name);
 }
 
 /// <summary>The sounds of one bundle.</summary>
@@ -18,6 +18,9 @@ public sealed class AudioItemData : BaseData
     /// <summary>Sounds that are called as their assets.</summary>
     public List<string> Items = [];
     public List<AudioInformationData> ItemInfo = [];
+
+    /// <summary>What the game calls its sounds.</summary>
+    public IEnumerable<string> Names => Items.Concat(ItemInfo.Select(info => info.Id));
 }
 
 /// <summary>A sound that takes another one's name, as a song does in its season.</summary>

@@ -1,6 +1,7 @@
 namespace Pelmora.Presentation.Audio;
 
 /// <summary>The game's music. Each track is a sound of the same name; Unknown asks for no change, None for silence.</summary>
+[NamesMusic]
 public enum MusicId
 {
     Unknown,

@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Pelmora.Presentation.Audio;
 
 /// <summary>The name of a sound. Code and content write it as a text; the empty one is no sound.</summary>
-[TypeConverter(typeof(FromText))]
+[NamesSound, TypeConverter(typeof(FromText))]
 public readonly record struct SoundId(string Name)
 {
     public bool IsNone => string.IsNullOrEmpty(Name);

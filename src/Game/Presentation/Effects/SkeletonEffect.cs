@@ -1,3 +1,4 @@
+using Pelmora.Engine.Animation;
 using Pelmora.Presentation.Skeletons;
 
 namespace Pelmora.Presentation.Effects;
@@ -6,9 +7,9 @@ namespace Pelmora.Presentation.Effects;
 public sealed class SkeletonEffect : BaseSpawnEffect
 {
     public SkeletonUtil? Skeleton { get; set; }
-    public string StartAnim { get; set; } = "";
-    public string SecondAnim { get; set; } = "";
-    public string LoopAnim { get; set; } = "";
+    [NamesClip(nameof(Skeleton))] public string StartAnim { get; set; } = "";
+    [NamesClip(nameof(Skeleton))] public string SecondAnim { get; set; } = "";
+    [NamesClip(nameof(Skeleton))] public string LoopAnim { get; set; } = "";
 
     /// <summary>The slowest and the fastest; 1 is as the movements were made.</summary>
     public Vector2 SpeedRange { get; set; } = Vector2.One;

@@ -6,6 +6,7 @@ namespace Pelmora.Presentation.Localization;
 public abstract class LocalizationTextView : Component
 {
     /// <summary>The key. Setting it later shows its text at once.</summary>
+    [NamesText]
     public string LocalizationId
     {
         get;

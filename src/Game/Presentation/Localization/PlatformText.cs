@@ -44,5 +44,5 @@ public sealed class PlatformTextSetting
 {
     public IReadOnlyList<PlatformKind> Platforms { get; set; } = [];
     public string Text { get; set; } = "";
-    public string LocalizationId { get; set; } = "";
+    [NamesText] public string LocalizationId { get; set; } = "";
 }

@@ -115,7 +115,7 @@ public sealed class SkeletonPlayer : Component
 /// <summary>One movement in the list of a <see cref="SkeletonPlayer"/>.</summary>
 public sealed class SkeletonAnimSetting
 {
-    public string Animation { get; set; } = "";
+    [NamesClip(nameof(SkeletonPlayer.Animation))] public string Animation { get; set; } = "";
     public bool Loop { get; set; }
 
     /// <summary>After so many loops the next movement comes.</summary>

@@ -22,6 +22,6 @@ public sealed class ThemeDecorDefinition : IAsset<ThemeDecorDefinition>
 public sealed class ThemeSceneDressing
 {
     /// <summary>The name of the location.</summary>
-    public string SceneName { get; set; } = "";
+    [NamesLocation] public string SceneName { get; set; } = "";
     public Template? SceneDressing { get; set; }
 }

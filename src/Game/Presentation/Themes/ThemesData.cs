@@ -4,7 +4,7 @@ namespace Pelmora.Presentation.Themes;
 public sealed class ThemesData : DataFile
 {
     /// <summary>The reference of a window is the id of its theme.</summary>
-    public SchedulesData Schedule = new();
+    [NamesEntry(nameof(Themes), In = nameof(ScheduleData.Reference))] public SchedulesData Schedule = new();
     public List<ThemeData> Themes = [];
 }
 
@@ -15,14 +15,14 @@ public sealed class ThemeData : BaseData
     public string ThemeName = "";
 
     /// <summary>The name of its <see cref="ThemeDecorDefinition"/>.</summary>
-    public string DecorAsset = "";
+    [NamesAsset<ThemeDecorDefinition>] public string DecorAsset = "";
 
     /// <summary>The news that announce it.</summary>
     public string NewsFeedId = "";
     public string Type = "";
-    public string DanceOffBackground = "";
-    public string DressUpBackground = "";
-    public string DressUpPlatform = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string DanceOffBackground = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string DressUpBackground = "";
+    [NamesAsset<Texture>(MayBeEmpty = true)] public string DressUpPlatform = "";
 
     /// <summary>Three, four, six or eight hexadecimal digits.</summary>
     public string DanceOffBackgroundColor = "";

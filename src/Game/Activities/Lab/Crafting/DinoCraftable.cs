@@ -16,13 +16,13 @@ public sealed class DinoCraftable : Craftable
     private bool _isSettingUp = true;
 
     /// <summary>One for each kind of legs: standard, biped, short, shoes.</summary>
-    public IReadOnlyList<string> IdleTriggers { get; set; } = [];
+    [NamesParameter(nameof(Animators))] public IReadOnlyList<string> IdleTriggers { get; set; } = [];
 
     // What it does now and then, in turn.
-    public IReadOnlyList<string> IdleBreakTriggersStandard { get; set; } = [];
-    public IReadOnlyList<string> IdleBreakTriggersBiped { get; set; } = [];
-    public IReadOnlyList<string> IdleBreakTriggersShort { get; set; } = [];
-    public IReadOnlyList<string> IdleBreakTriggersShoes { get; set; } = [];
+    [NamesParameter(nameof(Animators))] public IReadOnlyList<string> IdleBreakTriggersStandard { get; set; } = [];
+    [NamesParameter(nameof(Animators))] public IReadOnlyList<string> IdleBreakTriggersBiped { get; set; } = [];
+    [NamesParameter(nameof(Animators))] public IReadOnlyList<string> IdleBreakTriggersShort { get; set; } = [];
+    [NamesParameter(nameof(Animators))] public IReadOnlyList<string> IdleBreakTriggersShoes { get; set; } = [];
 
     /// <summary>One for each piece of the body; the fifth moves the tail.</summary>
     public IReadOnlyList<Animator> Animators { get; set; } = [];
