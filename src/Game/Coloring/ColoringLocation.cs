@@ -44,7 +44,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     [NamesLocation] public string BackLocation { get; set; } = "BookBrowser";
 
     // Ids of tools: left out of the box, and the only ones in it; none means all.
-    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public IReadOnlyList<string> BrushExclusions { get; set; } = [];
+    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> BrushExclusions { get; set; } = [];
     [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> Tools { get; set; } = [];
     public ToolType DefaultTool { get; set; } = ToolType.Crayon;
     public NavigationButtonType TracingNavigationOverride { get; set; }

@@ -14,6 +14,8 @@ public sealed class DataHub : ManagerBase
 {
     private readonly Dictionary<Type, DataFile> _files = [];
 
+    public IEnumerable<DataFile> Files => _files.Values;
+
     public override IEnumerator<Step> RunInitialization()
     {
         if (Managers.AssetBundleHelperManager is { SetUpSuccessful: true })

@@ -13,6 +13,9 @@ public sealed class ContentTests
 {
     private const string Moves = "<StateMachine><Trigger name='Hop' /><State name='Idle' /></StateMachine>";
 
+    /// <summary>The seasons have their dressings ready for them.</summary>
+    private static readonly string[] MapsToCome = ["ColoringMap", "PetsMap", "LabMap", "ArcadeMap", "LearningMap"];
+
     private static readonly Dictionary<Type, string> OtherNames = new()
     {
         [typeof(CharacterAnimationData)] = "PetAnimationData",
@@ -27,6 +30,10 @@ public sealed class ContentTests
     {
         using var game = new HeadlessGame();
         Assert.That(CheckContent(game), Is.Positive);
+
+        var errors = game.TakeErrors().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($".sceneName: no location '{map}'")) ?? "");
+        Assert.That(errors[""], Is.Empty, () => string.Join('\n', errors[""]));
+        Assert.That(MapsToCome.Where(map => !errors.Contains(map)), Is.Empty, "these are there now, and need no excuse");
     }
 
     [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required", TestName = "A required setting is missing")]

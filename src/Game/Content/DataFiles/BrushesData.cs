@@ -16,7 +16,7 @@ public sealed class BrushData : BaseData
     public string Icon = "";
 
     /// <summary>What the dabs are painted with.</summary>
-    [NamesAsset<Material>] public string BrushMaterial = "";
+    [NamesAsset<Material>(MayBeEmpty = true)] public string BrushMaterial = "";
 
     /// <summary>A template with a model, when a dab is no square.</summary>
     [NamesAsset<Template>(MayBeEmpty = true)] public string BrushMesh = "";

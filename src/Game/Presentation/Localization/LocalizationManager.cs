@@ -21,7 +21,7 @@ public sealed class LocalizationManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        _localizationService = new();
+        _localizationService = new() { MissingLocalizationEntryHandler = App.Current.Settings.ThrowFailures ? new UnknownTextAlarm() : null };
         var names = Assets.Current.NamesOf<LocalizationData>();
         foreach (ILocalizationModel model in LocalizationModels ?? [.. names.Select(Assets.Current.Find<LocalizationData>).OfType<LocalizationData>()])
             _localizationService.ImportModel(model);
