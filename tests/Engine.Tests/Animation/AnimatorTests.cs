@@ -116,7 +116,8 @@ public sealed class AnimatorTests
         Assert.That((_animator.CurrentState().NormalizedTime, _animator.IsChanging()), Is.EqualTo((0.75f, false)));
         _animator.Play("Nowhere");
         _animator.SetInt("Nothing", 3);
-        Assert.That(_app.Logged, Has.Some.Contains("no state 'Nowhere'").And.Some.Contains("no parameter 'Nothing'"));
+        _app.ExpectError("no state 'Nowhere'");
+        _app.ExpectError("no parameter 'Nothing'");
     }
 
     [Test]
