@@ -21,7 +21,7 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
     ];
 
     /// <param name="pattern">
-    /// "coloring/stickers/*" for what the content makes, "pack:*bear*" for the packs, "pack:flat/*bear*" for their flat pictures, and
+    /// "drawing/stickers/*" for what the content makes, "pack:*bear*" for the packs, "pack:flat/*bear*" for their flat pictures, and
     /// "pack:lines/*bear*" for these as line art; a single one shows the numbers of its shapes
     /// </param>
     public static IEnumerable<PreviewPicture> Find(string contentFolder, string pattern) =>

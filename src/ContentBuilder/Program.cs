@@ -4,7 +4,7 @@ using Pelmora.ContentBuilder.Animation;
 
 const string Usage = """
     build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders; each may use those before
-    preview FILE.png PATTERN... draws pictures side by side: "coloring/stickers/*" of the content, "pack:*bear*", or
+    preview FILE.png PATTERN... draws pictures side by side: "drawing/stickers/*" of the content, "pack:*bear*", or
                                 "pack:lines/*bear*" for the shapes that colouring pages can place
     moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or models with
                                 commas between them, such as: moves pet.png PetBase,PetPart_Tail_01 PetMoves wave jump

@@ -1,5 +1,4 @@
 using Pelmora.Backend;
-using Pelmora.Coloring.Tools;
 using Pelmora.Navigation;
 using Pelmora.Presentation.Effects;
 using Pelmora.Progression;

@@ -1,4 +1,3 @@
-using Pelmora.Activities.Arcade;
 using Pelmora.Backend;
 using Pelmora.Engagement;
 using Pelmora.Engine.Files;

@@ -2,6 +2,7 @@ using Pelmora.Drawing;
 using Pelmora.Drawing.Photos;
 using Pelmora.Engine.Platform;
 using Pelmora.Save;
+using Pelmora.Startup;
 
 namespace Pelmora.Frame;
 

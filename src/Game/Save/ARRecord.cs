@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Pelmora.GardenAr;
 
 namespace Pelmora.Save;
 

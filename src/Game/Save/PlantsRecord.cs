@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
-using Pelmora.GardenAr;
-using static Pelmora.GardenAr.GardeningPlantData;
+using static Pelmora.Save.GardeningPlantData;
 
 namespace Pelmora.Save;
 

@@ -1,5 +1,3 @@
-using Pelmora.Coloring.Tools;
-
 namespace Pelmora.Coloring.Tracing;
 
 /// <summary>

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Pelmora.Drawing;
 using Pelmora.Navigation;
+using Pelmora.Startup;
 
 namespace Pelmora.Frame.Locations;
 

@@ -1,5 +1,3 @@
-using Pelmora.Frame.Values;
-
 namespace Pelmora.World.Characters;
 
 /// <summary>Which bone turns which painted eye, and how far.</summary>

@@ -1,4 +1,0 @@
-namespace Pelmora.Activities.Arcade;
-
-/// <summary>What guests order at the pizza stand.</summary>
-public sealed class CosmicPizzaData : DataFile;

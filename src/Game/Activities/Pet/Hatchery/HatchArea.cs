@@ -1,0 +1,87 @@
+using Pelmora.Guidance;
+using Pelmora.Presentation.Audio;
+
+namespace Pelmora.Activities.Pet.Hatchery;
+
+/// <summary>
+/// A station of the hatchery. The camera comes closer when the egg arrives and steps back when it leaves; other stations add what
+/// happens to the egg there.
+/// </summary>
+public class HatchArea : Component
+{
+    private const string ZoomTag = "HatchDrawZoom";
+
+    private KivTween.Set? _zoom;
+
+    public Camera? Cam { get; set; }
+
+    /// <summary>The state of the hatchery while the egg is here.</summary>
+    public HatcheryLocation.States State { get; set; }
+
+    /// <summary>Where the camera goes, and where the platform of the egg does.</summary>
+    public Node? Target { get; set; }
+    public Node? PlatformTarget { get; set; }
+    public HatchArea? NextArea { get; set; }
+    public HatchArea? PrevArea { get; set; }
+
+    public SoundId IntroSound { get; set; }
+
+    /// <summary>-1 leaves the choice to the sound.</summary>
+    public int IntroClipIndex { get; set; } = -1;
+    public SoundId IntroVO { get; set; }
+    public float ZoomInValue { get; set; } = 400;
+    public float ZoomOutValue { get; set; } = 560;
+
+    protected static HatcheryLocation? Location => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>();
+
+    /// <summary>The egg is on its way here.</summary>
+    public virtual void Activate()
+    {
+        Log.Message($"Activate {State} Area.");
+        if (!IntroSound.IsNone && IntroClipIndex < 0)
+            Managers.SoundManager?.PlaySound(IntroSound);
+        else if (!IntroSound.IsNone)
+            Managers.SoundManager?.PlaySound(IntroSound, IntroClipIndex);
+        if (!IntroVO.IsNone)
+            KivTween.Wait(2, () => Managers.SoundManager?.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
+    }
+
+    /// <summary>The egg has reached the next station.</summary>
+    public virtual void Deactivate() => Log.Message($"Deactivate {State} Area.");
+
+    /// <summary>The camera has come close.</summary>
+    protected virtual void Initialize() { }
+
+    public virtual void EnterArea()
+    {
+        Log.Message($"Now Entering {State} Area.");
+        Zoom(ZoomInValue, 2, EaseType.EaseInOutCubic, () =>
+        {
+            Initialize();
+            _zoom = null;
+        });
+    }
+
+    /// <param name="quitting">the child leaves the hatchery</param>
+    public virtual void ExitArea(bool quitting)
+    {
+        Log.Message($"Now Exiting {State} Area.");
+        Zoom(ZoomOutValue, 1.5f, EaseType.EaseOutCubic, null);
+    }
+
+    public virtual void HandleTap(Vector3 position) { }
+
+    protected override void OnDestroyed()
+    {
+        KivTween.KillTweensWithTag(ZoomTag);
+        KivTween.KillTweensWithTag(ZoomTag + "Voice");
+    }
+
+    private void Zoom(float to, float seconds, EaseType ease, Action? end)
+    {
+        KivTween.KillTweensWithTag(ZoomTag);
+        _zoom?.Kill();
+        var from = Cam?.Size ?? 0;
+        _zoom = KivTween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
+    }
+}

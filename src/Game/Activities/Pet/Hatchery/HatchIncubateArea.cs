@@ -1,0 +1,86 @@
+using Pelmora.Guidance;
+using Pelmora.Presentation.Skeletons;
+
+namespace Pelmora.Activities.Pet.Hatchery;
+
+/// <summary>The child taps the egg open.</summary>
+public sealed class HatchIncubateArea : HatchArea
+{
+    private const string ReadyTag = "ActivateHatch";
+
+    /// <summary>After so many seconds without a tap the egg hops.</summary>
+    private const float TapWait = 2.5f;
+
+    private bool _tapReady;
+    private bool _pressed;
+    private float _tapClock;
+
+    public SkeletonUtil? Sky { get; set; }
+
+    /// <summary>Sees the place that the hint shows.</summary>
+    public Camera? EnvCamera { get; set; }
+
+    public override void Activate()
+    {
+        base.Activate();
+        Sky?.PlayAnimation("idle", loop: false);
+        _pressed = false;
+    }
+
+    public override void EnterArea()
+    {
+        base.EnterArea();
+        Sky?.PlayAnimation("season change", loop: false);
+        Location?.Egg?.TogglePedestal(false);
+        KivTween.Wait(4, ActivateHatch, ReadyTag);
+    }
+
+    public override void HandleTap(Vector3 position)
+    {
+        if (!_tapReady)
+            return;
+        _tapClock = 0;
+        Location?.Egg?.TapToCrack(position);
+        if (_pressed)
+            return;
+        _pressed = true;
+        Managers.SoundManager?.PlayVoiceOver("PetHatch_KeepTapping", TutorialCharacter.PINK, 1);
+        Managers.OnboardingManager?.Stop();
+    }
+
+    protected override void Update()
+    {
+        if (!_tapReady || Location?.Egg is not { Hatched: false } egg)
+            return;
+        _tapClock += App.Current.Clock.DeltaSeconds;
+        if (_tapClock < TapWait)
+            return;
+        _tapClock = 0;
+        egg.Wiggle();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        KivTween.KillTweensWithTag(ReadyTag);
+    }
+
+    private void ActivateHatch()
+    {
+        (_tapReady, _tapClock) = (true, 0);
+        var egg = Location?.Egg;
+        KivTween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
+        egg?.Wiggle();
+        Run(ShowTapHint());
+    }
+
+    private IEnumerator<Step> ShowTapHint()
+    {
+        yield return Step.Seconds(1);
+        if (_pressed || EnvCamera == null)
+            yield break;
+        Managers.SoundManager?.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
+        Managers.OnboardingManager?.Play(EnvCamera,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f), "Standard");
+    }
+}

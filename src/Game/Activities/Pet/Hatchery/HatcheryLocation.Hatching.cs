@@ -1,0 +1,159 @@
+using Pelmora.Backend;
+using Pelmora.Drawing;
+using Pelmora.Drawing.Photos;
+using Pelmora.Guidance;
+using Pelmora.Pets.Behaviors;
+using Pelmora.Pets.Bodies;
+using Pelmora.Pets.Names;
+using Pelmora.Save;
+using Pelmora.World;
+using Pelmora.World.Characters;
+
+namespace Pelmora.Activities.Pet.Hatchery;
+
+/// <summary>The new pet: how it comes to be, is shown, and leaves with the child.</summary>
+public sealed partial class HatcheryLocation
+{
+    private const int PortraitWidth = 960;
+    private const int PortraitHeight = 720;
+
+    private KivTween.Set? _revealPetAnim;
+    private FrameTask? _preparation;
+    private string _petId = "";
+    private Character? _pet;
+
+    public ActivityAnalytics Activity { get; set; } = new();
+
+    /// <summary>What is left of the egg, in its colour.</summary>
+    public IReadOnlyList<Node> Shells { get; set; } = [];
+
+    /// <summary>The last tap has broken the shell. While the child looks at it, the pet is made, a little in each frame.</summary>
+    public void PreparePet() => _preparation = Run(MakePet());
+
+    /// <summary>The shell has burst.</summary>
+    public void HatchEgg()
+    {
+        Managers.DialogManager?.Remove("NavigationDialog");
+        KivTween.Wait(1, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
+        Run(RevealPet());
+        Signal.Send(SignalType.MiniGameRoundFinished, true);
+    }
+
+    private IEnumerator<Step> MakePet()
+    {
+        var pets = Managers.PetBuilder!;
+        var pet = pets.GenerateRandomPet();
+        pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
+        Log.Warning($"Creating New Pet: {pet.Id}");
+        _pet = pets.InstantiatePet(pet, PetContainer)?.Find<Character>();
+        _pet?.Node.SetLayerOfAll(Layers.Number("Characters"));
+        yield return Step.NextFrame;
+
+        if (_userTexturePath.Length > 0)
+        {
+            pet.TexturePath = pets.Skins.Keep(_userTexturePath, pet.Id);
+            yield return Step.NextFrame;
+            _pet?.Find<PetBase>()?.SetSkinTexture(pets.Skins.Load(pet.TexturePath));
+            yield return Step.NextFrame;
+        }
+
+        pets.AddUserPet(pet, save: true);
+        _petId = pet.Id;
+        if (!_tutorialActive)
+            (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = (_petId, true);
+        yield return Step.NextFrame;
+        pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
+        // The egg is only used up when its pet is safe.
+        Managers.RewardManager?.UseEgg();
+        UnfinishedEgg.Forget();
+        yield return Step.NextFrame;
+        RememberAsRecent(_petId);
+    }
+
+    private IEnumerator<Step> RevealPet()
+    {
+        if (_preparation != null)
+            yield return Step.After(_preparation);
+        Managers.OnboardingManager?.Stop();
+        foreach (var shell in Shells)
+            shell.Find<Model>()?.Color = Egg?.BaseColor ?? Color.White;
+        if (PetCamera != null)
+        {
+            PetCamera.Node.IsSwitchedOn = true;
+            Cam?.Node.IsSwitchedOn = false;
+        }
+
+        if (_pet is not { Node: var pet })
+            yield break;
+        (pet.LocalScale, pet.LocalPosition) = (new(0.25f), new(0, 1, 0));
+        _revealPetAnim = KivTween.CreateSet("RevealPet");
+        _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
+        var arrival = _revealPetAnim.AddTrack(1);
+        arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
+        arrival.AddWait(2.5f, () => Managers.SoundManager?.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
+        _revealPetAnim.Play();
+        _pet.SetBehaviorEnabled(false);
+        _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
+    }
+
+    private static void RememberAsRecent(string petId)
+    {
+        if (Managers.SaveManager is not { } saves)
+            return;
+        var recent = saves.DeviceSave.RecentPets;
+        recent.Remove(petId);
+        recent.Insert(0, petId);
+        if (recent.Count > WorldEnvironment.PetMaxCount)
+            recent.RemoveRange(WorldEnvironment.PetMaxCount, recent.Count - WorldEnvironment.PetMaxCount);
+        saves.SaveDeviceData();
+    }
+
+    /// <summary>The pet gets its name before it goes home.</summary>
+    private void NamePet()
+    {
+        SetState(States.Locaiton);
+        var pets = Managers.PetBuilder!;
+        Managers.DialogManager?.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
+            dialog.SetUp(PetName.NeverSet, name =>
+            {
+                pets.GetUserPet(_petId)!.PetName = name;
+                pets.SaveUserPets();
+                GoToHabitatSelect();
+            }));
+    }
+
+    private void GoToHabitatSelect()
+    {
+        Managers.LocationManager?.SetDestinationData("PetId", _petId);
+        Managers.LocationManager?.SetDestinationData("ChooseHome", true);
+        Managers.LocationManager?.GoTo("World");
+    }
+
+    /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
+    private IEnumerator<Step> RememberPet(Action end)
+    {
+        PetCamera?.FieldOfView = 32;
+        PetContainer?.Find<FingerWatcher>()?.LookAhead();
+        _pet?.AnimationController?.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
+        yield return Step.Seconds(0.01f);
+
+        var saveTo = GetDestinationDataField("MiscSaveTo");
+        if (saveTo.String is { Length: > 0 } key)
+        {
+            saveTo.String = "";
+            SaveUtil.Misc.DataSet.SetValue(key, _petId);
+            Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+        }
+
+        if (PetCamera != null && Managers.MediaOrganizer is { } photos)
+        {
+            // Only the pet, without all that is around it.
+            (PetCamera.LayerMask, PetCamera.Background) = (Layers.Mask("Characters"), Color.Clear);
+            var portrait = ImageCapturer.CaptureImage(PetCamera, PortraitWidth, PortraitHeight);
+            photos.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
+            Log.Message($"Captured  Pet Image: {_petId}");
+        }
+
+        end();
+    }
+}

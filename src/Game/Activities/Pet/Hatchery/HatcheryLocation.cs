@@ -1,0 +1,221 @@
+using Pelmora.Backend;
+using Pelmora.Drawing;
+using Pelmora.Guidance;
+
+namespace Pelmora.Activities.Pet.Hatchery;
+
+/// <summary>
+/// Where a child makes a pet. An egg rides through a chain of stations: it gets a colour, is drawn on, dries, and is tapped open.
+/// What comes out wears the drawing.
+/// </summary>
+public sealed partial class HatcheryLocation : LocationController, ISurfaceManagerReference, IBaseColorTaker
+{
+    private static readonly InvType[] ItemKinds =
+        [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
+
+    private readonly EnumStates<States> _hatchState = new("Hatchery States");
+    private HatchArea? _currentArea;
+    private KivTween.Set? _camAnim;
+    private string _userTexturePath = "";
+    private bool _tutorialActive;
+
+    public enum States
+    {
+        Start,
+        BaseColor,
+        Drawing,
+        Drying,
+        Hatching,
+        Hatched,
+        Locaiton,
+        Transitioning,
+    }
+
+    /// <summary>The child has opened the drawer of tools.</summary>
+    public event Action? OnColorToolsOpened;
+
+    /// <summary>The child has touched the screen.</summary>
+    public event Action? OnTapped;
+
+    public HatchArea? StartingArea { get; set; }
+
+    /// <summary>Sees the stations.</summary>
+    public Camera? Cam { get; set; }
+
+    /// <summary>Carries the egg from station to station.</summary>
+    public Node? EggPlatform { get; set; }
+    public PetEgg? Egg { get; set; }
+
+    /// <summary>Sees the new pet.</summary>
+    public Camera? PetCamera { get; set; }
+    public Node? PetContainer { get; set; }
+
+    /// <summary>Where new pets live at first.</summary>
+    public string DefaultHabitatId { get; set; } = "HabitatBeach";
+    public SurfaceManager? Surface { get; set; }
+
+    public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
+    public override string Parent => "World";
+
+    ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
+
+    public void SetBaseColor(Color color)
+    {
+        UnfinishedEgg.Color = color;
+        Egg?.ChangeEggColor(color);
+    }
+
+    public void SetState(States state) => _hatchState.SetState(state);
+    public void SetUserTexturePath(string path) => _userTexturePath = path;
+
+    /// <summary>Moves the egg to the next station.</summary>
+    public void Advance()
+    {
+        if (_currentArea is not { NextArea: { } next } area || _hatchState.Is(States.Transitioning))
+            return;
+        Surface?.ForceUp();
+        _hatchState.SetState(States.Transitioning);
+        area.ExitArea(quitting: false);
+        next.Activate();
+
+        _camAnim = KivTween.CreateSet("slideCam", () =>
+        {
+            area.Deactivate();
+            _currentArea = next;
+            _hatchState.SetState(next.State);
+            _camAnim = null;
+        });
+        _camAnim.AddTrack(0).AddMoveTo(Cam?.Node, next.Target!.Position, 1, EaseType.EaseInOutCubic);
+        _camAnim.AddTrack(1).AddWait(0.35f, next.EnterArea);
+        _camAnim.AddTrack(2).AddMoveTo(EggPlatform, next.PlatformTarget!.Position, 1.25f, EaseType.EaseInOutQuad);
+        _camAnim.Play();
+    }
+
+    protected override void Initialize()
+    {
+        if (Managers.InputManager is { } input)
+        {
+            input.AddDownListener(OnDown);
+            input.AddTapListener(OnTap);
+        }
+
+        _hatchState.CreateStates(EnumUtils.GetEnumArray<States>());
+        _hatchState.GetState(States.BaseColor).OnEnter = EnterStateBaseColor;
+        _hatchState.GetState(States.BaseColor).OnExit = ExitStateBaseColor;
+        _hatchState.GetState(States.Drawing).OnExit = () => Managers.DialogManager?.Remove("HatcheryConfirmDialog");
+        _currentArea = StartingArea;
+        _hatchState.Begin(StartingArea?.State ?? States.Start);
+        Egg?.ChangeEggColor(UnfinishedEgg.Color);
+
+        // Whoever leaves before the hatch takes no pet along.
+        Managers.LocationManager?.SetDestinationData("PetId", "");
+        Managers.LocationManager?.SetDestinationData("ChooseHome", false);
+        Run(InitializeAsync());
+    }
+
+    protected override void Enter()
+    {
+        _currentArea?.Activate();
+        Activity.StartActivity();
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        if (Managers.InputManager is { } input)
+        {
+            input.RemoveDownListener(OnDown);
+            input.RemoveTapListener(OnTap);
+        }
+
+        Activity.EndActivity();
+        KivTween.KillTweensWithTag("DryEgg");
+        _camAnim?.Kill();
+        _revealPetAnim?.Kill();
+        _revealPetAnim = null;
+        _currentArea?.ExitArea(quitting: true);
+        Managers.DialogManager?.Remove("HatcheryConfirmDialog");
+        Managers.DialogManager?.Remove("ColorSelectionDialog");
+        Managers.SoundManager?.StopAllSounds();
+        Exited();
+    }
+
+    public override void Terminate()
+    {
+        if (_petId.Length > 0)
+            Run(RememberPet(Free));
+        else
+            Free();
+    }
+
+    private void Free()
+    {
+        Signal.RemoveListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
+        foreach (var kind in ItemKinds)
+            Managers.Inventory?.UnloadType(kind);
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager?.UnloadAudioBundle(bundle);
+        base.Terminate();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        var start = App.Current.Clock.Seconds;
+        Log.Message($"==>* HatcheryLocation: START  {start}");
+        var loading = new List<FrameTask>();
+        if (Managers.Inventory is { } inventory)
+            loading.AddRange(ItemKinds.Select(kind => inventory.Run(inventory.LoadType(kind))));
+        if (Managers.SoundManager is { } sounds)
+            loading.AddRange(SoundBundles.Select(bundle => sounds.Run(sounds.LoadAudioBundle(bundle))));
+        yield return Step.AfterAll([.. loading]);
+        // The first body takes longest to make. Nobody waits for it when that happens behind the curtain.
+        Managers.PetBuilder?.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
+        Signal.AddListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
+
+        // A child without a pet of its own stays until it has one.
+        if (Managers.PetBuilder is { HasNonCompanionPet: false })
+            NavigationStyle = NavigationButtonType.None;
+        var now = App.Current.Clock.Seconds;
+        Log.Message($"==>* HatcheryLocation: END  Time: {now}  Delta: {now - start}");
+        InitComplete();
+        _tutorialActive = Managers.TutorialManager?.CurrentRunningTutorial == "PetCreation";
+        PlayIntro();
+    }
+
+    private void PlayIntro()
+    {
+        _camAnim = KivTween.CreateSet("bounceCam", Advance);
+        var track = _camAnim.AddTrack(0);
+        track.AddWait(1.5f, () => Managers.SoundManager?.PlayVoiceOver(
+            _tutorialActive ? "FTUE_39_Female_EggPet1" : "PetHatch_Intro", TutorialCharacter.PINK, 3.2f));
+        track.AddWait(_tutorialActive ? 3.2f : 0, () => Managers.SoundManager?.PlaySound("Hatchery_Elevator"));
+        track.AddMoveBy(EggPlatform, new(0, -20, 0), 0.5f, EaseType.EaseInOutQuad);
+        _camAnim.Play();
+    }
+
+    private void EnterStateBaseColor()
+    {
+        Managers.DialogManager?.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
+        Managers.DialogManager?.ShowAsync("ColorSelectionDialog", "Standard");
+    }
+
+    private void ExitStateBaseColor()
+    {
+        Managers.DialogManager?.Remove("HatcheryConfirmDialog");
+        Managers.DialogManager?.Remove("ColorSelectionDialog");
+    }
+
+    private void OnDown(Vector2 position) => OnTapped?.Invoke();
+
+    private void OnTap(Vector2 position)
+    {
+        OnTapped?.Invoke();
+        if (_hatchState.Is(States.Hatched))
+            NamePet();
+        else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning) && Cam != null)
+            _currentArea?.HandleTap(Cam.ScreenToWorld(new(position, 0)));
+    }
+
+    private void FireOnColoringDrawerOpened() => OnColorToolsOpened?.Invoke();
+}

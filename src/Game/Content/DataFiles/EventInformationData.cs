@@ -1,0 +1,4 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>What happens at events.</summary>
+public sealed class EventInformationData : DataFile;

@@ -1,0 +1,4 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>What the news says.</summary>
+public sealed class NewsInformationData : DataFile;

@@ -1,0 +1,4 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>When the game reminds of itself.</summary>
+public sealed class NotificationScheduleData : DataFile;

@@ -1,0 +1,4 @@
+namespace Pelmora.Content.DataFiles;
+
+/// <summary>The gifts, in their order.</summary>
+public sealed class RewardSchedule : DataFile;

@@ -1,0 +1,133 @@
+namespace Pelmora.Drawing.Library;
+
+/// <summary>The base of the two lists of drawings: a strip of tiles, the first of which begins a new one.</summary>
+public abstract class DrawingList_Ctrl : DialogController
+{
+    private const float Hidden = 1200;
+    private const string NewDrawing = "0";
+
+    private readonly OrderedDictionary<string, DrawingPage_Module> _pages = [];
+
+    /// <summary>Holds the tiles, and is as wide as they need.</summary>
+    public Node? ScrollContainer { get; set; }
+    public ScrollView? Scroll { get; set; }
+    public Image? Background { get; set; }
+
+    /// <summary>From one tile to the next.</summary>
+    public float Spacing { get; set; } = 720;
+
+    /// <summary>The template of a tile.</summary>
+    protected abstract string ModuleName { get; }
+
+    /// <summary>The kind of drawing that the list holds.</summary>
+    protected abstract ColoringType Type { get; }
+
+    /// <summary>The drawings to list.</summary>
+    protected abstract ArtWorkSaveInfo[] GetArt();
+
+    public virtual void SelectCancel() => Managers.LocationManager?.GoTo("World");
+
+    public void StartNewDrawing() => Managers.LocationManager?.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
+
+    protected override void OnInitialize()
+    {
+        LoadPages();
+        Background?.Color = Color.White.WithAlpha(0);
+        foreach (var page in _pages.Values)
+            page.Container?.Box?.Place -= new Vector2(0, Hidden);
+        Signal.AddListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+    }
+
+    protected override void OnTerminate() => Signal.RemoveListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+
+    protected override void OnEnter()
+    {
+        Cover(Background?.Node, 1, 0.3f, ease: EaseType.EaseOutQuart);
+        var set = KivTween.CreateSet("sliiiide");
+        foreach (var (i, page) in _pages.Values.Index())
+        {
+            var track = set.AddTrack(i);
+            track.AddWait(i * 0.15f);
+            track.AddUIMoveBy(page.Container, new(0, Hidden), 0.5f, EaseType.EaseOutBack);
+        }
+
+        set.SetDelay(0.2f);
+        set.Play();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        KivTween.KillTweensWithTag("sliiiide");
+        var set = KivTween.CreateSet("sliiiide out", Exited);
+        foreach (var (i, page) in _pages.Values.Index())
+            set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -Hidden), 0.4f, EaseType.EaseOutBack);
+        set.Play();
+    }
+
+    private void LoadPages()
+    {
+        var drawings = GetArt();
+        // A few of them hang in the middle of the cord.
+        var start = Math.Max(0, ((Scroll?.Node.UseBox().Size.X ?? 0) - Spacing * (drawings.Length + 1)) / 2);
+        Add(NewDrawing, null, start);
+        foreach (var art in drawings)
+        {
+            if (_pages.ContainsKey(art.PageId))
+                Log.Warning($"Attempting to load a duplicate freedraw page: {art}");
+            else
+                Add(art.PageId, art, start);
+        }
+
+        var view = Managers.DialogManager?.GetCanvasType("Standard")?.Size ?? default;
+        var width = Managers.Game is { ScreenType: ScreenAspectType.X } ? view.Y * 1.778f : view.X;
+        ScrollContainer?.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
+    }
+
+    private void Add(string id, ArtWorkSaveInfo? art, float start)
+    {
+        if (ScrollContainer == null || AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(start + Spacing * _pages.Count, 0)) is not { } page)
+            return;
+        page.SetData(art);
+        _pages.Add(id, page);
+    }
+
+    private void HandleDelete(string pageId, ColoringType type)
+    {
+        Log.Message($"[TEST] Delete Page: {pageId} of type {type}");
+        if (!_pages.TryGetValue(pageId, out var page))
+        {
+            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}");
+            return;
+        }
+
+        Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(pageId, Type, removeFromDisk: true);
+        SlideUp(page.Node, 750, 0.3f, ease: EaseType.EaseInQuad);
+        FadeContents(page.Node, 0, 0.3f, () => page.Node.IsSwitchedOn = false, ease: EaseType.EaseInQuad);
+
+        var place = _pages.IndexOf(pageId);
+        _pages.Remove(pageId);
+        var set = KivTween.CreateSet("woohoo");
+        foreach (var next in _pages.Values.Skip(place))
+            set.AddTrack(set.TrackCount).AddUIMoveBy(next.Node, new(-Spacing, 0), 0.5f, EaseType.EaseInOutQuad);
+        set.SetDelay(0.1f);
+        if (set.TrackCount > 0)
+            set.Play();
+    }
+}
+
+/// <summary>The child's free drawings.</summary>
+public class FreeDrawOptions_Ctrl : DrawingList_Ctrl
+{
+    protected override string ModuleName => "FreeDraw_Module";
+    protected override ColoringType Type => ColoringType.FreeDraw;
+    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer?.GetFreeDrawPages() ?? [];
+}
+
+/// <summary>The child's drawings with glowing paint.</summary>
+public sealed class FreeDrawGlowOptions_Ctrl : DrawingList_Ctrl
+{
+    protected override string ModuleName => "FreeDrawGlow_Module";
+    protected override ColoringType Type => ColoringType.FreeDrawGlow;
+    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer?.GetFreeDrawGlowPages() ?? [];
+}

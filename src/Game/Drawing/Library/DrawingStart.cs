@@ -1,0 +1,32 @@
+using Pelmora.Coloring;
+
+namespace Pelmora.Drawing.Library;
+
+/// <summary>A location from which drawings are begun, or gone on with.</summary>
+public interface IDrawingStarter
+{
+    /// <param name="id">empty for a new drawing</param>
+    void StartFreeDraw(bool newPage, string id);
+}
+
+internal static class DrawingStart
+{
+    /// <summary>Goes to the drawing table with a drawing.</summary>
+    /// <param name="canvasId">The canvas in the world that it hangs on from now on. It keeps its old picture until the drawing opens.</param>
+    public static void Go(string location, ColoringType type, bool newPage, string id, string? canvasId)
+    {
+        Log.Message(newPage ? "Start a new Page." : $"Color an existing Page: {id}");
+        Managers.LocationManager?.GoTo(location, success =>
+        {
+            if (!success || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+                return;
+            table.FromWorld = canvasId != null;
+            table.SetPageType(type);
+            if (newPage)
+                id = type == ColoringType.FreeDrawGlow ? ColoringSerialization.GenerateFreeDrawGlowId() : ColoringSerialization.GenerateFreeDrawId();
+            if (canvasId != null)
+                Managers.ArtOrganizer?.SetWorldCanvasInfo(canvasId, id);
+            table.SetColoringSavePageId(id, !newPage);
+        }, destinationDetails: type.ToString());
+    }
+}

@@ -1,0 +1,40 @@
+namespace Pelmora.Drawing.Library;
+
+/// <summary>
+/// The page that a library should open at, as the stores of locations say it: one that some activity asks for, or else the one
+/// that the child was at last.
+/// </summary>
+internal static class StartPage
+{
+    /// <summary>Empty when nobody asks. Who asks, asks for once.</summary>
+    public static string TakeAsked(SaveFile? store)
+    {
+        var page = "";
+        if (store != null && store.GetString(SaveFile.Destination, "SelectedPageOverride", ref page) && page.Length > 0)
+            store.SetString(SaveFile.Destination, "SelectedPageOverride", "");
+        return page;
+    }
+
+    public static string LastPage(SaveFile store) => Read(store, "SelectedPage");
+    public static string LastBook(SaveFile store) => Read(store, "SelectedBook");
+
+    /// <summary>Takes the default when there is no page, and tells the log.</summary>
+    public static (string Page, string Book) Or(string page, string book, string defaultPage, string defaultBook)
+    {
+        if (page.Length == 0)
+        {
+            Log.Message("No starting Page is set. Using the default Page.");
+            (page, book) = (defaultPage, defaultBook);
+        }
+
+        Log.Message($"SetUp Dialog - Last Page: {page} , Last Book: {book}");
+        return (page, book);
+    }
+
+    private static string Read(SaveFile store, string key)
+    {
+        var value = "";
+        store.GetString(SaveFile.Destination, key, ref value);
+        return value;
+    }
+}

@@ -1,0 +1,30 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools;
+
+/// <summary>A row of colours for the egg in the hatchery. Nobody else hears of a pick.</summary>
+public sealed class ColorPickerDialog : DialogController
+{
+    private const float Hidden = 300;
+
+    /// <summary>Comes up from below.</summary>
+    public Node? Container { get; set; }
+    public InfiniteScroll? ColorsScroll { get; set; }
+
+    protected override void OnInitialize()
+    {
+        Container?.Box?.Place -= new Vector2(0, Hidden);
+        var colors = ColorsDrawer.Find(Managers.DataHub?.GetData<ColorsData>()?.EggColors);
+        ColorsScroll?.HorzSpacing = 150;
+        ColorsScroll?.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
+        ColorsScroll?.SetSelected(colors.FirstOrDefault());
+        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+    }
+
+    protected override void OnTerminate() => Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+    protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
+    protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
+
+    private static void PickColor(SwatchData color) =>
+        Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color.ToColor());
+}

@@ -1,0 +1,114 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools;
+
+/// <summary>A location that wants every colour picked in it at once, as the hatchery does for its egg.</summary>
+public interface IBaseColorTaker
+{
+    void SetBaseColor(Color color);
+}
+
+/// <summary>A row of colours at the lower edge, for every activity in which a child picks one.</summary>
+public sealed class ColorSelection_Ctrl : DialogController
+{
+    private const float Hidden = 300;
+
+    private SwatchData[] _colorsData = [];
+    private SwatchData? _selected;
+
+    /// <summary>The lists of the colours file.</summary>
+    public enum ColorSet
+    {
+        Basic,
+        Stamp,
+        Egg,
+        ColorPop,
+        CrayonSort,
+        ColorBots,
+        Shapes,
+        Letters,
+        GlitterDots,
+        Glow,
+    }
+
+    /// <summary>Comes up from below.</summary>
+    public Node? Container { get; set; }
+    public InfiniteScroll? ColorsScroll { get; set; }
+
+    /// <summary>Offers other colours.</summary>
+    /// <param name="swatchName">the template of one colour</param>
+    /// <param name="scrollSpacing">from one to the next</param>
+    public void SetColorSet(ColorSet set, string swatchName, float scrollSpacing)
+    {
+        _colorsData = ColorsDrawer.Find(IdsOf(set));
+        _selected = _colorsData.LastOrDefault();
+        if (ColorsScroll is not { } scroll)
+            return;
+        scroll.Clear();
+        scroll.HorzSpacing = scrollSpacing;
+        SelectRandomColor();
+        scroll.SetItems(_colorsData, this, InvType.Egg, swatchName, _selected);
+    }
+
+    public void PickColor(SwatchData data)
+    {
+        var color = data.ToColor();
+        if (ColorsScroll is { ScrollingIsEnabled: true } scroll)
+            scroll.JumpToItem(data);
+        Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
+        // Some listen for the swatch, others for the colour.
+        Signal.Send(SignalType.SelectColor, data);
+        Signal.Send(SignalType.SelectColor, color);
+    }
+
+    /// <summary>Picks another colour, as if the child had tapped it.</summary>
+    public void PickRandomColor()
+    {
+        if (SelectRandomColor() && _selected != null)
+            PickColor(_selected);
+    }
+
+    protected override void OnInitialize()
+    {
+        Container?.Box?.Place -= new Vector2(0, Hidden);
+        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+        SetColorSet(ColorSet.Basic, "EggColor_Swatch", 150);
+    }
+
+    protected override void OnTerminate() => Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+    protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
+    protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
+
+    private static List<string>? IdsOf(ColorSet set)
+    {
+        var colors = Managers.DataHub?.GetData<ColorsData>();
+        return set switch
+        {
+            ColorSet.Stamp => colors?.StampColors,
+            ColorSet.Egg => colors?.EggColors,
+            ColorSet.ColorPop => colors?.ColorPopColors,
+            ColorSet.CrayonSort => colors?.CrayonSortColors,
+            ColorSet.ColorBots => colors?.ColorBotsColors,
+            ColorSet.Shapes => colors?.ShapesColors,
+            ColorSet.Letters => colors?.LettersColors,
+            ColorSet.GlitterDots => colors?.GlitterDotColors,
+            ColorSet.Glow => colors?.GlowColors,
+            _ => colors?.BasicColors,
+        };
+    }
+
+    private bool SelectRandomColor()
+    {
+        var start = App.Current.Get<Chance>().Range(0, _colorsData.Length);
+        for (var i = 0; i < _colorsData.Length; i++)
+        {
+            var candidate = _colorsData[(start + i) % _colorsData.Length];
+            if (candidate == _selected)
+                continue;
+            _selected = candidate;
+            return true;
+        }
+
+        return false;
+    }
+}

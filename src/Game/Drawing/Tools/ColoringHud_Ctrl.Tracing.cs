@@ -1,0 +1,109 @@
+using Pelmora.Coloring;
+
+namespace Pelmora.Drawing.Tools;
+
+// While a child traces, there is only the pen, and a button for the next step.
+public sealed partial class ColoringHud_Ctrl
+{
+    private const float AdvanceWay = 280;
+
+    private KivTween.Set? _completePrompt;
+    private bool _isTracing;
+    private bool _isLastTracingStep;
+    private bool _busy;
+
+    /// <summary>Leads to the next step.</summary>
+    public Node? TracingAdvance { get; set; }
+
+    public void AdvanceTracing()
+    {
+        if (_busy || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } location)
+            return;
+        _busy = true;
+        if (_isLastTracingStep)
+            location.CompleteTracing();
+        else
+            location.Surface?.Tracing?.Advance(0, false);
+    }
+
+    /// <summary>Takes the button away while a step changes.</summary>
+    /// <param name="lastStep">the new step is the last one</param>
+    /// <param name="waitForRedraw">the button comes back when the lines of the new step have been shown</param>
+    public void UpdateTracingAdvanceButton(bool lastStep, bool waitForRedraw)
+    {
+        _isLastTracingStep = lastStep;
+        KivTween.KillTweensWithTag("btnSlide");
+        var set = KivTween.CreateSet("btnSlide", () => _busy = false);
+        var slide = set.AddTrack(0);
+        slide.AddUIMoveTo(TracingAdvance, Shown + new Vector2(AdvanceWay, 0), 0.15f, EaseType.EaseInQuad);
+        if (lastStep)
+        {
+            _completePrompt?.Kill();
+            _completePrompt = KivTween.Wait(12, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapToSave"));
+        }
+
+        if (waitForRedraw)
+        {
+            ListenForRedraw();
+        }
+        else
+        {
+            slide.AddWait(1);
+            slide.AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
+            AddJiggle(set.AddTrack(1), 1.4f);
+        }
+
+        set.Play();
+    }
+
+    /// <summary>Where the button stands while it can be pressed.</summary>
+    private static Vector2 Shown => new(0, 560);
+
+    private void BeginTracing(ColoringLocation location)
+    {
+        (_showUndo, _isTracing) = (false, true);
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Pen);
+        SendColor(TracingColor);
+        if (location.Surface is { } canvas)
+        {
+            Log.Message($"[TEST] Starting Pen Size is: {canvas.TracingPenSize}");
+            canvas.Coloring?.SetBrushSize(canvas.TracingPenSize);
+            _isLastTracingStep = canvas.Tracing is { Steps.Count: <= 1 };
+        }
+
+        UndoBtn?.Box?.Place = new(-100, 80);
+        RedoBtn?.Box?.Place = new(100, 80);
+        TracingAdvance?.IsSwitchedOn = true;
+        TracingAdvance?.Box?.Place = Shown + new Vector2(AdvanceWay, 0);
+        ToolContainer?.Parent?.IsSwitchedOn = false;
+        // The first lines may have been quicker than this dialog.
+        if (location.Surface is { Tracing.IsDrawing: false })
+            HandleTracingRedrawComplete();
+        else
+            ListenForRedraw();
+    }
+
+    private void ListenForRedraw()
+    {
+        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+        Signal.AddListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+    }
+
+    private void HandleTracingRedrawComplete()
+    {
+        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+        KivTween.KillTweensWithTag("btnSlide");
+        var set = KivTween.CreateSet("btnSlide", () => _busy = false);
+        set.AddTrack(0).AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
+        AddJiggle(set.AddTrack(1), 0.2f);
+        set.Play();
+    }
+
+    private void AddJiggle(KivTween.Track track, float delay)
+    {
+        track.AddWait(delay);
+        track.AddScaleTo(TracingAdvance, new Vector3(1.15f, 1, 1), 0.2f, EaseType.EaseOutQuad);
+        track.AddScaleTo(TracingAdvance, new Vector3(0.95f, 1.05f, 1), 0.15f, EaseType.EaseInOutQuad);
+        track.AddScaleTo(TracingAdvance, Vector3.One, 0.15f, EaseType.EaseInQuad);
+    }
+}

@@ -1,0 +1,379 @@
+using Pelmora.Coloring;
+
+namespace Pelmora.Drawing.Tools;
+
+/// <summary>
+/// Lies over every drawing canvas: the tool in the child's hand, with which the tool box opens, its sizes, undo and redo. It
+/// remembers what is chosen, and all other drawing dialogs ask it.
+/// </summary>
+public sealed partial class ColoringHud_Ctrl : DialogController
+{
+    /// <summary>The places of two colours in the colours file: what a screen begins with, and the pen for tracing.</summary>
+    private const int StartColor = 71;
+    private const int TracingColor = 4;
+    private const float Hidden = 300;
+
+    private static readonly float[] SizeFactors = [2.5f, 1, 0.4f];
+
+    private readonly ToolUse _use = new();
+    private Dictionary<ToolType, string> _defaultBrushes = [];
+    private Tool_Module? _selectedModule;
+    private KivTween.Set? _redoLeaving;
+    private bool _showUndo = true;
+    private bool _areSizesActive;
+    private bool _isToolBoxOpen;
+
+    /// <summary>Comes up from below, with the tool and the way to open the tool box.</summary>
+    public Node? ToolBoxContainer { get; set; }
+    public Node? ToolContainer { get; set; }
+    public Node? RedoBtn { get; set; }
+    public Node? UndoBtn { get; set; }
+
+    /// <summary>Two faces of the undo button: with something left to undo, and without.</summary>
+    public Node? ActiveUndoBtn { get; set; }
+    public Node? DeactiveUndoBtn { get; set; }
+
+    /// <summary>What stands behind the tool.</summary>
+    public Node? DefaultBox { get; set; }
+    public Node? PixelBox { get; set; }
+
+    public Node? Sizes { get; set; }
+
+    // Marks on the size that is chosen.
+    public Node? LargeSize { get; set; }
+    public Node? MediumSize { get; set; }
+    public Node? SmallSize { get; set; }
+
+    public ToolType SelectedTool { get; private set; }
+    public SwatchData? SelectedColorData { get; private set; }
+    public Color SelectedColor { get; private set; }
+
+    // Ids; empty while nothing is chosen.
+    public string SelectedPattern { get; set; } = "0";
+    public string SelectedEffect { get; set; } = "";
+    public string SelectedStamp { get; set; } = "";
+    public string SelectedSticker { get; set; } = "";
+
+    /// <summary>Tools that the box leaves out, and those that it is limited to; empty for all.</summary>
+    public IReadOnlyList<string> ToolExclusions { get; private set; } = [];
+    public IReadOnlyList<string> Tools { get; private set; } = [];
+
+    private static ISurfaceManager? Surface => Managers.Game?.Surface;
+
+    /// <summary>The brush that comes with each tool; empty for one that has none of its own.</summary>
+    internal static Dictionary<ToolType, string> FindMainBrushes() =>
+        (Managers.DataHub?.GetData<ToolsData>()?.Tools ?? [])
+            .Where(tool => tool.IsBrush || tool.MainBrushId.Length == 0)
+            .DistinctBy(tool => tool.ToolType)
+            .ToDictionary(tool => tool.ToolType, tool => tool.MainBrushId);
+
+    public void SetTools(IReadOnlyList<string>? tools, bool showUndo) => (Tools, _showUndo) = (tools ?? [], showUndo);
+
+    public void SetToolExclusions(IReadOnlyList<string>? tools, bool showUndo) => (ToolExclusions, _showUndo) = (tools ?? [], showUndo);
+
+    public void SetSizeActive(bool isActive)
+    {
+        _areSizesActive = isActive;
+        Sizes?.IsSwitchedOn = isActive;
+    }
+
+    public void OpenToolBox()
+    {
+        Managers.DialogManager?.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
+        {
+            box.SelectedColor = SelectedColor;
+            box.SetToolExclusions(ToolExclusions);
+            box.SetTools(Tools);
+        });
+        Surface?.StickerSurface?.DeselectSticker();
+        Signal.Send(SignalType.ColoringToolsOpened);
+    }
+
+    public void HandleUndo()
+    {
+        Signal.Send(SignalType.Undo);
+        if (RedoBtn is { IsSwitchedOn: false } || _redoLeaving is { Active: true })
+        {
+            _redoLeaving?.Kill();
+            RedoBtn?.IsSwitchedOn = true;
+            ScaleRedo((0.2f, 0.06f), (1.4f, 0.1f));
+        }
+
+        if (Surface is { UndoAvailable: false })
+            ShowUndo(isLive: false);
+    }
+
+    public void HandleRedo()
+    {
+        Signal.Send(SignalType.Redo);
+        if (Surface is { RedoAvailable: false })
+        {
+            RedoBtn?.FindInChildren<BtnUtil>()?.KillAnimation();
+            HandleUndoItemAdded();
+        }
+
+        if (_showUndo)
+            ShowUndo(isLive: true);
+    }
+
+    public void HandleRefresh() => Signal.Send(SignalType.RefreshColoringPage);
+
+    /// <param name="size">0 is large, 1 is medium, 2 is small.</param>
+    public void SetToolSize(int size)
+    {
+        MarkSize(size);
+        if (size >= 0 && size < SizeFactors.Length)
+            Signal.Send(SignalType.SelectColoringToolScale, SizeFactors[size]);
+    }
+
+    protected override void OnInitialize()
+    {
+        ToolBoxContainer?.Box?.Place -= new Vector2(0, Hidden);
+        SelectedPattern = "0";
+        _defaultBrushes = FindMainBrushes();
+        Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
+        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
+        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleColorSelect);
+        Signal.AddListener(SignalType.UndoItemAdded, HandleUndoItemAdded);
+        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
+        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        RedoBtn?.IsSwitchedOn = false;
+        UndoBtn?.IsSwitchedOn = false;
+    }
+
+    protected override void OnTerminate()
+    {
+        Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleColorSelect);
+        Signal.RemoveListener(SignalType.UndoItemAdded, HandleUndoItemAdded);
+        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
+        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+    }
+
+    protected override void OnEnter()
+    {
+        var hub = Managers.DataHub;
+        SelectedStamp = FindFirst<StampItem>(InvType.Stamp, hub?.GetData<StampsData>()?.Default) ?? SelectedStamp;
+        SelectedSticker = FindFirst<StickerItem>(InvType.Sticker, hub?.GetData<StickersData>()?.Default) ?? SelectedSticker;
+        SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub?.GetData<EffectsData>()?.Default) ?? SelectedEffect;
+
+        if (Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is { PageType: ColoringType.Tracing } tracing)
+        {
+            BeginTracing(tracing);
+        }
+        else
+        {
+            TracingAdvance?.IsSwitchedOn = false;
+            Signal.Send(SignalType.SelectColoringTool, ToolType.Crayon);
+            SendColor(StartColor);
+        }
+
+        SlideUp(ToolBoxContainer, Hidden, 0.25f, Entered);
+    }
+
+    protected override void OnExit()
+    {
+        LogChoices();
+        _completePrompt?.Kill();
+        SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
+    }
+
+    /// <summary>The open tool box takes the place of the tool in hand.</summary>
+    protected override void Update()
+    {
+        var isOpen = Managers.DialogManager?.IsActiveUI("ColoringToolsDialog") == true;
+        if (isOpen == _isToolBoxOpen)
+            return;
+        _isToolBoxOpen = isOpen;
+        KivTween.UIMoveBy(ToolBoxContainer, new(0, isOpen ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad);
+    }
+
+    protected override void OnPaused(bool isPaused)
+    {
+        Log.Message($"~~~> App Pause: {isPaused}");
+        if (isPaused)
+            LogChoices();
+        else
+            _use.BeginAll();
+    }
+
+    /// <summary>What is featured now, or else what the data begins with.</summary>
+    private static string? FindFirst<T>(InvType type, string? defaultId) where T : BaseInventoryData =>
+        (Managers.UnlocksManager?.GetFeatureItem<T>(type) ?? Managers.Inventory?.GetItem<T>(type, defaultId ?? ""))?.Id;
+
+    private static void SendColor(int place)
+    {
+        if (Managers.DataHub?.GetData<ColorsData>()?.Colors is { } colors && place < colors.Count)
+            Signal.Send(SignalType.SelectColor, colors[place]);
+    }
+
+    private void HandleToolSelect(ToolType tool)
+    {
+        if (tool == ToolType.None)
+            return;
+        MarkSize(1);
+        Sizes?.IsSwitchedOn = _areSizesActive && tool is ToolType.Crayon or ToolType.Pencil or ToolType.Marker or ToolType.Brush
+            or ToolType.Pattern or ToolType.Eraser or ToolType.Pen or ToolType.GlowMarker or ToolType.GlobetonesToolSet
+            or ToolType.HeartonesToolSet;
+
+        if (_selectedModule is { } before)
+        {
+            if (tool != SelectedTool)
+                LogTool();
+            DestroyModule(before);
+            _selectedModule = null;
+        }
+
+        SelectedTool = tool;
+        if (!_isTracing)
+            ShowTool(tool);
+        if (_defaultBrushes.GetValueOrDefault(tool) is { Length: > 0 } brush)
+            Signal.Send(SignalType.SelectBrush, brush);
+    }
+
+    private void ShowTool(ToolType tool)
+    {
+        if (ToolContainer == null)
+            return;
+        _selectedModule = AddModule<Tool_Module>($"Tool_{tool}", ToolContainer);
+        _selectedModule?.SetUp(tool);
+        PixelBox?.IsSwitchedOn = tool == ToolType.PixelCrayon;
+        DefaultBox?.IsSwitchedOn = tool != ToolType.PixelCrayon;
+        _selectedModule?.SetColor(SelectedColor);
+        _selectedModule?.Unselect();
+        _use.BeginTool();
+    }
+
+    private void HandleColorSelect(SwatchData color)
+    {
+        if (_selectedModule == null)
+            return;
+        if (SelectedColorData == null || SelectedColorData.Color != color.Color)
+        {
+            if (SelectedColorData != null)
+                _use.LogColor(SelectedColorData.Name);
+            _use.BeginColor();
+        }
+
+        SelectedColorData = color;
+        SelectedColor = color.ToColor();
+        _selectedModule.SetColor(SelectedColor);
+    }
+
+    private void HandlePatternSelect(string id)
+    {
+        SelectedPattern = id;
+        if (id.Length == 0)
+        {
+            _use.BeginSubTool();
+        }
+        else if (Managers.Inventory?.GetItem<PatternItem>(InvType.Pattern, id) is { } pattern)
+        {
+            _use.LogSubTool("PATTERN", pattern.Name);
+            _use.BeginSubTool();
+            _selectedModule?.SetPattern(pattern);
+        }
+
+        _selectedModule?.SetColor(SelectedColor);
+    }
+
+    private void HandleEffectSelect(EffectItem effect)
+    {
+        SelectedEffect = effect.Id;
+        _selectedModule?.SetEffect(effect);
+    }
+
+    private void HandleStampSelect(StampItem stamp)
+    {
+        if (SelectedStamp != stamp.Id)
+            ChangeSubTool(ToolType.Stamp);
+        SelectedStamp = stamp.Id;
+    }
+
+    private void HandleStickerSelect(StickerItem sticker, Vector2 screen)
+    {
+        if (SelectedSticker != sticker.Id)
+            ChangeSubTool(ToolType.Sticker);
+        SelectedSticker = sticker.Id;
+    }
+
+    private void ChangeSubTool(ToolType tool)
+    {
+        LogSubTool(tool);
+        _use.BeginSubTool();
+    }
+
+    /// <summary>Something new was drawn, so nothing is left to redo.</summary>
+    private void HandleUndoItemAdded()
+    {
+        if (RedoBtn is { IsSwitchedOn: true } redo && _redoLeaving is not { Active: true })
+        {
+            _redoLeaving = ScaleRedo((1.4f, 0.1f), (0.2f, 0.06f));
+            _redoLeaving.SetEndAction(() => redo.IsSwitchedOn = false);
+        }
+
+        if (!_showUndo)
+            return;
+        UndoBtn?.IsSwitchedOn = true;
+        ShowUndo(isLive: true);
+    }
+
+    private KivTween.Set ScaleRedo(params ReadOnlySpan<(float Scale, float Seconds)> steps)
+    {
+        var set = KivTween.CreateSet("redo");
+        foreach (var (scale, seconds) in steps)
+            set.AddTrack(0).AddScaleTo(RedoBtn, scale, seconds, EaseType.EaseOutQuad);
+        set.Play();
+        return set;
+    }
+
+    private void ShowUndo(bool isLive)
+    {
+        ActiveUndoBtn?.IsSwitchedOn = isLive;
+        DeactiveUndoBtn?.IsSwitchedOn = !isLive;
+    }
+
+    private void MarkSize(int size)
+    {
+        LargeSize?.IsSwitchedOn = size == 0;
+        MediumSize?.IsSwitchedOn = size == 1;
+        SmallSize?.IsSwitchedOn = size == 2;
+    }
+
+    private void LogChoices()
+    {
+        LogTool();
+        if (SelectedColorData != null)
+            _use.LogColor(SelectedColorData.Name);
+    }
+
+    private void LogTool()
+    {
+        LogSubTool(SelectedTool);
+        _use.LogTool(SelectedTool);
+    }
+
+    private void LogSubTool(ToolType tool)
+    {
+        var inventory = Managers.Inventory;
+        switch (tool)
+        {
+            case ToolType.Sticker when inventory?.GetItem<StickerItem>(InvType.Sticker, SelectedSticker) is { } sticker:
+                _use.LogSubTool("STICKER", sticker.Name);
+                break;
+            case ToolType.Stamp when inventory?.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
+                _use.LogSubTool("STAMP", stamp.Name);
+                break;
+            case ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce
+                when inventory?.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
+                _use.LogSubTool("PATTERN", pattern.Name);
+                break;
+        }
+    }
+}

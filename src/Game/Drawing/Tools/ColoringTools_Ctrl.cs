@@ -1,0 +1,252 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools;
+
+/// <summary>
+/// The tool box: a row of tools, and in front of them the drawer that belongs to the chosen one. What is chosen there goes out
+/// as signals, which the canvas and the <see cref="ColoringHud_Ctrl"/> act on, and closes the box.
+/// </summary>
+public sealed class ColoringTools_Ctrl : DialogController
+{
+    private const float HiddenBox = 800;
+
+    /// <summary>Of the window's width.</summary>
+    private const float BoxShare = 0.9f;
+    private const float HiddenButton = 200;
+    private const float ToolDistance = 340;
+
+    private KivTween.Set? _boxAnim;
+    private ToolItem? _selectedTool;
+    private ColoringDrawer? _activeDrawer;
+    private IReadOnlyList<string> _toolExcludes = [];
+    private IReadOnlyList<string> _tools = [];
+    private bool _hidden;
+
+    public Node? Box { get; set; }
+    public ToolBoxLid? Lid { get; set; }
+
+    /// <summary>Holds the open drawer.</summary>
+    public Node? SwatchDrawers { get; set; }
+
+    /// <summary>Fills the screen behind the box, so that no finger draws meanwhile.</summary>
+    public Node? BackgroundButton { get; set; }
+    public InfiniteScroll? ToolsScroll { get; set; }
+
+    /// <summary>Carries the tools, and rises behind a high drawer.</summary>
+    public Node? ToolsLift { get; set; }
+    public Node? CloseButton { get; set; }
+
+    public Color SelectedColor { get; set; }
+    public ToolType SelectedTool => _selectedTool?.Type ?? ToolType.None;
+
+    /// <summary>What was chosen in a drawer since the tool was taken, so that it is marked when the drawer opens again.</summary>
+    public string LastSelected { get; set; } = "";
+
+    private static ISurfaceManager? Surface => Managers.Game?.Surface;
+
+    public void SetToolExclusions(IReadOnlyList<string> tools) => _toolExcludes = tools;
+    public void SetTools(IReadOnlyList<string> tools) => _tools = tools;
+    public void SelectCloseBox() => Managers.DialogManager?.Hide(Name);
+
+    protected override void OnInitialize()
+    {
+        Lid?.Close();
+        Box?.Box?.Place -= new Vector2(0, HiddenBox);
+        LoadTools();
+        Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
+        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
+        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
+        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        Signal.AddListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
+        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
+        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+    }
+
+    protected override void OnTerminate()
+    {
+        Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
+        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
+        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        Signal.RemoveListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
+        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
+        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+    }
+
+    protected override void OnEnter()
+    {
+        Surface?.DisablePinch();
+        Run(RiseOnNextFrame());
+    }
+
+    protected override void OnExit()
+    {
+        Log.Message("Exit Coloring Tools");
+        Surface?.EnablePinch();
+        BackgroundButton?.IsSwitchedOn = false;
+        _activeDrawer?.Close();
+        _activeDrawer = null;
+
+        // It has already gone, to make room for a sticker.
+        if (_hidden)
+        {
+            _hidden = false;
+            Exited();
+            return;
+        }
+
+        _boxAnim = MakeWayOut();
+        _boxAnim.AddTrack(2).AddUIMoveBy(CloseButton, new(0, -HiddenButton), 0.25f, EaseType.EaseOutQuad);
+        _boxAnim.SetEndAction(Exited);
+        _boxAnim.Play();
+        Managers.SoundManager?.PlaySound("Coloring_BoxClose");
+    }
+
+    /// <summary>A narrow window shrinks the box, so that its drawers stay in it.</summary>
+    protected override void Update()
+    {
+        if (Box?.Box is { } box)
+            Box.LocalScale = new(Math.Min(1, Node.UseBox().Size.X * BoxShare / box.Size.X));
+    }
+
+    private static ColorDrawer? DrawerOf(ToolType tool) => tool switch
+    {
+        ToolType.Sticker => ColorDrawer.Stickers,
+        ToolType.Stamp => ColorDrawer.Stamps,
+        ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce => ColorDrawer.Patterns,
+        ToolType.Wand => ColorDrawer.Effects,
+        ToolType.Eraser => null,
+        _ => ColorDrawer.Colors,
+    };
+
+    private IEnumerator<Step> RiseOnNextFrame()
+    {
+        yield return Step.NextFrame;
+        Log.Message("Enter Coloring Tools");
+        _hidden = false;
+        BackgroundButton?.IsSwitchedOn = true;
+        Lid?.Close();
+        ToolsLift?.LocalPosition = default;
+        CloseButton?.Box?.Place = new(0, -HiddenButton);
+
+        _boxAnim = KivTween.CreateSet("AnimateIn", Entered);
+        _boxAnim.AddTrack(0).AddUIMoveBy(Box, new(0, HiddenBox), 0.5f, EaseType.EaseOutQuart);
+        if (Lid != null)
+            _boxAnim.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
+        var button = _boxAnim.AddTrack(2);
+        button.AddWait(0.4f);
+        button.AddUIMoveBy(CloseButton, new(0, HiddenButton), 0.35f, EaseType.EaseOutQuad);
+        _boxAnim.Play();
+
+        if (DrawerOf(SelectedTool) is { } drawer)
+            OpenDrawer(drawer);
+        if (ToolsScroll is { Initialized: true })
+            ToolsScroll.ResetItems(_selectedTool);
+        else
+            LoadTools();
+        ToolsScroll?.SettleOnStartItem(-600, 1.5f);
+        Managers.SoundManager?.PlaySound("Coloring_BoxOpen");
+    }
+
+    /// <summary>The box sinks and the lid closes.</summary>
+    private KivTween.Set MakeWayOut()
+    {
+        var set = KivTween.CreateSet("AnimateOut");
+        var box = set.AddTrack(0);
+        box.AddUIMoveBy(Box, new(0, -HiddenBox), 0.4f, EaseType.EaseInQuart);
+        box.AddWait(0.5f);
+        if (Lid != null)
+            set.AddTrack(1).AddStepFunction(Lid.AnimateClose, 0.5f, EaseType.EaseInOutCubic);
+        return set;
+    }
+
+    private void LoadTools()
+    {
+        var tools = Array.FindAll(
+            Managers.Inventory?.GetItemList<ToolItem>(InvType.Tool) ?? [],
+            tool => !_toolExcludes.Contains(tool.Id) && (_tools.Count == 0 || _tools.Contains(tool.Id)));
+        if (Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
+            _selectedTool = Array.Find(tools, tool => tool.Type == hud.SelectedTool) ?? _selectedTool ?? tools.FirstOrDefault();
+        if (ToolsScroll is not { } scroll)
+            return;
+        (scroll.HorzSpacing, scroll.Width) = (ToolDistance, tools.Length);
+        scroll.SetItems(tools, this, InvType.Tool, "Tool_Swatch", _selectedTool);
+        scroll.SetSelected(_selectedTool);
+    }
+
+    private void OpenDrawer(ColorDrawer kind)
+    {
+        if (_activeDrawer is { } open)
+        {
+            open.Close(() =>
+            {
+                _activeDrawer = null;
+                OpenDrawer(kind);
+            });
+            return;
+        }
+
+        if (SwatchDrawers == null || AddModule<ColoringDrawer>($"{kind}Drawer", SwatchDrawers) is not { } drawer)
+        {
+            Log.Warning($"The Drawer: {kind} does not exist.");
+            return;
+        }
+
+        _activeDrawer = drawer;
+        drawer.Open(LastSelected);
+        KivTween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
+        Managers.SoundManager?.PlaySound("Coloring_SwatchDrawer");
+    }
+
+    private void HandleToolSelect(ToolType tool)
+    {
+        if (tool == ToolType.None || tool == SelectedTool)
+            return;
+        (_activeDrawer as StickersDrawer)?.HandleToolSelect();
+        Managers.SoundManager?.PlaySound("Coloring_ChangeTool");
+        LastSelected = "";
+        if (Managers.DataHub?.GetData<ToolsData>()?.Tools.Find(entry => entry.ToolType == tool) is not { } data)
+            return;
+        _selectedTool = Managers.Inventory?.GetItem<ToolItem>(InvType.Tool, data.Id);
+        if (!IsActive)
+            return;
+        if (DrawerOf(tool) is { } drawer)
+            OpenDrawer(drawer);
+        else
+            SelectCloseBox();
+    }
+
+    private void HandleColorSelect(SwatchData color)
+    {
+        SelectedColor = color.ToColor();
+        SelectCloseBox();
+    }
+
+    private void HandleStampColorSelect(SwatchData color)
+    {
+        SelectedColor = color.ToColor();
+        // The tiles take on the new colour.
+        ToolsScroll?.ResetItems(_selectedTool);
+    }
+
+    private void HandleStickerSelect(StickerItem sticker, Vector2 screen)
+    {
+        (_activeDrawer as StickersDrawer)?.HandleStickerSelect(sticker);
+        SelectCloseBox();
+    }
+
+    /// <summary>The child needs to see the page to put the sticker on.</summary>
+    private void HandleStickerDrag(StickerItem sticker)
+    {
+        _hidden = true;
+        _boxAnim = MakeWayOut();
+        _boxAnim.Play();
+        Managers.SoundManager?.PlaySound("Coloring_BoxClose");
+    }
+
+    private void HandleStampSelect(StampItem stamp) => SelectCloseBox();
+    private void HandlePatternSelect(string pattern) => SelectCloseBox();
+    private void HandleEffectSelect(EffectItem effect) => SelectCloseBox();
+}

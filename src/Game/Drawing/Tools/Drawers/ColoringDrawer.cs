@@ -1,0 +1,130 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools.Drawers;
+
+/// <summary>
+/// A drawer of the tool box. It is made when it opens and destroyed when it has closed, so what was chosen in it lasts in the
+/// box and in the <see cref="ColoringHud_Ctrl"/>.
+/// </summary>
+public abstract class ColoringDrawer : DialogModule
+{
+    private const float Height = 240;
+
+    private readonly EnumStates<DrawerState> _state = new("Drawer");
+    private readonly List<Action> _openedActions = [];
+    private readonly List<Action> _closedActions = [];
+
+    private enum DrawerState
+    {
+        Inactive,
+        Closed,
+        Opening,
+        Open,
+        Closing,
+    }
+
+    public ColorDrawer Type { get; set; }
+
+    /// <summary>What slides.</summary>
+    public Node? Frame { get; set; }
+
+    /// <summary>How far the tools rise, so that a high drawer does not hide them.</summary>
+    public float ToolsRise { get; set; }
+
+    protected ColoringTools_Ctrl ToolBox => (ColoringTools_Ctrl)Parent;
+
+    /// <summary>The id to show as chosen; empty takes what the child has in its hand.</summary>
+    protected string SelectedId { get; private set; } = "";
+
+    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud");
+    protected static ISurfaceManager? Surface => Managers.Game?.Surface;
+
+    protected abstract InfiniteScroll? MainScroll { get; }
+
+    public void Open(string selectedId = "", Action? end = null)
+    {
+        SelectedId = selectedId;
+        if (_state.Is(DrawerState.Inactive))
+        {
+            Activate();
+            _state.SetState(DrawerState.Closed);
+        }
+
+        if (!_state.Is(DrawerState.Closed))
+        {
+            end?.Invoke();
+            return;
+        }
+
+        Add(_openedActions, end);
+        _state.SetState(DrawerState.Opening);
+    }
+
+    /// <summary>One that is still opening closes when it is open.</summary>
+    public void Close(Action? end = null)
+    {
+        if (_state.Is(DrawerState.Open))
+        {
+            Add(_closedActions, end);
+            _state.SetState(DrawerState.Closing);
+        }
+        else if (_state.Is(DrawerState.Opening))
+        {
+            _openedActions.Clear();
+            _openedActions.Add(() => Close(end));
+        }
+        else if (_state.Is(DrawerState.Closing))
+        {
+            _closedActions.Clear();
+            Add(_closedActions, end);
+        }
+        else
+        {
+            end?.Invoke();
+        }
+    }
+
+    protected override void Initialize()
+    {
+        _state.CreateStates(EnumUtils.GetEnumArray<DrawerState>());
+        _state.GetState(DrawerState.Opening).OnEnter = HandleOpen;
+        _state.GetState(DrawerState.Closing).OnEnter = HandleClose;
+        _state.Begin(DrawerState.Inactive);
+    }
+
+    /// <summary>Fills the drawer.</summary>
+    protected abstract void Activate();
+
+    protected virtual void HandleOpen()
+    {
+        Frame?.Box?.Place = new(0, -Height);
+        KivTween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
+        MainScroll?.SlideIn();
+    }
+
+    protected virtual void HandleClose() =>
+        KivTween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, Closed);
+
+    protected void Opened() => End(DrawerState.Open, _openedActions);
+
+    protected void Closed()
+    {
+        ToolBox.DestroyModule(this);
+        Signal.Send(SignalType.ColoringDrawerClosed, Type);
+        End(DrawerState.Inactive, _closedActions);
+    }
+
+    private void End(DrawerState state, List<Action> actions)
+    {
+        _state.SetState(state);
+        var ended = actions.ToArray();
+        actions.Clear();
+        Array.ForEach(ended, action => action());
+    }
+
+    private static void Add(List<Action> actions, Action? action)
+    {
+        if (action != null)
+            actions.Add(action);
+    }
+}

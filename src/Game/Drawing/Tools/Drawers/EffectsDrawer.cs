@@ -1,0 +1,44 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools.Drawers;
+
+/// <summary>What the wand can conjure up.</summary>
+public sealed class EffectsDrawer : ColoringDrawer
+{
+    private EffectItem? _selectedEffect;
+
+    public InfiniteScroll? Scroll { get; set; }
+
+    protected override InfiniteScroll? MainScroll => Scroll;
+
+    protected override void Activate()
+    {
+        var inventory = Managers.Inventory;
+        var effects = inventory?.GetItemList<EffectItem>(InvType.Effect) ?? [];
+        _selectedEffect = inventory?.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
+        if (Scroll is not { } scroll)
+            return;
+        // All fit, so the row stands still.
+        if (effects.Length < (Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 12 : 10))
+            scroll.Width = effects.Length;
+        scroll.HorzSpacing = 130;
+        scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", _selectedEffect);
+        scroll.SetSelected(_selectedEffect);
+    }
+
+    protected override void HandleOpen()
+    {
+        if (_selectedEffect != null)
+            Surface?.EffectSurface?.HandleEffectChange(_selectedEffect);
+        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        base.HandleOpen();
+    }
+
+    protected override void HandleClose()
+    {
+        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        base.HandleClose();
+    }
+
+    private void HandleEffectSelect(EffectItem effect) => ToolBox.LastSelected = effect.Id;
+}

@@ -1,0 +1,45 @@
+using Pelmora.Presentation.Carousels;
+
+namespace Pelmora.Drawing.Tools.Drawers;
+
+/// <summary>The patterns that a roller or a bucket can bring onto the page.</summary>
+public sealed class PatternsDrawer : ColoringDrawer
+{
+    private PatternItem? _selectedPattern;
+
+    public InfiniteScroll? Scroll { get; set; }
+
+    protected override InfiniteScroll? MainScroll => Scroll;
+
+    protected override void Activate()
+    {
+        _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
+        Scroll?.SetItems(
+            Managers.Inventory?.GetUnlockedItemList<PatternItem>(InvType.Pattern) ?? [], ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
+        Scroll?.SetSelected(_selectedPattern);
+    }
+
+    protected override void HandleOpen()
+    {
+        if (_selectedPattern != null)
+            Surface?.ColoringSurface?.HandleSetPattern(_selectedPattern);
+        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        base.HandleOpen();
+    }
+
+    protected override void HandleClose()
+    {
+        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        base.HandleClose();
+    }
+
+    private static PatternItem? Find(string id) => Managers.Inventory?.GetItem<PatternItem>(InvType.Pattern, id);
+
+    private void HandlePatternSelect(string id)
+    {
+        if (Find(id) is not { } pattern)
+            return;
+        Surface?.ColoringSurface?.HandleSetPattern(pattern);
+        ToolBox.LastSelected = id;
+    }
+}

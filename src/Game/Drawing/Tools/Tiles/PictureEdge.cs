@@ -1,0 +1,45 @@
+namespace Pelmora.Drawing.Tools.Tiles;
+
+/// <summary>A white edge around all pictures on another node, as if they were cut out together.</summary>
+public sealed class PictureEdge : Graphic
+{
+    private const int Directions = 16;
+
+    public Node? Target { get; set; }
+    public float Width { get; set; } = 11;
+
+    // The pictures may have changed while it was not seen.
+    protected override void OnEnabled() => Refresh();
+
+    protected override void Populate(GraphicMesh mesh)
+    {
+        foreach (var image in Target?.FindAll<Image>() ?? [])
+        {
+            if (image.Picture is not { } picture)
+                continue;
+            var page = mesh.AddPage(picture.Texture, Material ?? Material.Flat);
+            for (var i = 0; i < Directions; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Directions);
+                AddCopy(mesh, image.Node, picture.Uv, page, new Vector3(cos, sin, 0) * Width);
+            }
+        }
+
+        if (mesh.VertexCount == 0)
+            mesh.AddPage(Texture.White, Material ?? Material.Flat);
+    }
+
+    private void AddCopy(GraphicMesh mesh, Node picture, Rect uv, int page, Vector3 offset)
+    {
+        var rect = picture.UseBox().Rect;
+        var first = Add(rect.Min, uv.Min);
+        Add(new(rect.X, rect.Max.Y), new(uv.X, uv.Max.Y));
+        Add(rect.Max, uv.Max);
+        Add(new(rect.Max.X, rect.Y), new(uv.Max.X, uv.Y));
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first + 2, first + 3, first);
+
+        int Add(Vector2 corner, Vector2 place) => mesh.Add(
+            new(Node.ToLocal(picture.ToWorld(new(corner, 0))) + offset, new(place, 0, 0), Color.ToVertex()) { Page = page });
+    }
+}

@@ -1,4 +1,0 @@
-namespace Pelmora.Engagement;
-
-/// <summary>Where links from outside lead.</summary>
-public sealed class DeepLinkData : DataFile;

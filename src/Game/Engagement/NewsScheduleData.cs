@@ -1,4 +1,0 @@
-namespace Pelmora.Engagement;
-
-/// <summary>When there is news.</summary>
-public sealed class NewsScheduleData : DataFile;

@@ -1,4 +1,0 @@
-namespace Pelmora.Engagement;
-
-/// <summary>What reminders say.</summary>
-public sealed class NotificationInformationData : DataFile;

@@ -1,7 +1,0 @@
-namespace Pelmora.Frame.Values;
-
-public static class ListUtils
-{
-    /// <summary>Every order is as likely as any other.</summary>
-    public static void Shuffle<T>(this IList<T> list) => App.Current.Get<Chance>().Shuffle(list);
-}

@@ -1,4 +1,0 @@
-namespace Pelmora.Parents;
-
-/// <summary>What stands on the pages for grown-ups.</summary>
-public sealed class ParentPageData : DataFile;

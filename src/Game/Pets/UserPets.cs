@@ -1,7 +1,0 @@
-namespace Pelmora.Pets;
-
-/// <summary>The file of all pets; the newest is the last.</summary>
-public sealed class UserPets : DataFile
-{
-    public List<PetDefinition> Pets = [];
-}

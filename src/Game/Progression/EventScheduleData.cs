@@ -1,4 +1,0 @@
-namespace Pelmora.Progression;
-
-/// <summary>When events take place.</summary>
-public sealed class EventScheduleData : DataFile;

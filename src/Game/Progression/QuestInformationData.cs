@@ -1,4 +1,0 @@
-namespace Pelmora.Progression;
-
-/// <summary>The tasks of the quests.</summary>
-public sealed class QuestInformationData : DataFile;

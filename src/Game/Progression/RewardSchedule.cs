@@ -1,4 +1,0 @@
-namespace Pelmora.Progression;
-
-/// <summary>The gifts, in their order.</summary>
-public sealed class RewardSchedule : DataFile;

@@ -1,0 +1,53 @@
+using Pelmora.Content.Items;
+
+namespace Pelmora.Save.Artwork;
+
+/// <summary>A sticker on the page. Its node has its place and size; a part of it turns, so that the handles stay upright.</summary>
+public sealed class Sticker : Component
+{
+    private const float HandleReach = 75;
+
+    /// <summary>Turns with the sticker.</summary>
+    public Node? StickerRot { get; set; }
+    public Image? StickerImage { get; set; }
+
+    /// <summary>Is to be seen while the sticker is in hand.</summary>
+    public Node? StickerControls { get; set; }
+
+    /// <summary>Shows how far the sticker itself can be grabbed.</summary>
+    public Node? Ring { get; set; }
+
+    /// <summary>Carries the handles around the sticker.</summary>
+    public Node? HandleContainer { get; set; }
+    public List<Node> Handles { get; set; } = [];
+
+    public StickerItem StickerItem { get; private set; } = null!;
+    public string StickerGuid { get; private set; } = "";
+
+    private float Aspect => StickerItem.Sticker is { Size: { X: > 0, Y: > 0 } size } ? size.X / size.Y : 1;
+
+    /// <summary>Half the diagonal: the circle in which a finger grabs the sticker itself.</summary>
+    private float CoreRadius => Node.Box!.Size.Length() / 2;
+
+    public void InitSticker(StickerItem item, string guid, float width)
+    {
+        (StickerItem, StickerGuid) = (item, guid);
+        if (StickerImage != null)
+            StickerImage.Picture = item.Sticker;
+        SetScale(width / Aspect);
+    }
+
+    /// <summary>Makes it so high; the width follows from the picture.</summary>
+    public void SetScale(float height)
+    {
+        Node.UseBox().Size = new(height * Aspect, height);
+        foreach (var circle in new[] { Ring, HandleContainer }.OfType<Node>())
+            circle.UseBox().Size = new(CoreRadius * 2);
+        foreach (var handle in Handles)
+            handle.UseBox().Size = new(CoreRadius * 0.3f + 25);
+    }
+
+    // Points are in the sticker's own space.
+    public bool IsPointInCore(Vector2 point) => point.Length() <= CoreRadius;
+    public bool IsPointInHandle(Vector2 point) => !IsPointInCore(point) && point.Length() <= CoreRadius * 2 + HandleReach;
+}

@@ -1,0 +1,406 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using Pelmora.Backend;
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Texts;
+using Pelmora.Parents;
+
+namespace Pelmora.Startup;
+
+/// <summary>
+/// The title screen. On the first visit it brings up the rest of the game behind its animation and a loading bar; then there is
+/// a button to play.
+/// </summary>
+public sealed class TitleSplashLocation : LocationController
+{
+    private static readonly string[] MessageKeys =
+    [
+        "mixing-paint", "cooling-wax", "sorting-colors", "finding-paper",
+        "sharpening-pencils", "framing-artwork", "drying-paint", "cleaning-brushes",
+    ];
+
+    private readonly string[] _loadingMessages = [.. MessageKeys];
+    private int _messageIndex;
+    private float _loadingIntervalTime;
+    private int _itemsToLoad;
+    private int _preloadedItemCount;
+    private bool _returning;
+    private bool _downloadFailed;
+    private bool _anyButtonTapped;
+    private bool _playButtonReady;
+    private FrameTask? _download;
+
+    public TitleAnimation? Splash { get; set; }
+    public Node? Characters { get; set; }
+    public Node? Loading { get; set; }
+    public Text? LoadingText { get; set; }
+
+    /// <summary>Its right anchor goes from 0 to 1.</summary>
+    public Node? LoadingBar { get; set; }
+    public Image? LoadingFill { get; set; }
+    public Image? LoadingBackground { get; set; }
+    public Gradient BarGrad { get; set; } = new([(0, Color.White)]);
+    public Gradient BackGroundGrad { get; set; } = new([(0, Color.White)]);
+    public Node? PlayButton { get; set; }
+    public Node? DownloadButton { get; set; }
+
+    /// <summary>The way to the grown-ups' pages, beside the sign-in button or alone.</summary>
+    public Node? StandardParentPortalButton { get; set; }
+    public Node? SingleParentPortalButton { get; set; }
+    public Node? LoginButton { get; set; }
+    public SoundSource? IntroSound { get; set; }
+    public SoundSource? WelcomeClip { get; set; }
+
+    public override bool ShowBars => false;
+    public override bool OnlyWaits => !_playButtonReady;
+    public override string Parent => Root;
+
+    /// <summary>The child was here before in this play. Whoever has made something of it sets it back.</summary>
+    public static bool ReturnedToTitle
+    {
+        get => App.Current.Get<Visits>().HasReturned;
+        set => App.Current.Get<Visits>().HasReturned = value;
+    }
+
+    /// <summary>Nothing was ever fetched on this computer.</summary>
+    public static bool IsFirstDownload => Preferences.Current.Get("FirstDownload", 0) == 0;
+
+    /// <summary>The computer reaches the network by mobile data alone, which may cost its owner money.</summary>
+    public static bool IsOnCellNetwork
+    {
+        get
+        {
+            var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way => way is
+            {
+                OperationalStatus: OperationalStatus.Up,
+                NetworkInterfaceType: not NetworkInterfaceType.Loopback,
+            }).ToArray();
+            return ways.Length > 0
+                && Array.TrueForAll(ways, static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+        }
+    }
+
+    private static bool IsSoundOn => Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
+
+    public void HandlePlay()
+    {
+        if (IsSoleButtonTap(nameof(HandlePlay)))
+            Managers.LocationManager?.GoTo(Managers.PetBuilder is { HasNonCompanionPet: true } ? "World" : "Hatchery");
+    }
+
+    public void OnParentPortalButtonClicked()
+    {
+        if (IsSoleButtonTap(nameof(OnParentPortalButtonClicked)))
+            ShowGate(() => Managers.DialogManager?.ShowAsync("ParentPageDialog", "WidthLocked"));
+    }
+
+    public void OnLoginButtonClicked()
+    {
+        if (!IsSoleButtonTap(nameof(OnLoginButtonClicked)) || Managers.AccountManager is not { } accounts)
+            return;
+        if (accounts.InMaintenanceWindow)
+            ShowMaintenance();
+        else if (accounts.IsCredentialAuthenticated)
+            ShowGate(accounts.Logout);
+        else
+            ShowGate(() => Managers.DialogManager?.ShowAsync("LoginDialog", "Dialog"));
+    }
+
+    /// <summary>Fetches new content and brings up the rest of the game.</summary>
+    /// <param name="withConfirm">asks first when the download may cost money</param>
+    public void StartDownload(bool withConfirm)
+    {
+        Log.Message("[TEST] Title Splash Location Starting Download.");
+        StopDownload();
+        DownloadButton?.IsSwitchedOn = false;
+        if (withConfirm && IsOnCellNetwork && Managers.DialogManager is { } dialogs)
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", AskToDownload);
+        else
+            _download = Run(LoadGame());
+    }
+
+    public void StopDownload() => _download?.Stop();
+
+    /// <summary>Begins once more after a failed download, with the saves as the hosted copies have them now.</summary>
+    public void RestartDownload()
+    {
+        Log.Message("[TEST] Restarting Assets Download.");
+        DownloadButton?.IsSwitchedOn = false;
+        Run(Restart());
+    }
+
+    /// <summary>Takes in new content while this location is shown.</summary>
+    public IEnumerator<Step> ReInitailize()
+    {
+        Managers.MusicManager?.StopMusic(0);
+        StartDownload(withConfirm: false);
+        yield return Step.After(_download!);
+    }
+
+    /// <summary>The dress of the title for today.</summary>
+    public static string GetTitleAnimation(DateTime today)
+    {
+        var easter = EasterSunday(today.Year);
+        return (today.Month, today.Day) switch
+        {
+            (12, _) => "christmas",
+            (1, _) => "winter",
+            (2, >= 2 and <= 14) => "valentines",
+            (3, >= 10 and <= 23) => "stPatricks",
+            _ when today > easter.AddDays(-14) && today < easter.AddDays(7) => "easter",
+            (10, _) => "halloween",
+            (11, _) => "autumn",
+            _ => "regular",
+        };
+    }
+
+    /// <summary>By the Gregorian calendar of the western churches.</summary>
+    public static DateTime EasterSunday(int year)
+    {
+        var (century, yearOfCentury) = Math.DivRem(year, 100);
+        var moon = (19 * (year % 19) + century - century / 4 - (century - (century + 8) / 25 + 1) / 3 + 15) % 30;
+        var weekday = (32 + 2 * (century % 4) + 2 * (yearOfCentury / 4) - moon - yearOfCentury % 4) % 7;
+        var days = moon + weekday - 7 * ((year % 19 + 11 * moon + 22 * weekday) / 451) + 114;
+        return new(year, days / 31, days % 31 + 1);
+    }
+
+    protected override void Initialize()
+    {
+        ReturnedToTitle |= App.Current.Get<Visits>().HasLeft;
+        LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
+        Managers.DialogManager?.Remove("SessionCountdownDialog");
+        Managers.PetBuilder?.BuildDefaultPets();
+        Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        Node?[] hidden =
+            [Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton];
+        foreach (var node in hidden)
+            node?.IsSwitchedOn = false;
+        if (_returning)
+            Managers.TimeManager?.CancelSessionLimit();
+        InitComplete();
+    }
+
+    protected override void Enter()
+    {
+        _anyButtonTapped = false;
+        Run(Begin());
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        App.Current.Get<Visits>().HasLeft = true;
+        Run(Leave());
+
+        IEnumerator<Step> Leave()
+        {
+            // Nobody is cut short in the middle of a welcome.
+            yield return Step.Until(() => WelcomeClip is not { IsPlaying: true });
+            Exited();
+        }
+    }
+
+    public override void Terminate()
+    {
+        Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
+        Signal.RemoveListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        base.Terminate();
+    }
+
+    protected override void Update()
+    {
+        if (_playButtonReady)
+            ShowGrownUpsButtons();
+        if (!IsActive || Loading is not { IsActive: true })
+            return;
+
+        var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
+        // One bundle may be a thousand times as large as another, so while they come it is their bytes that count.
+        var preloaded = Managers.AssetBundleHelperManager?.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
+        var fill = Math.Min(1, (loaded + preloaded) / Math.Max(1, all + _itemsToLoad));
+        LoadingBar?.UseBox().AnchorMax = new(fill, 1);
+        LoadingText?.Color = BarGrad.At(fill);
+        LoadingFill?.Color = BarGrad.At(fill);
+        LoadingBackground?.Color = BackGroundGrad.At(fill);
+
+        _loadingIntervalTime += App.Current.Clock.DeltaSeconds;
+        if (_loadingIntervalTime < 2 * (_messageIndex + 1))
+            return;
+        _loadingIntervalTime = 0;
+        if (_messageIndex < _loadingMessages.Length - 1)
+            ShowNextMessage();
+    }
+
+    private IEnumerator<Step> Begin()
+    {
+        if (IsSoundOn)
+            IntroSound?.Play();
+        yield return Step.Seconds(0.25f);
+        Splash?.PlayLetters();
+        yield return Step.Seconds(1);
+        if (IsSoundOn)
+            WelcomeClip?.Play();
+
+        if (_returning)
+        {
+            Log.Message("Just Returning to SplashScreen. Everything should already be loaded.");
+            yield return Step.Seconds(0.3f);
+            ShowPlayButton();
+        }
+        else
+        {
+            Log.Message("[TEST] Loading All Content and Game Systems");
+            StartDownload(withConfirm: false);
+        }
+    }
+
+    private IEnumerator<Step> Restart()
+    {
+        var isCovered = Managers.DialogManager == null;
+        Managers.DialogManager?.ShowLoading(_ => isCovered = true);
+        yield return Step.Until(() => isCovered);
+        if (Managers.SaveManager is { } saves)
+            yield return Step.Through(saves.Reset());
+        StartDownload(withConfirm: false);
+        Managers.DialogManager?.Remove("LoadingScreen");
+    }
+
+    private IEnumerator<Step> LoadGame()
+    {
+        _downloadFailed = false;
+        ShowLoading();
+        if (Managers.AssetBundleHelperManager is { } bundles)
+            yield return Step.Through(bundles.InitDownloadNewBundles());
+        if (_downloadFailed)
+            yield break;
+
+        if (ManagerDirector.Inst is { } director)
+            yield return Step.Through(director.StartManagersInit());
+        Preferences.Current.Set("FirstDownload", 1);
+        ShowPlayButton();
+    }
+
+    private void ShowLoading()
+    {
+        (_itemsToLoad, _preloadedItemCount, _messageIndex, _loadingIntervalTime) = (0, 0, 0, 0);
+        PlayButton?.IsSwitchedOn = false;
+        Loading?.IsSwitchedOn = true;
+        App.Current.Get<Chance>().Shuffle(_loadingMessages);
+        ShowNextMessage();
+    }
+
+    private void ShowNextMessage()
+    {
+        var key = _loadingMessages[_messageIndex++];
+        LoadingText?.Content = GetText(key);
+    }
+
+    private void ShowPlayButton()
+    {
+        if (Managers.KillSwitchManager?.Check() != true)
+            TellOfTheAccount();
+
+        Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow));
+        Loading?.IsSwitchedOn = false;
+        Characters?.IsSwitchedOn = true;
+        PlayButton?.IsSwitchedOn = true;
+        if (IsSoundOn)
+            Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
+        Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street, 0);
+        _playButtonReady = true;
+        Log.Message("Ready to play.");
+    }
+
+    private void ShowGrownUpsButtons()
+    {
+        // Without the gate nobody would get any further.
+        if (Assets.Current.Find<Template>("AgeGateDialog") == null)
+            return;
+        var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
+        SingleParentPortalButton?.IsSwitchedOn = isSignedIn;
+        StandardParentPortalButton?.IsSwitchedOn = !isSignedIn;
+        LoginButton?.IsSwitchedOn = !isSignedIn;
+    }
+
+    private void CountExpected(int bundles) => _itemsToLoad += bundles;
+
+    private void CountLoaded(string bundle, AssetUpdateStatus status)
+    {
+        _preloadedItemCount++;
+        if (_downloadFailed || status is not (AssetUpdateStatus.FailedUnrecoverable or AssetUpdateStatus.FailedTimeOut))
+            return;
+
+        _downloadFailed = true;
+        DownloadButton?.IsSwitchedOn = true;
+        Log.Error($"Asset Bundle Load Failed for: {bundle}");
+        Log.Error("<== Predownload failed or lost connection!");
+        GenericMessage_Ctrl.Show("Sorry!",
+            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload);
+    }
+
+    private void AskToDownload(ConfirmMessage_Ctrl question)
+    {
+        const int Megabytes = 250;
+        var explanation = string.Format(CultureInfo.CurrentCulture, GetText("download-explanation"), Megabytes);
+        question.SetUp(GetText("download-title"), explanation, isWanted =>
+        {
+            if (isWanted)
+                StartDownload(withConfirm: false);
+            else
+                DownloadButton?.IsSwitchedOn = true;
+        });
+    }
+
+    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+
+    private void TellOfTheAccount()
+    {
+        if (Managers.AccountManager is { InMaintenanceWindow: true })
+            ShowMaintenance();
+        else if (Managers.AccountManager is { IsCredentialAuthenticated: true, IsUserVerified: false } accounts)
+            AskToVerify(accounts);
+    }
+
+    private void ShowMaintenance() => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    {
+        dialog.ShowMessagePanel("maintenance", "maintenance-message", false);
+        // The buttons work again when the message is gone.
+        dialog.OnCloseAction = () => _anyButtonTapped = false;
+    });
+
+    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    {
+        dialog.ShowState(LoginDialogState.ValidationPanel);
+        dialog.OnCloseAction = accounts.Logout;
+    });
+
+    private void ShowGate(Action whenPassed)
+    {
+        Managers.DialogManager?.ShowAsync<AgeGate_Ctrl>(
+            "AgeGateDialog", "Dialog",
+            gate => gate.SetCallback(hasPassed =>
+            {
+                if (!hasPassed)
+                    return;
+                whenPassed();
+                Managers.DialogManager?.Remove("AgeGateDialog");
+            }),
+            loaded: _ => _anyButtonTapped = false);
+    }
+
+    /// <summary>Small hands press several buttons at once; only the first one counts.</summary>
+    private bool IsSoleButtonTap(string name)
+    {
+        if (_anyButtonTapped)
+            Log.Message($"Returning early from {name}");
+        return !_anyButtonTapped && (_anyButtonTapped = true);
+    }
+
+    private sealed class Visits
+    {
+        public bool HasLeft { get; set; }
+        public bool HasReturned { get; set; }
+    }
+}

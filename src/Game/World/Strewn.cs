@@ -1,0 +1,36 @@
+namespace Pelmora.World;
+
+/// <summary>Strews small things over the ground around its node, the same way every time.</summary>
+public sealed class Strewn : Component
+{
+    public IReadOnlyList<Mesh> Models { get; set; } = [];
+    public int Count { get; set; } = 40;
+
+    /// <summary>From left to right, and from front to back.</summary>
+    public Vector2 Size { get; set; } = new(10, 6);
+
+    /// <summary>The smallest and the largest.</summary>
+    public Vector2 Scale { get; set; } = new(0.9f, 1.5f);
+    public int Seed { get; set; } = 1;
+
+    /// <summary>The ground that they stand on; none is flat.</summary>
+    public Hills? Ground { get; set; }
+
+    protected override void OnCreated()
+    {
+        var random = new Random(Seed);
+        for (var i = 0; i < Count; i++)
+        {
+            var place = (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f)) * Size;
+            var node = new Node(Models[i % Models.Count].Name, Node)
+            {
+                LocalPosition = new(place.X, 0, place.Y),
+                LocalAngles = new(0, random.Next(360), 0),
+                LocalScale = new(float.Lerp(Scale.X, Scale.Y, random.NextSingle())),
+            };
+            if (Ground is { } ground && ground.Node.ToLocal(node.Position) is var spot)
+                node.Position += new Vector3(0, ground.HeightAt(spot.X, spot.Z), 0);
+            node.Add<Model>().Mesh = Models[i % Models.Count];
+        }
+    }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Pelmora.Content.DataFiles;
+using Pelmora.Content.Items;
+using Pelmora.Content;
+using Pelmora.Drawing.Stickers;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
+using Pelmora.Frame.Signals;
+using Pelmora.Save;
+
+namespace Pelmora.Tests.Coloring;
+
+/// <summary>The tools around the page, and what a visit leaves behind.</summary>
+public sealed class DrawingScreenTests
+{
+    private PaintingChild _child = null!;
+
+    private ColoringHud_Ctrl Hud => _child.Find<ColoringHud_Ctrl>("ColoringHud");
+
+    [TearDown]
+    public void End() => _child.Dispose();
+
+    [Test]
+    public void StrokesGoAndComeBack()
+    {
+        Open();
+        var blank = _child.CopyPaint();
+        _child.Draw();
+        var drawn = _child.CopyPaint();
+
+        Press("LiveUndo");
+        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.RedoBtn!.IsActive), Is.EqualTo((true, true)));
+        Press("LiveRedo");
+        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), drawn), Hud.RedoBtn.IsActive), Is.EqualTo((true, false)));
+        Press("LiveUndo");
+        _child.Draw();
+        _child.Game.Advance(1);
+        Assert.That(Hud.RedoBtn.IsActive, Is.False, "what was taken back has been replaced");
+    }
+
+    [Test]
+    public void EveryToolInTheBoxPaints()
+    {
+        Open();
+        var tools = OpenBox();
+        Assert.That(tools, Has.Length.GreaterThan(10).And.Contains(ToolType.Sticker).And.Contains(ToolType.Wand));
+        _child.Game.Tap("Close");
+        _child.Game.Advance(1);
+        foreach (var tool in tools.Except([ToolType.Sticker, ToolType.Wand, ToolType.Eraser]))
+        {
+            var before = _child.CopyPaint();
+            Signal.Send(SignalType.SelectColoringTool, tool);
+            _child.Draw();
+            _child.Game.Advance(1);
+            Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), before), Is.False, $"{tool}");
+            Signal.Send(SignalType.Undo);
+        }
+    }
+
+    [TestCase(false, 0.5f, 0.75f, TestName = "A sticker finds a place, and keeps it")]
+    [TestCase(true, 0.3f, 0.6f, TestName = "A sticker lies where the finger has let it go")]
+    public void StickersLieOnThePage(bool isDragged, float x, float y)
+    {
+        Open();
+        OpenBox();
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Sticker);
+        _child.Game.Advance(1);
+        var tiles = _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<StickerModule>();
+        var tile = tiles.MinBy(tile => MathF.Abs(tile.Node.Position.X))!.Node;
+        var (screen, goal) = (App.Current.Get<Screen>().Size, new Vector2(x, y));
+        if (isDragged)
+            _child.Game.Drag(0.5f, Fingers.PlaceOf(tile) / screen, goal);
+        else
+            _child.Game.Tap(tile);
+        _child.Game.Advance(2);
+        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
+        Assert.That(Vector2.Distance(PlaceOfSticker(), goal), Is.LessThan(0.03f));
+
+        _child.GoBack("BookBrowserDialog");
+        _child.OpenPage("GoOn");
+        Assert.That(Vector2.Distance(PlaceOfSticker(), goal), Is.LessThan(0.03f));
+
+        Vector2 PlaceOfSticker()
+        {
+            var canvas = _child.Table.Surface!;
+            var place = canvas.MainCamera!.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
+            return new Vector2(place.X, place.Y) / screen;
+        }
+    }
+
+    [Test]
+    public void AnActivityChoosesToolsAndLearnsWhatWasDrawn()
+    {
+        _child = new("Coloring", ("Tools", "1,2"), ("DefaultTool", "Marker"), ("MiscSaveTo", "Gift"));
+        _child.Reach("ColoringHud");
+        _child.Table.SetPageType(ColoringType.FreeDraw);
+        _child.Table.SetColoringSavePageId("fd_gift", false);
+        Assert.That(Hud.SelectedTool, Is.EqualTo(ToolType.Marker));
+        Assert.That(OpenBox(), Has.Length.EqualTo(2));
+        _child.Game.Tap("Close");
+        _child.Game.Advance(1);
+        _child.Draw();
+        _child.GoBack("FreeDrawOptionsDialog");
+        Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo("fd_gift"));
+    }
+
+    [TestCase(1000, 2000, 0, TestName = "A look at a page earns nothing")]
+    [TestCase(0, 1, 15, TestName = "A long time with a page earns the full prize")]
+    public void TimeAtThePageEarnsCreativity(float least, float full, int dust)
+    {
+        Open();
+        _child.Table.RewardTimeLimits = new(least, full);
+        var before = SaveUtil.Rewards.CreativityMeter;
+        _child.GoBack("BookBrowserDialog");
+        Assert.That(SaveUtil.Rewards.CreativityMeter - before, Is.EqualTo(dust));
+    }
+
+    [Test]
+    public void TheWholePageStaysInSightWhenTheWindowChanges()
+    {
+        Open();
+        App.Current.Get<Screen>().Resize(480, 400);
+        _child.Game.Step(2);
+        var canvas = _child.Table.Surface!;
+        var corner = canvas.MainCamera!.WorldToScreen(canvas.Node.ToWorld(new(canvas.Size / 2, 0)));
+        var screen = App.Current.Get<Screen>().Size;
+        Assert.That(Math.Max(corner.X / screen.X, corner.Y / screen.Y), Is.LessThan(1));
+    }
+
+    private void Open()
+    {
+        _child = new("BookBrowser");
+        _child.Reach("BookBrowserDialog");
+        _child.OpenPage();
+    }
+
+    private void Press(string button)
+    {
+        _child.Game.Tap(button);
+        _child.Game.Advance(1);
+    }
+
+    private ToolType[] OpenBox()
+    {
+        _child.Game.Tap("ToolBox/Show/Open");
+        _child.Reach("ColoringToolsDialog");
+        return [.. Managers.Inventory!.GetItemList<ToolItem>(InvType.Tool).Select(tool => tool.Type).Where(IsInBox)];
+
+        bool IsInBox(ToolType tool) => _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<Tool_Module>().Any(tile => tile.Type == tool);
+    }
+}

@@ -1,0 +1,111 @@
+namespace Pelmora.Tests.Startup;
+
+public sealed class StartTests
+{
+    [Test]
+    public void TheGameStartsAndComesBackToItsTitle()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        Assert.That(game.App.Clock.Seconds, Is.LessThan(4.5));
+        game.Advance(1);
+        Assert.That(game.Sounds, Does.Contain("Title_Welcome").And.Contain("Music_World_Main_Street"));
+        Assert.That(Managers.Game!.IsFirstSession, Is.True);
+
+        var isBack = false;
+        Managers.Game.ReturnToTitleSplash(() => isBack = true);
+        game.Until(() => isBack && Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true });
+        Assert.That(Managers.DialogManager!.IsActiveUI("LoadingScreen"), Is.False);
+
+        Managers.RestartApp();
+        game.Until(() => HeadlessGame.Find("Play") is not { IsActive: true });
+        game.Until(() => Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true });
+    }
+
+    [Test]
+    public void ABrokenManagerMayBeTriedAgain()
+    {
+        using var game = new HeadlessGame();
+        game.Write("Main.xml", """
+            <Scene>
+              <Node name="UI"><Node name="Dialog"><Canvas /><CanvasControl /></Node></Node>
+              <Node name="Dialogs"><DialogManager /></Node>
+              <Node name="Moody"><MoodyManager /></Node>
+              <Node name="Director"><ManagerDirector><ManagerPreInitLayers>
+                <ManagerInitLayer managers="#Dialogs" />
+                <ManagerInitLayer managers="#Moody" />
+              </ManagerPreInitLayers></ManagerDirector></Node>
+            </Scene>
+            """);
+        game.Start();
+        game.Until(() => Launch.IsShowing("GenericMessageDialog"));
+        game.ExpectError("Initialization Failed: MoodyManager");
+        game.Tap("Ok");
+        game.Until(() => Managers.GetManager<MoodyManager>()!.IsInitialized);
+    }
+
+    [Test]
+    public void TheManagersMayStartAnewBehindTheFirstScreen()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery"));
+        Managers.LocationManager!.SetDestinationData("ReInit", true);
+        Managers.LocationManager.GoTo("InitialSetup");
+        game.Until(() => Launch.IsShowing("InitialSetup"));
+        game.ExpectError("Game Needs to reinitialize.");
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+
+        Assert.That(Managers.LocationManager.PreviousLocationName, Is.EqualTo("InitialSetup"));
+        Assert.That(Pelmora.Engine.Scenes.SceneTree.Current.Scenes.Count(scene => scene.Name is "InitialSetup" or "TitleSplash"), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void EverythingThatAChildMadeCanBeThrownAway()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery"));
+        Managers.PetBuilder!.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
+        Pelmora.Save.SaveUtil.Misc.DataSet.SetValue("beach", "a shell");
+        var isDone = false;
+        Managers.Game!.Run(Pelmora.Frame.Game.ClearAllUserGeneratedContent(() => isDone = true));
+        game.Until(() => isDone);
+
+        Assert.That((Managers.PetBuilder.PetsList.Count, Pelmora.Save.SaveUtil.Misc.DataSet.GetValue("beach")), Is.EqualTo((0, (string?)null)));
+    }
+
+    [Test]
+    public void ABreakOfThreeMinutesEndsASession()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Managers.Game is { SessionId.Length: > 0 } && Launch.IsShowing("ErrorRecovery"));
+        var first = Managers.Game!.SessionId;
+        Assert.That(IdAfterBreak(game, minutes: 2.9), Is.EqualTo(first));
+        Assert.That(IdAfterBreak(game, minutes: 3), Is.Not.EqualTo(first));
+        Assert.That(Managers.Game.IsFirstSession, Is.False);
+    }
+
+    private static string IdAfterBreak(HeadlessGame game, double minutes)
+    {
+        Pelmora.Engine.Scenes.SceneTree.Current.Pause(true);
+        game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddMinutes(minutes));
+        Pelmora.Engine.Scenes.SceneTree.Current.Pause(false);
+        return Managers.Game!.SessionId;
+    }
+}
+
+/// <summary>Does not come up the first time.</summary>
+public sealed class MoodyManager : ManagerBase
+{
+    private bool _hasFailed;
+
+    public override IEnumerator<Pelmora.Engine.Running.Step> RunInitialization()
+    {
+        InitState = _hasFailed ? InitState.Initialized : InitState.Failed;
+        _hasFailed = true;
+        yield break;
+    }
+}

@@ -1,0 +1,37 @@
+using Pelmora.SnapshotPlayer;
+
+const string Usage = """
+    snapshot SCRIPT OUTDIR      plays the game by a script, one command a line; # begins a comment
+      data DIR                  data folder; without it, a new one
+      size W H                  of the window, 1280 800 at first
+      seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
+      start [LOCATION [KEY=VALUE ...]]
+      go LOCATION
+      show DIALOG [CANVAS]
+      wait SECONDS
+      until LOCATION|DIALOG|node NAME|idle [SECONDS]
+      tap X Y, tap "NODE"       places are 0 to 1, from the lower left
+      drag X Y X Y ... [SECONDS]
+      pinch X Y FACTOR, twist X Y DEGREES
+      key NAME, type TEXT
+      shot NAME                 a picture
+      sound NAME                what was heard since the last time; with .wav, how it sounded
+      tree NAME, log NAME       all nodes; the log
+    """;
+
+if (args is not [var script, var outputFolder] || !File.Exists(script))
+{
+    Console.Error.WriteLine(args is [var missing, _] ? $"There is no script '{missing}'." : Usage);
+    return 2;
+}
+
+try
+{
+    ScriptPlayer.Play(File.ReadAllLines(script), outputFolder);
+    return 0;
+}
+catch (ScriptException exception)
+{
+    Console.Error.WriteLine($"{script}, {exception.Message}");
+    return 1;
+}
