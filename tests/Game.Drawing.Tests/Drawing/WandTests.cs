@@ -77,7 +77,7 @@ public sealed class WandTests
 
     private List<EffectSaveData> Saved()
     {
-        var drawing = new Pelmora.Drawing.Artwork.ColoringSaveData();
+        var drawing = new ColoringSaveData();
         var saving = Effects.Serialize(drawing);
         saving.MoveNext();
         return drawing.Effects;

@@ -2,7 +2,7 @@ using System.Text;
 using Pelmora.Content;
 using Pelmora.Engine.Files;
 using Pelmora.Save;
-using static Pelmora.GardenAr.GardeningPlantData;
+using static Pelmora.Save.GardeningPlantData;
 
 namespace Pelmora.Tests.Save;
 
