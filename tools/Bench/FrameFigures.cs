@@ -34,7 +34,7 @@ internal static class FrameFigures
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         var hasArrived = false;
-        Signal.AddListener<string, string>(SignalType.LocationEnterFinishing, (_, _) => hasArrived = true);
+        Signal.AddListener(SignalType.LocationEnterFinishing, (_, _) => hasArrived = true);
         // The second time shows what a child meets all day; the first one also compiles code.
         foreach (var (location, title) in new[] { ("UserSetup", "first time"), ("ErrorRecovery", "back"), ("UserSetup", "second time") })
         {

@@ -10,7 +10,7 @@ public abstract class Component
     private bool _enabled = true;
 
     public Node Node => _node ?? throw new InvalidOperationException($"{GetType().Name} is used before it is on a node.");
-    public bool IsDestroyed { get; internal set; }
+    public bool IsDestroyed { get; private set; }
 
     /// <summary>The component's own switch; it works only while its node is active too.</summary>
     public bool Enabled
@@ -28,6 +28,15 @@ public abstract class Component
 
     /// <summary>True between its enable step and its disable step.</summary>
     public bool IsRunning => Life.IsOn;
+
+    /// <summary>What is started now ends with this: in the enable step when it is switched off, else when it is destroyed.</summary>
+    public Lifetime Lifetime => Life.IsEnabling ? Life.WhileOn ??= new(this) : Life.Whole ??= new(this);
+
+    /// <summary>Starts tweens that end with its <see cref="Lifetime"/>.</summary>
+    public TweenOwner Tween => new(this);
+
+    protected static Chance Chance => App.Current.Get<Chance>();
+    protected static Clock Clock => App.Current.Clock;
 
     internal ComponentLife Life { get; } = new();
     internal List<FrameTask>? Tasks { get; set; }
@@ -70,6 +79,35 @@ public abstract class Component
             // A task that stops the others from inside its own step leaves the list when that step returns.
             Tasks.Remove(task);
         }
+    }
+
+    /// <summary>Listens until its <see cref="Lifetime"/> ends. Asking again for the same changes nothing.</summary>
+    public void Listen<T>(IListenable<T> source, T listener)
+    {
+        var listening = new Listening<T>(source, listener);
+        if (Life.WhileOn?.Holds(listening) == true || Life.Whole?.Holds(listening) == true)
+            return;
+        source.Add(listener);
+        Lifetime.Hold(listening);
+    }
+
+    public void StopListening<T>(IListenable<T> source, T listener)
+    {
+        var listening = new Listening<T>(source, listener);
+        Life.WhileOn?.Release(listening);
+        Life.Whole?.Release(listening);
+        listening.End();
+    }
+
+    /// <summary>Listens to nothing any more.</summary>
+    public void StopListening() => Life.End<IListening>();
+
+    /// <summary>Counts as absent from now on, and all that it has started ends.</summary>
+    internal void Doom()
+    {
+        IsDestroyed = true;
+        StopTasks();
+        Life.End<IOwned>();
     }
 
     public T? Find<T>() where T : class => Node.Find<T>();

@@ -8,6 +8,9 @@ internal sealed class ComponentLife
     public bool IsCreated { get; private set; }
     public bool IsOn { get; private set; }
     public bool IsStarted { get; private set; }
+    public bool IsEnabling { get; private set; }
+    public Lifetime? WhileOn { get; set; }
+    public Lifetime? Whole { get; set; }
 
     public void Create(Component component)
     {
@@ -26,12 +29,19 @@ internal sealed class ComponentLife
         if (on)
         {
             loop.Add(component);
+            IsEnabling = true;
             Guard(component, static c => c.OnEnabled());
+            IsEnabling = false;
+            // Its enable step may have switched it off again, and gone on starting things.
+            if (!IsOn)
+                WhileOn?.End<IOwned>();
         }
         else
         {
             loop.Remove(component);
             Guard(component, static c => c.OnDisabled());
+            if (!IsOn)
+                WhileOn?.End<IOwned>();
         }
     }
 
@@ -41,6 +51,12 @@ internal sealed class ComponentLife
             return;
         IsStarted = true;
         Guard(component, static c => c.OnStart());
+    }
+
+    public void End<T>() where T : IOwned
+    {
+        WhileOn?.End<T>();
+        Whole?.End<T>();
     }
 
     public static void Guard(Component component, Action<Component> call)

@@ -73,7 +73,7 @@ public sealed class ComponentLoop
     {
         if (component.IsDestroyed)
             return;
-        component.IsDestroyed = true;
+        component.Doom();
         _doomedComponents.Add(component);
     }
 

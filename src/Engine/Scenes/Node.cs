@@ -299,7 +299,7 @@ public sealed partial class Node
 
     internal void End(Component component)
     {
-        component.IsDestroyed = true;
+        component.Doom();
         component.Life.Switch(component, false);
         component.StopTasks();
         if (component.Life.IsCreated)
@@ -323,11 +323,7 @@ public sealed partial class Node
             return;
         IsDestroyed = true;
         for (var i = 0; i < _components.Count; i++)
-        {
-            _components[i].IsDestroyed = true;
-            _components[i].StopTasks();
-        }
-
+            _components[i].Doom();
         for (var i = 0; i < _children.Count; i++)
             _children[i].Doom();
     }

@@ -142,8 +142,6 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     {
         App.Current.Get<Screen>().Resized -= FitPage;
         Surface?.CleanUp();
-        Managers.InputManager?.RemoveDownListener(OnDown);
-        Signal.RemoveListener(SignalType.ColoringToolsOpened, HandleToolsOpened);
         DrawingContent.Unload();
         base.Terminate();
     }
@@ -166,8 +164,8 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         var start = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: START  {start}");
         yield return Step.Through(DrawingContent.Load(this));
-        Managers.InputManager?.AddDownListener(OnDown);
-        Signal.AddListener(SignalType.ColoringToolsOpened, HandleToolsOpened);
+        Listen(Managers.InputManager.Downs, OnDown);
+        Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
         Managers.DialogManager?.Remove("PillarBoxDialog");
         var now = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");

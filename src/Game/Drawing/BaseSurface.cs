@@ -10,7 +10,7 @@ public abstract class BaseSurface : Component
     public ISurfaceInputHandler? SurfaceInputHandler { get; protected set; }
 
     public virtual void Initialize(SurfaceManager manager) => Manager = manager;
-    public virtual void Terminate() { }
+    public virtual void Terminate() => StopListening();
 
     /// <summary>The canvas has its size and its cameras.</summary>
     public virtual void SurfaceSetup() => ResetSize();

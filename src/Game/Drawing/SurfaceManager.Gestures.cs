@@ -15,11 +15,11 @@ public sealed partial class SurfaceManager : IDragListener
     {
         if (Managers.InputManager is not { } input)
             return;
-        input.RemoveDownListener(OnDown);
-        input.RemoveUpListener(OnUp);
-        input.RemoveUpdateListener(OnUpdate);
-        input.RemovePinchListener(this);
-        input.RemoveDragListener(this);
+        StopListening(input.Downs, OnDown);
+        StopListening(input.Ups, OnUp);
+        StopListening(input.Updates, OnUpdate);
+        StopListening(input.Pinches, this);
+        StopListening(input.Drags, this);
     }
 
     public Vector2 ConvertScreenPointToSurfacePoint(Vector2 screen) => PointOn(Node, screen);
@@ -87,10 +87,10 @@ public sealed partial class SurfaceManager : IDragListener
         _handlers = [.. Surfaces.Select(surface => surface.SurfaceInputHandler).OfType<ISurfaceInputHandler>()];
         if (Managers.InputManager is not { } input)
             return;
-        input.AddDownListener(OnDown);
-        input.AddUpListener(OnUp);
-        input.AddUpdateListener(OnUpdate);
-        input.AddDragListener(this);
-        input.AddPinchListener(this);
+        Listen(input.Downs, OnDown);
+        Listen(input.Ups, OnUp);
+        Listen(input.Updates, OnUpdate);
+        Listen(input.Drags, this);
+        Listen(input.Pinches, this);
     }
 }

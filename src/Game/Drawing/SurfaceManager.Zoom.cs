@@ -70,7 +70,7 @@ public sealed partial class SurfaceManager : IPinchListener
         size = Math.Clamp(size, Math.Min(ClosestView, _baseZoomSize), _baseZoomSize);
 
         var (startSize, startPan, endPan) = (MainCamera!.Size, GetPanPosition(), new Vector2(box.Center.X, box.Center.Y));
-        KivTween.StepFunction(
+        Tween.StepFunction(
             progress =>
             {
                 var share = Math.Clamp(progress, 0, 1);
@@ -171,14 +171,14 @@ public sealed partial class SurfaceManager : IPinchListener
     private void TweenZoom(float zoom, string? tag = null, Action? end = null)
     {
         var start = GetZoomFactor();
-        KivTween.StepFunction(
+        Tween.StepFunction(
             progress => SetZoomFactor(float.Lerp(start, zoom, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint, end, tag: tag);
     }
 
     private void TweenPan(Vector2 pan)
     {
         var start = GetPanPosition();
-        KivTween.StepFunction(
+        Tween.StepFunction(
             progress => SetPanPosition(Vector2.Lerp(start, pan, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint);
     }
 

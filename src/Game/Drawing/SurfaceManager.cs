@@ -58,15 +58,15 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         ActivateInputs();
         Lifecycle.Current.Closing += SaveBeforeTheEnd;
         App.Current.Get<Screen>().Resized += FitScreen;
-        Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
-        Signal.AddListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
-        Signal.AddListener(SignalType.Undo, HandleUndo);
-        Signal.AddListener(SignalType.Redo, HandleRedo);
-        Signal.AddListener<Sticker>(SignalType.PlacedSticker, HandlePlacedSticker);
-        Signal.AddListener<Sticker>(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
-        Signal.AddListener<Sticker>(SignalType.DrawSticker, HandleFinalizeSticker);
-        Signal.AddListener<Sticker>(SignalType.RemovedSticker, NoteChange);
-        Signal.AddListener(SignalType.UndoItemAdded, NoteChange);
+        Listen(SignalType.SelectColoringTool, HandleToolChanged);
+        Listen(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
+        Listen(SignalType.Undo, HandleUndo);
+        Listen(SignalType.Redo, HandleRedo);
+        Listen(SignalType.PlacedSticker, HandlePlacedSticker);
+        Listen(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
+        Listen(SignalType.DrawSticker, HandleFinalizeSticker);
+        Listen(SignalType.RemovedSticker, NoteChange);
+        Listen(SignalType.UndoItemAdded, NoteChange);
         _ready = true;
     }
 
@@ -77,15 +77,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         DeactivateInputs();
         Lifecycle.Current.Closing -= SaveBeforeTheEnd;
         App.Current.Get<Screen>().Resized -= FitScreen;
-        Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolChanged);
-        Signal.RemoveListener(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
-        Signal.RemoveListener(SignalType.Undo, HandleUndo);
-        Signal.RemoveListener(SignalType.Redo, HandleRedo);
-        Signal.RemoveListener<Sticker>(SignalType.PlacedSticker, HandlePlacedSticker);
-        Signal.RemoveListener<Sticker>(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
-        Signal.RemoveListener<Sticker>(SignalType.DrawSticker, HandleFinalizeSticker);
-        Signal.RemoveListener<Sticker>(SignalType.RemovedSticker, NoteChange);
-        Signal.RemoveListener(SignalType.UndoItemAdded, NoteChange);
+        StopListening();
         foreach (var surface in Surfaces)
             surface.Terminate();
         Managers.Game?.RemoveSurfaceManager();

@@ -79,8 +79,8 @@ public sealed class Game : ManagerBase
         if (!_fullyInitialized)
         {
             _fullyInitialized = true;
-            Signal.AddListener<InvType>(SignalType.RewardEarned, CountReward);
-            Signal.AddListener<GameSection>(SignalType.MiniGameFinished, CountGame);
+            Listen(SignalType.RewardEarned, CountReward);
+            Listen(SignalType.MiniGameFinished, CountGame);
             Managers.GetManager<KeystrokeManager>()?.AddKeyListener(OnKeyDown);
         }
 
@@ -97,9 +97,9 @@ public sealed class Game : ManagerBase
     public override void ShutDown(Action? onComplete = null)
     {
         _fullyInitialized = false;
-        Signal.RemoveListener<InvType>(SignalType.RewardEarned, CountReward);
-        Signal.RemoveListener<GameSection>(SignalType.MiniGameFinished, CountGame);
-        Signal.RemoveListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+        StopListening(SignalType.RewardEarned, CountReward);
+        StopListening(SignalType.MiniGameFinished, CountGame);
+        StopListening(SignalType.SessionTimeUp, HandleSessionTimeUp);
         Managers.GetManager<KeystrokeManager>()?.RemoveKeyListener(OnKeyDown);
     }
 
@@ -221,7 +221,7 @@ public sealed class Game : ManagerBase
     /// <summary>The time to play is over.</summary>
     public void HandleSessionTimeUp()
     {
-        Signal.RemoveListener(SignalType.SessionTimeUp, HandleSessionTimeUp);
+        StopListening(SignalType.SessionTimeUp, HandleSessionTimeUp);
         Managers.DialogManager?.ShowAsync("SessionOverDialog", "Dialog");
     }
 

@@ -60,8 +60,7 @@ public sealed class TimeManager : ManagerBase
         SessionTimeRemaining = isOn ? _sessionStartTime + limit - UtcNow : TimeSpan.Zero;
         if (!isOn || Managers.Game is not { } game)
             return;
-        Signal.RemoveListener(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
-        Signal.AddListener(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
+        game.Listen(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
     }
 
     private void Check()

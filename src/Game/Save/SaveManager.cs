@@ -70,8 +70,8 @@ public sealed partial class SaveManager : ManagerBase
 
         if (!Preferences.Current.Has("SaveHashId"))
             Preferences.Current.Set("SaveHashId", GenerateSaveHash());
-        Signal.AddListener<PermissionType>(SignalType.PermissionGranted, HandlePermissionGranted);
-        Signal.AddListener<PermissionType>(SignalType.PermissionDenied, HandlePermissionDenied);
+        Listen(SignalType.PermissionGranted, HandlePermissionGranted);
+        Listen(SignalType.PermissionDenied, HandlePermissionDenied);
         Lifecycle.Current.Closing -= SaveBeforeTheEnd;
         Lifecycle.Current.Closing += SaveBeforeTheEnd;
         InitState = InitState.Initialized;

@@ -49,7 +49,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     {
         foreach (var slide in AllSlides)
             slide.PauseVideo();
-        var leave = KivTween.CreateSet("IntroSlideShowExit", () =>
+        var leave = Tween.CreateSet("IntroSlideShowExit", () =>
         {
             _titleTween?.Kill();
             Exited();
@@ -131,7 +131,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
         if (TitleContainer == null)
             return;
         _titleTween?.ForceEnd();
-        _titleTween = KivTween.CreateSet(tag);
+        _titleTween = Tween.CreateSet(tag);
         _titleTween.AddTrack(0).AddUIMoveTo(TitleContainer, _titleBasePos + fromBase, TitleSeconds, EaseType.EaseOutQuint);
         _titleTween.Play();
     }

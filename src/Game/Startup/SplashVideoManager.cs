@@ -23,12 +23,12 @@ public sealed class SplashVideoManager : ManagerBase
         if (Managers.DialogManager is { IsInitialized: true } dialogs)
             dialogs.ShowAsync("SpinnerDialog", "Dialog");
         else
-            Signal.AddListener<bool>(SignalType.DialogManagerInitialized, ShowSpinnerNow);
+            Listen(SignalType.DialogManagerInitialized, ShowSpinnerNow);
     }
 
-    private static void ShowSpinnerNow(bool isInitialized)
+    private void ShowSpinnerNow(bool isInitialized)
     {
-        Signal.RemoveListener<bool>(SignalType.DialogManagerInitialized, ShowSpinnerNow);
+        StopListening(SignalType.DialogManagerInitialized, ShowSpinnerNow);
         Managers.DialogManager?.ShowAsync("SpinnerDialog", "Dialog");
     }
 }

@@ -44,7 +44,7 @@ public sealed class TitleAnimation : Component
     {
         var size = node.LocalScale;
         node.LocalScale = Vector3.Zero;
-        var set = KivTween.CreateSet("TitleAnimation");
+        var set = Tween.CreateSet("TitleAnimation");
         set.AddTrack(0).AddScaleTo(node, size * 1.1f, 0.15f, EaseType.EaseOutQuad);
         set.AddTrack(0).AddScaleTo(node, size, 0.15f, EaseType.EaseInOutQuad);
         set.SetDelay(delay);

@@ -18,7 +18,7 @@ public sealed class TitleCharacters : Component
             friend.Node.Parent!.LocalScale = Vector3.Zero;
         foreach (var friend in Friends)
         {
-            KivTween.ScaleTo(friend.Node.Parent, 1, 0.4f, EaseType.EaseOutBack);
+            Tween.ScaleTo(friend.Node.Parent, 1, 0.4f, EaseType.EaseOutBack);
             friend.SetTrigger("Wave");
             yield return Step.Seconds(0.15f);
         }

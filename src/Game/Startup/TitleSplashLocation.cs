@@ -171,8 +171,8 @@ public sealed class TitleSplashLocation : LocationController
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
         Managers.DialogManager?.Remove("SessionCountdownDialog");
         Managers.PetBuilder?.BuildDefaultPets();
-        Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
-        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        Listen(SignalType.LoadingPrepComplete, CountExpected);
+        Listen(SignalType.WebDownloadComplete, CountLoaded);
         Node?[] hidden =
             [Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton];
         foreach (var node in hidden)
@@ -200,13 +200,6 @@ public sealed class TitleSplashLocation : LocationController
             yield return Step.Until(() => WelcomeClip is not { IsPlaying: true });
             Exited();
         }
-    }
-
-    public override void Terminate()
-    {
-        Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
-        Signal.RemoveListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
-        base.Terminate();
     }
 
     protected override void Update()

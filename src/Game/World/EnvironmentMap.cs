@@ -51,16 +51,9 @@ public abstract class EnvironmentMap : Component, IDragListener
 
     protected override void OnEnabled()
     {
-        Managers.InputManager?.AddDownListener(OnDown);
-        Managers.InputManager?.AddTapListener(OnTap);
-        Managers.InputManager?.AddDragListener(this);
-    }
-
-    protected override void OnDisabled()
-    {
-        Managers.InputManager?.RemoveDownListener(OnDown);
-        Managers.InputManager?.RemoveTapListener(OnTap);
-        Managers.InputManager?.RemoveDragListener(this);
+        Listen(Managers.InputManager.Downs, OnDown);
+        Listen(Managers.InputManager.Taps, OnTap);
+        Listen(Managers.InputManager.Drags, this);
     }
 
     private void OnDown(Vector2 position)

@@ -23,14 +23,14 @@ public sealed class WorldLocation : LocationController
                 Environment?.ShowPlace(entrance.Node.Position.X * 0.7f);
         }
 
-        Signal.AddListener<float>(SignalType.GameInactvity, Remind);
+        Listen(SignalType.GameInactvity, Remind);
         Run(Greet());
         Entered();
     }
 
     protected override void Exit(bool back)
     {
-        Signal.RemoveListener<float>(SignalType.GameInactvity, Remind);
+        StopListening(SignalType.GameInactvity, Remind);
         Exited();
     }
 

@@ -78,7 +78,7 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     public void NobodyTouchesAnything()
     {
         var seconds = new List<float>();
-        Signal.AddListener<float>(SignalType.GameInactvity, seconds.Add);
+        Signal.AddListener(SignalType.GameInactvity, seconds.Add);
         _game.Advance(15);
         Play(0, "0 +1; 1 -1");
         _game.Advance(19);

@@ -17,20 +17,14 @@ public sealed class SignalTests
     }
 
     [Test]
-    public void TheFirstHandlerSettlesTheArguments()
+    public void OneNameWithOtherArgumentsIsAnotherSignal()
     {
         using var app = new HeadlessApp();
-        Signal.AddListener<string>(SignalType.PetDeleted, _heard.Add);
-        Signal.AddListener(SignalType.PetDeleted, Late);
-        Signal.Send(SignalType.PetDeleted);
-        Signal.Send<object>(SignalType.PetDeleted, "no text");
-        Signal.Send(SignalType.PetDeleted, "Momo");
-        Signal.RemoveListener<string>(SignalType.PetDeleted, _heard.Add);
-        Signal.AddListener(SignalType.PetDeleted, Late);
-        Signal.Send(SignalType.PetDeleted);
+        Signal.AddListener(new SignalType<string>("Chosen"), _heard.Add);
+        Signal.AddListener(new SignalType("Chosen"), Late);
+        Signal.Send(new SignalType<string>("Chosen"), "Momo");
 
-        Assert.That(string.Join(' ', _heard), Is.EqualTo("Momo late"));
-        Assert.That(app.Logged.Count(line => line == "Signal Error - Callback is Null."), Is.EqualTo(2));
+        Assert.That(_heard, Is.EqualTo(["Momo"]));
     }
 
     [TestCase(true, "late")]

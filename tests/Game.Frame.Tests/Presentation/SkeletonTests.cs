@@ -57,7 +57,7 @@ public sealed class SkeletonTests
             """);
         var player = puppet.Get<SkeletonPlayer>();
         player.OnComplete.Add(() => _log.Add("complete"));
-        Signal.AddListener<string>(SignalType.SkeletonEvent, _log.Add);
+        Signal.AddListener(SignalType.SkeletonEvent, _log.Add);
         _game.Advance(1);
         // Whoever starts it again while it waits must not freeze it.
         player.Play();

@@ -9,7 +9,7 @@ public sealed class SpeakerTests
     {
         using var game = new HeadlessGame();
         var shown = new List<bool>();
-        Signal.AddListener<bool>(SignalType.VODialogStateChange, shown.Add);
+        Signal.AddListener(SignalType.VODialogStateChange, shown.Add);
         game.AddDialogs("Standard");
         var sounds = game.Add<SoundManager>();
         sounds.PlayVoiceOver("Title_Welcome", TutorialCharacter.BLUE, 1);

@@ -70,7 +70,7 @@ public sealed class PetBuilderTests
         pets.AddUserPet(new() { Id = "mine", TexturePath = "../../mine_Tex" }, save: true);
         pets.SetHabitatAssignment("mine", "HabitatCave", save: true);
         var deleted = new List<string>();
-        Signal.AddListener<string>(SignalType.PetDeleted, deleted.Add);
+        Signal.AddListener(SignalType.PetDeleted, deleted.Add);
 
         foreach (var id in new[] { "CompanionHuey", "mine", "nobody" })
             pets.Run(pets.RemoveUserPet(id));

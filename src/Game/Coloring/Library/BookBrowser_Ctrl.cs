@@ -103,12 +103,10 @@ public sealed class BookBrowser_Ctrl : DialogController
             return;
         PagesScroll?.HorzSpacing = PageDistance;
         PagesScroll?.SetGroupedItems(_pages, _groups, this, InvType.Page, "ColoringPage_Module", _startPage);
-        Signal.AddListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+        Listen(SignalType.DeleteColoringPage, HandleDelete);
         if (DefaultBook.Length > 0 && DefaultBook == _startBook?.Id)
             BooksScroll?.SelectModule(BooksScroll.FindActiveModuleWithId(DefaultBook), allowSlide: true);
     }
-
-    protected override void OnTerminate() => Signal.RemoveListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
 
     protected override void OnEnter()
     {

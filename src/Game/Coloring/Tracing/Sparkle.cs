@@ -17,6 +17,6 @@ public sealed class Sparkle : Component
         if (!this.Exists())
             return;
         Sparks?.IsEmitting = false;
-        KivTween.Wait(1, Node.Destroy);
+        Tween.Wait(1, Node.Destroy);
     }
 }

@@ -41,12 +41,12 @@ public sealed class TracingPage : Component
     {
         foreach (var step in Steps)
             step.Initialize(LineColor);
-        Signal.AddListener(SignalType.ColoringStrokeSaved, HandleStroke);
+        Listen(SignalType.ColoringStrokeSaved, HandleStroke);
         _currentStep = 0;
         Step?.DrawStep(instant: false);
         ResetBrush();
         AdjustCamera();
-        KivTween.Wait(15, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
+        Tween.Wait(15, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
     }
 
     /// <summary>Goes on to the next step, now or after a while.</summary>
@@ -142,12 +142,6 @@ public sealed class TracingPage : Component
         _advanceTicker += App.Current.Clock.DeltaSeconds;
         if (_advanceTicker >= _advanceDelay)
             InternalAdvance(instant: false);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Signal.RemoveListener(SignalType.ColoringStrokeSaved, HandleStroke);
-        KivTween.KillTweensWithTag(PromptTag);
     }
 
     private static void TellHud(bool lastStep, bool waitForRedraw) =>

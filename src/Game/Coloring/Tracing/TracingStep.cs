@@ -80,12 +80,10 @@ public sealed class TracingStep : Component
             spline.Renderer?.Node.IsSwitchedOn = false;
     }
 
-    protected override void OnDestroyed() => _running?.Kill();
-
     /// <summary>Runs with sparks along all lines, in their order.</summary>
     private void RunTracer(Func<SplineController, Action<float>> follow, Action? end = null)
     {
-        _running = KivTween.CreateSet("draw", end);
+        _running = Tween.CreateSet("draw", end);
         var track = _running.AddTrack(0);
         foreach (var spline in Splines)
         {

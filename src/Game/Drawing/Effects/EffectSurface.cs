@@ -36,10 +36,8 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     public override void Initialize(SurfaceManager manager)
     {
         base.Initialize(manager);
-        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectChange);
+        Listen(SignalType.SelectEffect, HandleEffectChange);
     }
-
-    public override void Terminate() => Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectChange);
 
     public override void SurfaceSetup()
     {

@@ -35,15 +35,13 @@ public abstract class DrawingList_Ctrl : DialogController
         Background?.Color = Color.White.WithAlpha(0);
         foreach (var page in _pages.Values)
             page.Container?.Box?.Place -= new Vector2(0, Hidden);
-        Signal.AddListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
+        Listen(SignalType.DeleteColoringPage, HandleDelete);
     }
-
-    protected override void OnTerminate() => Signal.RemoveListener<string, ColoringType>(SignalType.DeleteColoringPage, HandleDelete);
 
     protected override void OnEnter()
     {
         Cover(Background?.Node, 1, 0.3f, ease: EaseType.EaseOutQuart);
-        var set = KivTween.CreateSet("sliiiide");
+        var set = Tween.CreateSet("sliiiide");
         foreach (var (i, page) in _pages.Values.Index())
         {
             var track = set.AddTrack(i);
@@ -59,7 +57,7 @@ public abstract class DrawingList_Ctrl : DialogController
     protected override void OnExit()
     {
         KivTween.KillTweensWithTag("sliiiide");
-        var set = KivTween.CreateSet("sliiiide out", Exited);
+        var set = Tween.CreateSet("sliiiide out", Exited);
         foreach (var (i, page) in _pages.Values.Index())
             set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -Hidden), 0.4f, EaseType.EaseOutBack);
         set.Play();
@@ -107,7 +105,7 @@ public abstract class DrawingList_Ctrl : DialogController
 
         var place = _pages.IndexOf(pageId);
         _pages.Remove(pageId);
-        var set = KivTween.CreateSet("woohoo");
+        var set = Tween.CreateSet("woohoo");
         foreach (var next in _pages.Values.Skip(place))
             set.AddTrack(set.TrackCount).AddUIMoveBy(next.Node, new(-Spacing, 0), 0.5f, EaseType.EaseInOutQuad);
         set.SetDelay(0.1f);

@@ -49,12 +49,12 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         base.Initialize(manager);
         CurrentBrushContext.PatternScaleAdjustment = _redrawingBrush.PatternScaleAdjustment = PatternScaleAdjustment;
         HandleBrushChange(DefaultBrush);
-        Signal.AddListener<string>(SignalType.SelectBrush, HandleBrushChange);
-        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorChange);
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleColorChange);
-        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleSetStamp);
-        Signal.AddListener<float>(SignalType.SelectColoringToolScale, HandleColoringToolScaleChange);
-        Signal.AddListener(SignalType.ColoringLinesLoaded, CaptureOutlines);
+        Listen(SignalType.SelectBrush, HandleBrushChange);
+        Listen(SignalType.SelectColor, HandleColorChange);
+        Listen(SignalType.SelectStampColor, HandleColorChange);
+        Listen(SignalType.SelectStamp, HandleSetStamp);
+        Listen(SignalType.SelectColoringToolScale, HandleColoringToolScaleChange);
+        Listen(SignalType.ColoringLinesLoaded, CaptureOutlines);
     }
 
     public override void SurfaceSetup()
@@ -74,12 +74,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     {
         (_regions, _fill) = (null, null);
         _snapshots.ClearAll();
-        Signal.RemoveListener<string>(SignalType.SelectBrush, HandleBrushChange);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorChange);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleColorChange);
-        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleSetStamp);
-        Signal.RemoveListener<float>(SignalType.SelectColoringToolScale, HandleColoringToolScaleChange);
-        Signal.RemoveListener(SignalType.ColoringLinesLoaded, CaptureOutlines);
+        base.Terminate();
     }
 
     public override void Activate() => ColoringInputHandler?.EnableColoringInput(true);

@@ -53,7 +53,7 @@ public sealed class StickerController : Component
         if (isInstant)
             graphics.ForEach(graphic => graphic.Color = graphic.Color with { A = alpha });
         else
-            _fading = KivTween.UIFadeTo(graphics, alpha, seconds, EaseType.EaseInOutQuad, delay: delay);
+            _fading = Tween.UIFadeTo(graphics, alpha, seconds, EaseType.EaseInOutQuad, delay: delay);
     }
 
     public void MoveController(Vector2 position)
@@ -94,7 +94,7 @@ public sealed class StickerController : Component
         {
             var beyond = turned.LocalAngles.Z % 90;
             var step = beyond < 45 ? -beyond : 90 - beyond;
-            KivTween.RotateTo(
+            Tween.RotateTo(
                 turned, turned.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => turned.LocalAngles = default, tag: "Anim");
         }
 

@@ -58,8 +58,8 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     public override void Initialize(SurfaceManager manager)
     {
         base.Initialize(manager);
-        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleSelectSticker);
-        Signal.AddListener(SignalType.RemoveActiveSticker, HandleRemoveSticker);
+        Listen(SignalType.SelectSticker, HandleSelectSticker);
+        Listen(SignalType.RemoveActiveSticker, HandleRemoveSticker);
     }
 
     public override void SurfaceSetup()
@@ -70,8 +70,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     public override void Terminate()
     {
-        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleSelectSticker);
-        Signal.RemoveListener(SignalType.RemoveActiveSticker, HandleRemoveSticker);
+        base.Terminate();
         Deactivate();
     }
 
@@ -430,7 +429,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             return;
         var beyond = (ring.WorldAngles.Z + 45) % 90;
         var step = beyond < 45 ? -beyond : 90 - beyond;
-        _handleAnim = KivTween.RotateTo(
+        _handleAnim = Tween.RotateTo(
             ring, ring.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => ring.WorldAngles = new(0, 0, -45), tag: "Anim");
     }
 }

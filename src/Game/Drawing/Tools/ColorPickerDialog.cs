@@ -18,10 +18,9 @@ public sealed class ColorPickerDialog : DialogController
         ColorsScroll?.HorzSpacing = 150;
         ColorsScroll?.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
         ColorsScroll?.SetSelected(colors.FirstOrDefault());
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+        Listen(SignalType.SelectStampColor, PickColor);
     }
 
-    protected override void OnTerminate() => Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, PickColor);
     protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
     protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
 

@@ -58,7 +58,7 @@ public sealed class ColorSelection_Ctrl : DialogController
         Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
         // Some listen for the swatch, others for the colour.
         Signal.Send(SignalType.SelectColor, data);
-        Signal.Send(SignalType.SelectColor, color);
+        Signal.Send(SignalType.SelectPlainColor, color);
     }
 
     /// <summary>Picks another colour, as if the child had tapped it.</summary>
@@ -71,11 +71,10 @@ public sealed class ColorSelection_Ctrl : DialogController
     protected override void OnInitialize()
     {
         Container?.Box?.Place -= new Vector2(0, Hidden);
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, PickColor);
+        Listen(SignalType.SelectStampColor, PickColor);
         SetColorSet(ColorSet.Basic, "EggColor_Swatch", 150);
     }
 
-    protected override void OnTerminate() => Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, PickColor);
     protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
     protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
 

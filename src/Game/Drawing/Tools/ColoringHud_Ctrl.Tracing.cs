@@ -33,18 +33,18 @@ public sealed partial class ColoringHud_Ctrl
     {
         _isLastTracingStep = lastStep;
         KivTween.KillTweensWithTag("btnSlide");
-        var set = KivTween.CreateSet("btnSlide", () => _busy = false);
+        var set = Tween.CreateSet("btnSlide", () => _busy = false);
         var slide = set.AddTrack(0);
         slide.AddUIMoveTo(TracingAdvance, Shown + new Vector2(AdvanceWay, 0), 0.15f, EaseType.EaseInQuad);
         if (lastStep)
         {
             _completePrompt?.Kill();
-            _completePrompt = KivTween.Wait(12, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapToSave"));
+            _completePrompt = Tween.Wait(12, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapToSave"));
         }
 
         if (waitForRedraw)
         {
-            ListenForRedraw();
+            Listen(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
         }
         else
         {
@@ -80,20 +80,14 @@ public sealed partial class ColoringHud_Ctrl
         if (location.Surface is { Tracing.IsDrawing: false })
             HandleTracingRedrawComplete();
         else
-            ListenForRedraw();
-    }
-
-    private void ListenForRedraw()
-    {
-        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
-        Signal.AddListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+            Listen(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
     }
 
     private void HandleTracingRedrawComplete()
     {
-        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+        StopListening(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
         KivTween.KillTweensWithTag("btnSlide");
-        var set = KivTween.CreateSet("btnSlide", () => _busy = false);
+        var set = Tween.CreateSet("btnSlide", () => _busy = false);
         set.AddTrack(0).AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
         AddJiggle(set.AddTrack(1), 0.2f);
         set.Play();

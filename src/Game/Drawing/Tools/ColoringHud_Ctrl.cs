@@ -131,29 +131,16 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         ToolBoxContainer?.Box?.Place -= new Vector2(0, Hidden);
         SelectedPattern = "0";
         _defaultBrushes = FindMainBrushes();
-        Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
-        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleColorSelect);
-        Signal.AddListener(SignalType.UndoItemAdded, HandleUndoItemAdded);
-        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
-        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
-        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        Listen(SignalType.SelectColoringTool, HandleToolSelect);
+        Listen(SignalType.SelectColor, HandleColorSelect);
+        Listen(SignalType.SelectStampColor, HandleColorSelect);
+        Listen(SignalType.UndoItemAdded, HandleUndoItemAdded);
+        Listen(SignalType.SelectPattern, HandlePatternSelect);
+        Listen(SignalType.SelectEffect, HandleEffectSelect);
+        Listen(SignalType.SelectStamp, HandleStampSelect);
+        Listen(SignalType.SelectSticker, HandleStickerSelect);
         RedoBtn?.IsSwitchedOn = false;
         UndoBtn?.IsSwitchedOn = false;
-    }
-
-    protected override void OnTerminate()
-    {
-        Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleColorSelect);
-        Signal.RemoveListener(SignalType.UndoItemAdded, HandleUndoItemAdded);
-        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
-        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
-        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
-        Signal.RemoveListener(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
     }
 
     protected override void OnEnter()
@@ -191,7 +178,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         if (isOpen == _isToolBoxOpen)
             return;
         _isToolBoxOpen = isOpen;
-        KivTween.UIMoveBy(ToolBoxContainer, new(0, isOpen ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad);
+        Tween.UIMoveBy(ToolBoxContainer, new(0, isOpen ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad);
     }
 
     protected override void OnPaused(bool isPaused)
@@ -326,7 +313,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     private KivTween.Set ScaleRedo(params ReadOnlySpan<(float Scale, float Seconds)> steps)
     {
-        var set = KivTween.CreateSet("redo");
+        var set = Tween.CreateSet("redo");
         foreach (var (scale, seconds) in steps)
             set.AddTrack(0).AddScaleTo(RedoBtn, scale, seconds, EaseType.EaseOutQuad);
         set.Play();

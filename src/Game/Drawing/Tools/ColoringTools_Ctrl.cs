@@ -53,26 +53,14 @@ public sealed class ColoringTools_Ctrl : DialogController
         Lid?.Close();
         Box?.Box?.Place -= new Vector2(0, HiddenBox);
         LoadTools();
-        Signal.AddListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
-        Signal.AddListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
-        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
-        Signal.AddListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
-        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
-        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
-    }
-
-    protected override void OnTerminate()
-    {
-        Signal.RemoveListener<ToolType>(SignalType.SelectColoringTool, HandleToolSelect);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
-        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
-        Signal.RemoveListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
-        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
-        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        Listen(SignalType.SelectColoringTool, HandleToolSelect);
+        Listen(SignalType.SelectColor, HandleColorSelect);
+        Listen(SignalType.SelectStampColor, HandleStampColorSelect);
+        Listen(SignalType.SelectSticker, HandleStickerSelect);
+        Listen(SignalType.DragSticker, HandleStickerDrag);
+        Listen(SignalType.SelectStamp, HandleStampSelect);
+        Listen(SignalType.SelectPattern, HandlePatternSelect);
+        Listen(SignalType.SelectEffect, HandleEffectSelect);
     }
 
     protected override void OnEnter()
@@ -131,7 +119,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         ToolsLift?.LocalPosition = default;
         CloseButton?.Box?.Place = new(0, -HiddenButton);
 
-        _boxAnim = KivTween.CreateSet("AnimateIn", Entered);
+        _boxAnim = Tween.CreateSet("AnimateIn", Entered);
         _boxAnim.AddTrack(0).AddUIMoveBy(Box, new(0, HiddenBox), 0.5f, EaseType.EaseOutQuart);
         if (Lid != null)
             _boxAnim.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
@@ -153,7 +141,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>The box sinks and the lid closes.</summary>
     private KivTween.Set MakeWayOut()
     {
-        var set = KivTween.CreateSet("AnimateOut");
+        var set = Tween.CreateSet("AnimateOut");
         var box = set.AddTrack(0);
         box.AddUIMoveBy(Box, new(0, -HiddenBox), 0.4f, EaseType.EaseInQuart);
         box.AddWait(0.5f);
@@ -196,7 +184,7 @@ public sealed class ColoringTools_Ctrl : DialogController
 
         _activeDrawer = drawer;
         drawer.Open(LastSelected);
-        KivTween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
+        Tween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
         Managers.SoundManager?.PlaySound("Coloring_SwatchDrawer");
     }
 

@@ -181,18 +181,18 @@ public abstract class DialogController : Component
         Node.Destroy();
     }
 
-    private static KivTween.Set? Slide(Node? panel, Vector2 way, float time, Action? end, float delay, EaseType ease)
+    private KivTween.Set? Slide(Node? panel, Vector2 way, float time, Action? end, float delay, EaseType ease)
     {
         if (panel.Exists())
-            return KivTween.UIMoveBy(panel, way, time, ease, end, delay);
+            return Tween.UIMoveBy(panel, way, time, ease, end, delay);
         end?.Invoke();
         return null;
     }
 
-    private static KivTween.Set? Fade(IEnumerable<Graphic>? graphics, float to, float time, Action? end, float delay, EaseType ease)
+    private KivTween.Set? Fade(IEnumerable<Graphic>? graphics, float to, float time, Action? end, float delay, EaseType ease)
     {
         if (graphics != null)
-            return KivTween.UIFadeTo(graphics, to, time, ease, end, delay);
+            return Tween.UIFadeTo(graphics, to, time, ease, end, delay);
         end?.Invoke();
         return null;
     }

@@ -49,18 +49,12 @@ public sealed class LoadingScreen_Ctrl : DialogController
         HideProgress();
         _material = Background?.OwnMaterial();
         ProgressText?.Content = "LOADING UPDATES";
-        Signal.AddListener<int>(SignalType.LoadingPrepComplete, CountExpected);
-        Signal.AddListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
+        Listen(SignalType.LoadingPrepComplete, CountExpected);
+        Listen(SignalType.WebDownloadComplete, CountLoaded);
     }
 
     /// <summary>Whoever reaches the child's world after this takes the mark back.</summary>
     protected override void OnStart() => Managers.SaveManager?.DeviceSave.LastLoadUnsuccessful = true;
-
-    protected override void OnTerminate()
-    {
-        Signal.RemoveListener<int>(SignalType.LoadingPrepComplete, CountExpected);
-        Signal.RemoveListener<string, AssetUpdateStatus>(SignalType.WebDownloadComplete, CountLoaded);
-    }
 
     protected override void OnEnter()
     {
@@ -74,7 +68,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
         HideProgress();
         Dissolve(Closed, Open, EaseType.EaseInQuart, Exited, "LoadingExitAnim");
         if (Node.IsActive)
-            KivTween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
+            Tween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
         FadeSpinner(1, 0, "SpinnerHide");
     }
 
@@ -85,7 +79,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
             ProgressBar?.Value = 0.5f * Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
     }
 
-    private void Dissolve(float from, float to, EaseType ease, Action end, string tag) => KivTween.StepFunction(
+    private void Dissolve(float from, float to, EaseType ease, Action end, string tag) => Tween.StepFunction(
         share => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1))), DissolveSeconds, ease, end, tag: tag);
 
     private void FadeSpinner(float from, float to, string tag)
@@ -93,7 +87,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
         if (Spinner == null)
             return;
         Spinner.SetAlpha(from);
-        KivTween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds, tag: tag);
+        Tween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds, tag: tag);
     }
 
     private void CountExpected(int bundles)

@@ -38,15 +38,8 @@ public sealed class SessionCountdown_Ctrl : DialogController
     protected override void OnInitialize()
     {
         Container?.UseBox().Place = new(0, HiddenHeight);
-        Signal.AddListener<string, string>(SignalType.LocationEnterFinishing, HandleArrival);
-        Signal.AddListener<LocationController>(SignalType.LocationLeaving, HandleLeaving);
-    }
-
-    protected override void OnTerminate()
-    {
-        _slideAnim?.Kill();
-        Signal.RemoveListener<string, string>(SignalType.LocationEnterFinishing, HandleArrival);
-        Signal.RemoveListener<LocationController>(SignalType.LocationLeaving, HandleLeaving);
+        Listen(SignalType.LocationEnterFinishing, HandleArrival);
+        Listen(SignalType.LocationLeaving, HandleLeaving);
     }
 
     protected override void OnExit()
@@ -84,6 +77,6 @@ public sealed class SessionCountdown_Ctrl : DialogController
         if (Container == null)
             return;
         Container.UseBox().Place = new(0, from);
-        _slideAnim = KivTween.UIMoveBy(Container, new(0, to - from), SlideSeconds, ease);
+        _slideAnim = Tween.UIMoveBy(Container, new(0, to - from), SlideSeconds, ease);
     }
 }

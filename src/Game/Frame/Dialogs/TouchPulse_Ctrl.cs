@@ -40,8 +40,8 @@ public sealed class Ripple : Component
     protected override void OnEnabled()
     {
         Node.LocalScale = new(0.3f, 0.3f, 1);
-        KivTween.ScaleTo(Node, new Vector3(1, 1, 1), Seconds, EaseType.EaseOutQuad);
+        Tween.ScaleTo(Node, new Vector3(1, 1, 1), Seconds, EaseType.EaseOutQuad);
         if (Find<CanvasGroup>() is { } group)
-            KivTween.StepFunction(share => group.Alpha = 1 - share, Seconds, EaseType.EaseInQuad);
+            Tween.StepFunction(share => group.Alpha = 1 - share, Seconds, EaseType.EaseInQuad);
     }
 }

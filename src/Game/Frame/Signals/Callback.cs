@@ -1,7 +1,7 @@
 namespace Pelmora.Frame.Signals;
 
-/// <summary>What hears a signal. Each number and each choice of argument types is a kind of its own.</summary>
+/// <summary>What hears a signal, with as many arguments as it carries.</summary>
 public delegate void Callback();
-public delegate void Callback<in T>(T value);
-public delegate void Callback<in T, in U>(T first, U second);
-public delegate void Callback<in T, in U, in V>(T first, U second, V third);
+public delegate void Callback<T>(T value);
+public delegate void Callback<T, U>(T first, U second);
+public delegate void Callback<T, U, V>(T first, U second, V third);

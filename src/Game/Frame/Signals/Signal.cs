@@ -2,48 +2,56 @@ namespace Pelmora.Frame.Signals;
 
 /// <summary>
 /// The game's notice board: whoever wants to hear of an event registers for it, and <c>Send</c> tells them at once and in
-/// order. The first handler of an event settles which arguments it carries.
+/// order. A component registers with its own <c>Listen</c>, and need not take itself off again.
 /// </summary>
 public static class Signal
 {
-    private static Dictionary<SignalType, Delegate> Table => App.Current.Get<Listeners>().ByType;
+    private static Dictionary<object, Delegate> Table => App.Current.Get<Board>().ByType;
 
-    public static void AddListener(SignalType type, Callback? handler, bool safe = true) => Add(type, handler, safe);
-    public static void AddListener<T>(SignalType type, Callback<T>? handler, bool safe = true) => Add(type, handler, safe);
-    public static void AddListener<T, U>(SignalType type, Callback<T, U>? handler, bool safe = true) => Add(type, handler, safe);
-    public static void AddListener<T, U, V>(SignalType type, Callback<T, U, V>? handler, bool safe = true) => Add(type, handler, safe);
+    /// <param name="safe">refuses a handler that is registered already</param>
+    public static void AddListener<THandler>(SignalKey<THandler> type, THandler? handler, bool safe = true) where THandler : Delegate
+    {
+        var entry = Table.GetValueOrDefault(type);
+        if (handler == null)
+            Log.Warning("Error - Listener Delegate is null");
+        else if (safe && entry != null && Array.IndexOf(entry.GetInvocationList(), handler) >= 0)
+            Log.Warning($"Error - You are trying to register the same signal Listener twice: {type}-{handler.Method.Name}");
+        else
+            Table[type] = Delegate.Combine(entry, handler);
+    }
 
-    public static void RemoveListener(SignalType type, Callback? handler) => Remove(type, handler);
-    public static void RemoveListener<T>(SignalType type, Callback<T>? handler) => Remove(type, handler);
-    public static void RemoveListener<T, U>(SignalType type, Callback<T, U>? handler) => Remove(type, handler);
-    public static void RemoveListener<T, U, V>(SignalType type, Callback<T, U, V>? handler) => Remove(type, handler);
-
-    // A delegate's list never changes once it is made, so all who were registered at the start of a delivery are told.
-    public static void Send(SignalType type) => Heard<Callback>(type)?.Invoke();
-    public static void Send<T>(SignalType type, T value) => Heard<Callback<T>>(type)?.Invoke(value);
-    public static void Send<T, U>(SignalType type, T first, U second) => Heard<Callback<T, U>>(type)?.Invoke(first, second);
-    public static void Send<T, U, V>(SignalType type, T first, U second, V third) =>
-        Heard<Callback<T, U, V>>(type)?.Invoke(first, second, third);
-
-    /// <summary>True when the event has handlers of the same kind as this one, whether or not it is among them.</summary>
-    public static bool HasListenerType(SignalType type, Callback? handler)
+    public static void RemoveListener<THandler>(SignalKey<THandler> type, THandler? handler) where THandler : Delegate
     {
         if (!Table.TryGetValue(type, out var entry))
-        {
-            Log.Message($"Cannot Remove Listener. Event Table does not contain the event name: {type}");
-            return false;
-        }
+            return;
 
         if (handler == null)
             Log.Warning("warning - Listener is Null");
-        else if (entry is not Callback)
-            Log.Warning("Warning - Type signature does not match the requested type");
+        else if (Delegate.Remove(entry, handler) is { } rest)
+            Table[type] = rest;
+        else
+            Table.Remove(type);
+    }
+
+    // A delegate's list never changes once it is made, so all who were registered at the start of a delivery are told.
+    public static void Send(SignalType type) => Heard(type)?.Invoke();
+    public static void Send<T>(SignalType<T> type, T value) => Heard(type)?.Invoke(value);
+    public static void Send<T, U>(SignalType<T, U> type, T first, U second) => Heard(type)?.Invoke(first, second);
+    public static void Send<T, U, V>(SignalType<T, U, V> type, T first, U second, V third) => Heard(type)?.Invoke(first, second, third);
+
+    /// <summary>True when the event has handlers, whether or not this one is among them.</summary>
+    public static bool HasListenerType(SignalType type, Callback? handler)
+    {
+        if (!Table.ContainsKey(type))
+            Log.Message($"Cannot Remove Listener. Event Table does not contain the event name: {type}");
+        else if (handler == null)
+            Log.Warning("warning - Listener is Null");
         else
             return true;
         return false;
     }
 
-    public static void ClearAllListenersForSignal(SignalType type) => Table.Remove(type);
+    public static void ClearAllListenersForSignal<THandler>(SignalKey<THandler> type) where THandler : Delegate => Table.Remove(type);
     public static void ClearAll() => Table.Clear();
 
     /// <summary>Everybody who listens, for the developer's eyes.</summary>
@@ -60,51 +68,10 @@ public static class Signal
         return text.ToString();
     }
 
-    private static void Add(SignalType type, Delegate? handler, bool safe)
+    private static THandler? Heard<THandler>(SignalKey<THandler> type) where THandler : Delegate => (THandler?)Table.GetValueOrDefault(type);
+
+    private sealed class Board
     {
-        if (handler == null)
-        {
-            Log.Warning("Error - Listener Delegate is null");
-            return;
-        }
-
-        var entry = Table.GetValueOrDefault(type);
-        if (safe && entry != null && Array.IndexOf(entry.GetInvocationList(), handler) >= 0)
-            Log.Warning($"Error - You are trying to register the same signal Listener twice: {type}-{handler.Method.Name}");
-        else if (entry != null && entry.GetType() != handler.GetType())
-            Log.Warning($"Error - Attempting to add listener of type: {handler.GetType()}, shoudl be type: {entry.GetType()}");
-        else
-            Table[type] = Delegate.Combine(entry, handler);
-    }
-
-    private static void Remove(SignalType type, Delegate? handler)
-    {
-        if (!Table.TryGetValue(type, out var entry))
-            return;
-
-        if (handler == null)
-            Log.Warning("warning - Listener is Null");
-        else if (entry.GetType() != handler.GetType())
-            Log.Warning("Warning - Type signature does not match when attempting to remove listener.");
-        else if (Delegate.Remove(entry, handler) is { } rest)
-            Table[type] = rest;
-        else
-            Table.Remove(type);
-    }
-
-    private static T? Heard<T>(SignalType type) where T : Delegate
-    {
-        if (!Table.TryGetValue(type, out var entry))
-            return null;
-        // The exact kind: a callback for any object would otherwise also hear texts.
-        if (entry.GetType() == typeof(T))
-            return (T)entry;
-        Log.Warning("Signal Error - Callback is Null.");
-        return null;
-    }
-
-    private sealed class Listeners
-    {
-        public Dictionary<SignalType, Delegate> ByType { get; } = [];
+        public Dictionary<object, Delegate> ByType { get; } = [];
     }
 }

@@ -9,16 +9,6 @@ namespace Pelmora.Frame.Touching;
 public sealed class InputManager : ManagerBase
 {
     private readonly Dictionary<int, Pointer> _pointers = [];
-    // Each change makes a new list, so that listeners may come and go while they are told.
-    private IDragListener[] _dragListeners = [];
-    private ISwipeListener[] _swipeListeners = [];
-    private IPinchListener[] _pinchListeners = [];
-    private IRotateListener[] _rotateListeners = [];
-    private InputPosition? _downListeners;
-    private InputPosition? _updateListeners;
-    private InputPosition? _upListeners;
-    private InputPosition? _tapListeners;
-    private Action? _fiveFingerListeners;
     private (Vector2 First, Vector2 Second)? _twoFingers;
     private TouchTypes _activeTouchTypes = TouchTypes.ALL;
     private float _inactivityTicker;
@@ -53,27 +43,43 @@ public sealed class InputManager : ManagerBase
     /// <summary>Fingers are shown on the screen, for people who try the game out.</summary>
     public bool DebugShowTouches { get; set; }
 
-    public void AddDownListener(InputPosition listener) => _downListeners += listener;
-    public void RemoveDownListener(InputPosition listener) => _downListeners -= listener;
-    public void AddUpdateListener(InputPosition listener) => _updateListeners += listener;
-    public void RemoveUpdateListener(InputPosition listener) => _updateListeners -= listener;
-    public void AddUpListener(InputPosition listener) => _upListeners += listener;
-    public void RemoveUpListener(InputPosition listener) => _upListeners -= listener;
-    public void AddTapListener(InputPosition listener) => _tapListeners += listener;
-    public void RemoveTapListener(InputPosition listener) => _tapListeners -= listener;
+    // For a component to listen to; what is no component adds and removes itself below.
+    public Listeners<InputPosition> Downs { get; } = new();
+    public Listeners<InputPosition> Updates { get; } = new();
+    public Listeners<InputPosition> Ups { get; } = new();
+    public Listeners<InputPosition> Taps { get; } = new();
+    public Listeners<Action> FiveFingerTouches { get; } = new();
+    public Listeners<IDragListener> Drags { get; } = new();
+    public Listeners<ISwipeListener> Swipes { get; } = new();
+    public Listeners<IPinchListener> Pinches { get; } = new();
+    public Listeners<IRotateListener> Rotations { get; } = new();
+
+    public void AddDownListener(InputPosition listener) => Downs.Add(listener);
+    public void RemoveDownListener(InputPosition listener) => Downs.Remove(listener);
+    public void AddUpdateListener(InputPosition listener) => Updates.Add(listener);
+    public void RemoveUpdateListener(InputPosition listener) => Updates.Remove(listener);
+    public void AddUpListener(InputPosition listener) => Ups.Add(listener);
+    public void RemoveUpListener(InputPosition listener) => Ups.Remove(listener);
+    public void AddTapListener(InputPosition listener) => Taps.Add(listener);
+    public void RemoveTapListener(InputPosition listener) => Taps.Remove(listener);
 
     /// <summary>Told once for every finger that makes a whole hand.</summary>
-    public void AddFiveFingerTouchListener(Action listener) => _fiveFingerListeners = _fiveFingerListeners - listener + listener;
-    public void RemoveFiveFingerTouchListener(Action listener) => _fiveFingerListeners -= listener;
+    public void AddFiveFingerTouchListener(Action listener)
+    {
+        FiveFingerTouches.Remove(listener);
+        FiveFingerTouches.Add(listener);
+    }
 
-    public void AddDragListener(IDragListener listener) => _dragListeners = [.. _dragListeners, listener];
-    public void RemoveDragListener(IDragListener listener) => _dragListeners = Without(_dragListeners, listener);
-    public void AddSwipeListener(ISwipeListener listener) => _swipeListeners = [.. _swipeListeners, listener];
-    public void RemoveSwipeListener(ISwipeListener listener) => _swipeListeners = Without(_swipeListeners, listener);
-    public void AddPinchListener(IPinchListener listener) => _pinchListeners = [.. _pinchListeners, listener];
-    public void RemovePinchListener(IPinchListener listener) => _pinchListeners = Without(_pinchListeners, listener);
-    public void AddRotationListener(IRotateListener listener) => _rotateListeners = [.. _rotateListeners, listener];
-    public void RemoveRotationListener(IRotateListener listener) => _rotateListeners = Without(_rotateListeners, listener);
+    public void RemoveFiveFingerTouchListener(Action listener) => FiveFingerTouches.Remove(listener);
+
+    public void AddDragListener(IDragListener listener) => Drags.Add(listener);
+    public void RemoveDragListener(IDragListener listener) => Drags.Remove(listener);
+    public void AddSwipeListener(ISwipeListener listener) => Swipes.Add(listener);
+    public void RemoveSwipeListener(ISwipeListener listener) => Swipes.Remove(listener);
+    public void AddPinchListener(IPinchListener listener) => Pinches.Add(listener);
+    public void RemovePinchListener(IPinchListener listener) => Pinches.Remove(listener);
+    public void AddRotationListener(IRotateListener listener) => Rotations.Add(listener);
+    public void RemoveRotationListener(IRotateListener listener) => Rotations.Remove(listener);
 
     /// <summary>Chooses which gestures are told; all go on being recognised.</summary>
     public void SetActiveTouchTypes(TouchTypes types) => _activeTouchTypes = types;
@@ -118,7 +124,8 @@ public sealed class InputManager : ManagerBase
     {
         var isHand = input.Touches.Count >= 5;
         if (isHand && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
-            _fiveFingerListeners?.Invoke();
+            foreach (var listener in FiveFingerTouches.All)
+                listener();
 
         if (MultiActive && FindTwoFingers(input) is { } two)
         {
@@ -176,7 +183,7 @@ public sealed class InputManager : ManagerBase
             End(active, isCancelled: true);
         pointer.Down = true;
         (LastTouch, ActiveTouchId) = (position, finger);
-        Tell(TouchTypes.DOWN, _downListeners, position);
+        Tell(TouchTypes.DOWN, Downs, position);
     }
 
     private void Move(Pointer pointer, Vector2 position)
@@ -185,16 +192,16 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
-            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
                 listener.OnDragStart(pointer.StartPosition);
         }
         else if (pointer.Drag)
         {
-            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
                 listener.OnDragUpdate(pointer.Position, pointer.Delta);
         }
 
-        Tell(TouchTypes.UPDATE, _updateListeners, position);
+        Tell(TouchTypes.UPDATE, Updates, position);
     }
 
     private void End(Vector2 position, int finger, bool isCancelled)
@@ -214,20 +221,20 @@ public sealed class InputManager : ManagerBase
         var seconds = (float)(App.Current.Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
         if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
-            Tell(TouchTypes.TAP, _tapListeners, pointer.Position);
+            Tell(TouchTypes.TAP, Taps, pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
         {
-            foreach (var listener in Wanted(TouchTypes.SWIPE, _swipeListeners))
+            foreach (var listener in Wanted(TouchTypes.SWIPE, Swipes))
                 listener.OnSwipe(pointer.StartPosition, pointer.Position, seconds);
         }
 
         if (pointer.Drag)
         {
-            foreach (var listener in Wanted(TouchTypes.DRAG, _dragListeners))
+            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
                 listener.OnDragEnd(pointer.Position);
         }
 
-        Tell(TouchTypes.UP, _upListeners, pointer.Position);
+        Tell(TouchTypes.UP, Ups, pointer.Position);
     }
 
     private void EndAll()
@@ -244,22 +251,22 @@ public sealed class InputManager : ManagerBase
         _twoFingers = (first, second);
         if (last is not { } before)
         {
-            foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+            foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
                 listener.OnPinchStart(first, second);
-            foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+            foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
                 listener.OnRotateStart(first, second);
             return;
         }
 
         if (MathF.Abs(AngleOf(second - first) - AngleOf(before.Second - before.First)) > RotationDeltaThreshold)
         {
-            foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+            foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
                 listener.OnRotateUpdate(first, second);
         }
 
         if (MathF.Abs(Vector2.Distance(first, second) - Vector2.Distance(before.First, before.Second)) > PinchDeltaThreshold)
         {
-            foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+            foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
                 listener.OnPinchUpdate(first, second);
         }
     }
@@ -268,23 +275,20 @@ public sealed class InputManager : ManagerBase
     {
         var (first, second) = _twoFingers!.Value;
         _twoFingers = null;
-        foreach (var listener in Wanted(TouchTypes.PINCH, _pinchListeners))
+        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
             listener.OnPinchEnd(first, second);
-        foreach (var listener in Wanted(TouchTypes.ROTATE, _rotateListeners))
+        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
             listener.OnRotateEnd(first, second);
     }
 
     /// <summary>From 0 for a level pair of fingers to 180.</summary>
     private static float AngleOf(Vector2 direction) => MathF.Abs(MathF.Atan2(direction.Y, direction.X)) * 180 / MathF.PI;
 
-    private void Tell(TouchTypes type, InputPosition? listeners, Vector2 position)
+    private void Tell(TouchTypes type, Listeners<InputPosition> listeners, Vector2 position)
     {
-        if (_activeTouchTypes.HasFlag(type))
-            listeners?.Invoke(position);
+        foreach (var listener in Wanted(type, listeners))
+            listener(position);
     }
 
-    private T[] Wanted<T>(TouchTypes type, T[] listeners) => _activeTouchTypes.HasFlag(type) ? listeners : [];
-
-    private static T[] Without<T>(T[] listeners, T listener) =>
-        Array.LastIndexOf(listeners, listener) is var place and >= 0 ? [.. listeners[..place], .. listeners[(place + 1)..]] : listeners;
+    private ReadOnlySpan<T> Wanted<T>(TouchTypes type, Listeners<T> listeners) => _activeTouchTypes.HasFlag(type) ? listeners.All : [];
 }

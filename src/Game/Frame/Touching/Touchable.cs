@@ -105,8 +105,6 @@ public class Touchable : Component
     public virtual HabitatTouchableData GetTouchableData() => new() { Tag = Tag };
     public virtual void ApplySaveSettings(string setting) { }
 
-    protected override void OnDestroyed() => _bounce?.Kill();
-
     private void Answer(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
         Find<IPetAttractor>()?.Attract();
@@ -124,7 +122,7 @@ public class Touchable : Component
     private void PlayBounce(Node node, Action atFlattest)
     {
         node.LocalScale = _originalScale;
-        _bounce = KivTween.CreateSet("bounce");
+        _bounce = Tween.CreateSet("bounce");
         var track = _bounce.AddTrack(1);
         track.AddScaleTo(node, _originalScale * 0.75f, 0.05f, EaseType.EaseOutQuad, atFlattest);
         track.AddScaleTo(node, _originalScale * 1.2f, 0.15f, EaseType.EaseOutQuad);

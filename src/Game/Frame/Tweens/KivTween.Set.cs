@@ -3,11 +3,12 @@ namespace Pelmora.Frame.Tweens;
 public static partial class KivTween
 {
     /// <summary>Tracks that play side by side. It ends when all are complete, and may be played again after that.</summary>
-    public sealed class Set
+    public sealed class Set : IOwned
     {
         private readonly List<Track> _tracks = [];
         private readonly List<Action> _startActions = [];
         private readonly List<Action> _endActions = [];
+        private Lifetime? _lifetime;
         private float _timeScale = 1;
         private float _delay;
         private double _delayed;
@@ -95,6 +96,8 @@ public static partial class KivTween
             Active = true;
             for (var i = 0; i < _tracks.Count; i++)
                 _tracks[i].Start();
+            if (Active)
+                _lifetime?.Hold(this);
         }
 
         public void Pause() => Active = false;
@@ -115,6 +118,16 @@ public static partial class KivTween
 
         /// <summary>Shows the playing set at this height above the lower edge of the screen.</summary>
         public void Visualize(float height) => KivTweenVisualizer.Display(this, height);
+
+        void IOwned.End() => Kill();
+
+        internal Set EndWith(Lifetime lifetime)
+        {
+            _lifetime = lifetime;
+            if (Active)
+                lifetime.Hold(this);
+            return this;
+        }
 
         internal void Update(float seconds)
         {
@@ -141,7 +154,7 @@ public static partial class KivTween
             if (!Active || !isComplete)
                 return;
             Active = false;
-            Driver.Remove(this);
+            Leave();
             RunAll(_endActions);
         }
 
@@ -150,7 +163,13 @@ public static partial class KivTween
             Active = false;
             for (var i = 0; i < _tracks.Count; i++)
                 _tracks[i].Kill();
+            Leave();
+        }
+
+        private void Leave()
+        {
             Driver.Remove(this);
+            _lifetime?.Release(this);
         }
 
         private static void RunAll(List<Action> actions)

@@ -40,7 +40,7 @@ public sealed class PetNameTag : Component
     {
         var chance = App.Current.Get<Chance>();
         KillBackgroundJostleAnimation();
-        _backgroundJostleAnimation = KivTween.CreateSet("BackgroundJostleAnimation", KillBackgroundJostleAnimation);
+        _backgroundJostleAnimation = Tween.CreateSet("BackgroundJostleAnimation", KillBackgroundJostleAnimation);
         var size = _backgroundJostleAnimation.AddTrack(0);
         size.AddScaleTo(BackgroundImage, 0.75f, 0.1f, EaseType.EaseInQuad);
         size.AddScaleTo(BackgroundImage, 1.1f, 0.15f, EaseType.EaseOutQuad);

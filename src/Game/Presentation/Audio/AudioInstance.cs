@@ -1,7 +1,7 @@
 namespace Pelmora.Presentation.Audio;
 
 /// <summary>One playing of a sound.</summary>
-public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Action? end, bool priority, bool isMusic)
+public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Action? end, bool priority, bool isMusic) : IOwned
 {
     /// <summary>None for a clip that is played without an item.</summary>
     public SoundId SoundType => sound;
@@ -18,4 +18,7 @@ public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Act
     internal bool IsMusic => isMusic;
     internal bool HasBegun { get; set; }
     internal bool HasEnded { get; set; }
+    internal Lifetime? Lifetime { get; set; }
+
+    void IOwned.End() => Managers.SoundManager?.StopSound(id);
 }

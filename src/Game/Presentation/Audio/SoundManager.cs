@@ -137,6 +137,13 @@ public sealed class SoundManager : ManagerBase
 
     public void StopAllSounds() => StopAll(_ => true);
 
+    internal string EndWith(Lifetime lifetime, string id)
+    {
+        if (_activeSources.TryGetValue(id, out var instance))
+            (instance.Lifetime = lifetime).Hold(instance);
+        return id;
+    }
+
     /// <summary>Ends a playing.</summary>
     /// <param name="force">it has not come to its own end</param>
     public void EndClip(AudioInstance instance, bool force)
@@ -144,6 +151,7 @@ public sealed class SoundManager : ManagerBase
         if (instance.HasEnded)
             return;
         instance.HasEnded = true;
+        instance.Lifetime?.Release(instance);
         if (instance is { Priority: true, HasBegun: true })
             _priorityClips--;
         if (force)

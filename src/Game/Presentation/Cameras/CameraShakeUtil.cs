@@ -43,7 +43,7 @@ public sealed class CameraShakeUtil : Component, ICameraShake
         if (Vibrate)
             Device.Current.Vibrate();
 
-        var shake = KivTween.CreateSet("Shake");
+        var shake = Tween.CreateSet("Shake");
         var track = shake.AddTrack(0);
         var from = Vector3.Zero;
         foreach (var (to, seconds) in ShakePath.Plan(Durration, Frequency, new Vector3(1, 1, 0) * Intensity * Scale))
@@ -70,18 +70,12 @@ public sealed class CameraShakeUtil : Component, ICameraShake
     protected override void OnStart()
     {
         if (ActivateOn == ShakeActivateType.AnyTouch)
-            Managers.InputManager?.AddDownListener(OnTouch);
+            Listen(Managers.InputManager.Downs, OnTouch);
         if (ActivateOn == ShakeActivateType.AnyTap)
-            Managers.InputManager?.AddTapListener(OnTouch);
+            Listen(Managers.InputManager.Taps, OnTouch);
     }
 
-    protected override void OnDestroyed()
-    {
-        Managers.InputManager?.RemoveDownListener(OnTouch);
-        Managers.InputManager?.RemoveTapListener(OnTouch);
-        _shakes.ForEach(static shake => shake.Kill());
-        Move(-_offset);
-    }
+    protected override void OnDestroyed() => Move(-_offset);
 
     private void OnTouch(Vector2 position) => Shake();
 

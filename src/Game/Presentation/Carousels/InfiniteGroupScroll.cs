@@ -105,7 +105,7 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
         StopGliding();
         IsHeldStill = true;
         var isLastOfGroup = _scrollItems[group].Items.Count == 1;
-        _removal = KivTween.CreateSet("deleteAnim", () => FinishRemoveItem(deleted, item, completed));
+        _removal = Tween.CreateSet("deleteAnim", () => FinishRemoveItem(deleted, item, completed));
         _removal.AddTrack(0).AddUIMoveBy(deleted.Node, new(0, 750), 0.25f, EaseType.EaseInQuad, () =>
         {
             // The next item, to its left, is the first of the group now.

@@ -67,7 +67,7 @@ public partial class InfiniteScroll
     public void SlideIn()
     {
         const float Depth = 200;
-        var anim = KivTween.CreateSet("anim");
+        var anim = Tween.CreateSet("anim");
         anim.SetDelay(0.1f);
         for (var i = 0; i < _slots.Count; i++)
         {
@@ -270,7 +270,7 @@ public partial class InfiniteScroll
     {
         StopGliding();
         _releaseVelocity = way;
-        _slide = KivTween.UIMoveBy(Row, new(way, 0), seconds, ease, () =>
+        _slide = Tween.UIMoveBy(Row, new(way, 0), seconds, ease, () =>
         {
             _slide = null;
             end?.Invoke();
@@ -305,7 +305,7 @@ public partial class InfiniteScroll
             return;
         // After a long way the row crawls to its end, but it is plain earlier where that will be.
         var length = Math.Clamp((MathF.Abs(way) - HorzSpacing) / (4 * HorzSpacing), 0, 1);
-        _focusWait = KivTween.Wait(seconds * (0.3f + 0.5f * length), FocusMiddle);
+        _focusWait = Tween.Wait(seconds * (0.3f + 0.5f * length), FocusMiddle);
     }
 
     private void SelectMiddle()

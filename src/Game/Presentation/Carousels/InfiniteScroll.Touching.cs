@@ -110,7 +110,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         }
         else if (ScrollingIsEnabled && DragItem)
         {
-            KivTween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
+            Tween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
             _touchedModule.ReturnToDrawer();
         }
     }
@@ -151,7 +151,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         if (_touchedModule.InstantReturnOnRelease)
             _touchedModule.Node.LocalPosition = default;
         else
-            KivTween.LocalMoveTo(_touchedModule.Node, default, 0.15f, EaseType.EaseOutQuad);
+            Tween.LocalMoveTo(_touchedModule.Node, default, 0.15f, EaseType.EaseOutQuad);
         _touchedModule.ReturnToDrawer();
     }
 

@@ -62,7 +62,7 @@ public abstract class InfiniteScrollModule : DialogModule
     protected void DefaultSelectAnim()
     {
         Log.Message("DefaultSelect");
-        var bounce = KivTween.CreateSet("bounce");
+        var bounce = Tween.CreateSet("bounce");
         var track = bounce.AddTrack(0);
         track.AddScaleTo(Node, 0.8f, 0.1f, EaseType.EaseOutQuad);
         track.AddScaleTo(Node, 1, 0.4f, EaseType.EaseOutBounce);

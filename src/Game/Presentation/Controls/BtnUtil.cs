@@ -61,7 +61,7 @@ public sealed class BtnUtil : Component
         if (!AnimTarget.Exists())
             return;
         KillAnimation();
-        _press = KivTween.CreateSet("popup", () => _press = null);
+        _press = Tween.CreateSet("popup", () => _press = null);
         var track = _press.AddTrack(0);
         track.AddScaleTo(AnimTarget, OriginalScale * ScaleUp, 0.1f, EaseType.EaseOutQuad);
         track.AddScaleTo(AnimTarget, OriginalScale, 0.06f, EaseType.EaseInQuad);
@@ -141,7 +141,7 @@ public sealed class BtnUtil : Component
     {
         _touching = true;
         KillAnimation();
-        _press = KivTween.CreateSet("press", end);
+        _press = Tween.CreateSet("press", end);
         _press.AddTrack(0).AddScaleTo(AnimTarget, OriginalScale * ScaleDown, 0.08f, EaseType.EaseOutQuad);
         _press.Play();
     }

@@ -13,7 +13,7 @@ public sealed class NewContentBadge : Component
         if (!pop || !Node.IsSwitchedOn)
             return;
         Node.LocalScale = Vector3.Zero;
-        _motion = KivTween.ScaleTo(Node, 1, 0.3f, EaseType.EaseOutBack);
+        _motion = Tween.ScaleTo(Node, 1, 0.3f, EaseType.EaseOutBack);
     }
 
     public void Hide(bool bounce)
@@ -22,7 +22,7 @@ public sealed class NewContentBadge : Component
             return;
         _motion?.Kill();
         if (bounce)
-            _motion = KivTween.ScaleTo(Node, 0, 0.3f, EaseType.EaseInBack, () => Node.IsSwitchedOn = false);
+            _motion = Tween.ScaleTo(Node, 0, 0.3f, EaseType.EaseInBack, () => Node.IsSwitchedOn = false);
         else
             Node.IsSwitchedOn = false;
     }

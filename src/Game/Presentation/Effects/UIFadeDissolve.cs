@@ -24,7 +24,7 @@ public sealed class UIFadeDissolve : Component
         if (BackgroundImage != null && LoaderDissolveMat != null)
             BackgroundImage.Material = _backgroundMat ??= LoaderDissolveMat.Copy();
         var (from, to) = FadeIn ? (Nothing, Everything) : (Everything, Nothing);
-        KivTween.StepFunction(
+        Tween.StepFunction(
             share => _backgroundMat?.Set(DissolveShaderFadeName, float.Lerp(from, to, Math.Clamp(share, 0, 1))),
             FadeTime,
             FadeIn ? FadeInEase : FadeOutEase,

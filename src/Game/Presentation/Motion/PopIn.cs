@@ -25,7 +25,7 @@ public sealed class PopIn : Component
         _originalScale = Node.LocalScale;
         if (!reverse)
             Node.LocalScale *= ScaleDown;
-        _popTween = KivTween.CreateSet("popup", () =>
+        _popTween = Tween.CreateSet("popup", () =>
         {
             _popTween = null;
             if (Node.Exists())

@@ -34,7 +34,7 @@ public sealed class Shake : Component
         Stop();
         _origin ??= Target.LocalPosition;
 
-        _animShake = KivTween.CreateSet("Shake", Stop);
+        _animShake = Tween.CreateSet("Shake", Stop);
         var track = _animShake.AddTrack(0);
         var axes = new Vector3(ShakeX ? 1 : 0, ShakeY ? 1 : 0, ShakeZ ? 1 : 0);
         foreach (var (offset, seconds) in ShakePath.Plan(ShakeTime, ShakeFrequency, axes * ShakeIntensity))

@@ -39,7 +39,7 @@ public sealed class UIButtonAttentionTimer : Component
         if (!BounceTarget.Exists() || !BounceTarget.IsActive)
             return;
         StopAnimating();
-        _animateBounce = KivTween.CreateSet("AnimateBounce");
+        _animateBounce = Tween.CreateSet("AnimateBounce");
         var track = _animateBounce.AddTrack(0);
         track.AddScaleTo(BounceTarget, _startScale * ScaleToPercent, 0.25f, EaseType.EaseInBack);
         track.AddScaleTo(BounceTarget, _startScale, 0.25f, EaseType.EaseOutBack);

@@ -10,12 +10,10 @@ public sealed class EnableOnSkeletonEvent : Component
     protected override void OnStart()
     {
         // A hidden node must hear when it is to come back, so this lasts as long as the node.
-        Signal.AddListener<string>(SignalType.SkeletonEvent, Hear);
+        Listen(SignalType.SkeletonEvent, Hear);
         if (!StartEnabled)
             Node.IsSwitchedOn = false;
     }
-
-    protected override void OnDestroyed() => Signal.RemoveListener<string>(SignalType.SkeletonEvent, Hear);
 
     private void Hear(string happened)
     {

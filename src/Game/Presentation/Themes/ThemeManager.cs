@@ -31,7 +31,7 @@ public sealed class ThemeManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        Signal.AddListener<NewsData>(SignalType.FinishShowNewsAlert, HandleThemeNewsFeedComplete);
+        Listen(SignalType.FinishShowNewsAlert, HandleThemeNewsFeedComplete);
         return base.RunInitialization();
     }
 
@@ -52,7 +52,7 @@ public sealed class ThemeManager : ManagerBase
     }
 
     public override void ShutDown(Action? onComplete = null) =>
-        Signal.RemoveListener<NewsData>(SignalType.FinishShowNewsAlert, HandleThemeNewsFeedComplete);
+        StopListening(SignalType.FinishShowNewsAlert, HandleThemeNewsFeedComplete);
 
     /// <summary>Begins and ends what the calendar says by now.</summary>
     public IEnumerator<Step> EvaluateCurrent()

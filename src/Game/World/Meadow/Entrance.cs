@@ -15,7 +15,7 @@ public sealed class Entrance : Touchable
     public void Remind()
     {
         Managers.SoundManager?.PlaySound(Reminder);
-        var hops = KivTween.CreateSet("Remind");
+        var hops = Tween.CreateSet("Remind");
         var track = hops.AddTrack(0);
         track.AddScaleTo(BounceObj, 1.08f, 0.25f, EaseType.EaseOutQuad);
         track.AddScaleTo(BounceObj, 1, 0.25f, EaseType.EaseInQuad);

@@ -83,7 +83,7 @@ public partial class Craftable : Component, IPointerClick, IDrag
     public void SetTexture(Texture texture) => _textureSection?.SetTexture(texture);
 
     public void Paint() =>
-        KivTween.StepFunction(progress => _textureSection?.SetTextureOffset(progress), WipeSeconds, EaseType.Linear, tag: "paint");
+        Tween.StepFunction(progress => _textureSection?.SetTextureOffset(progress), WipeSeconds, EaseType.Linear, tag: "paint");
 
     /// <summary>Dims all but the section that is drawn on, or lets them come back.</summary>
     public void FadeMainHighlight(bool on, float progress)

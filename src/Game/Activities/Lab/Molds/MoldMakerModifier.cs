@@ -169,7 +169,7 @@ public sealed class MoldMakerModifier : Component
     private void MoveHome(float seconds, EaseType ease, Action arrived)
     {
         ColliderRef.Enabled = false;
-        _move = KivTween.LocalMoveTo(Node, _start, seconds, ease, () =>
+        _move = Tween.LocalMoveTo(Node, _start, seconds, ease, () =>
         {
             _move = null;
             arrived();

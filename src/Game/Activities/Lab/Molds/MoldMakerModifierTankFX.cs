@@ -37,7 +37,7 @@ public sealed class MoldMakerModifierTankFX : SimpleEffect
         if (ModifierFX?.Node is { } contents)
         {
             contents.LocalScale = new(0.01f);
-            KivTween.ScaleTo(contents, 1, SpreadSeconds, EaseType.EaseOutCubic);
+            Tween.ScaleTo(contents, 1, SpreadSeconds, EaseType.EaseOutCubic);
         }
 
         return base.PlayEffect();

@@ -98,12 +98,12 @@ public abstract class ColoringDrawer : DialogModule
     protected virtual void HandleOpen()
     {
         Frame?.Box?.Place = new(0, -Height);
-        KivTween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
+        Tween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
         MainScroll?.SlideIn();
     }
 
     protected virtual void HandleClose() =>
-        KivTween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, Closed);
+        Tween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, Closed);
 
     protected void Opened() => End(DrawerState.Open, _openedActions);
 

@@ -30,13 +30,13 @@ public sealed class EffectsDrawer : ColoringDrawer
     {
         if (_selectedEffect != null)
             Surface?.EffectSurface?.HandleEffectChange(_selectedEffect);
-        Signal.AddListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        Listen(SignalType.SelectEffect, HandleEffectSelect);
         base.HandleOpen();
     }
 
     protected override void HandleClose()
     {
-        Signal.RemoveListener<EffectItem>(SignalType.SelectEffect, HandleEffectSelect);
+        StopListening(SignalType.SelectEffect, HandleEffectSelect);
         base.HandleClose();
     }
 

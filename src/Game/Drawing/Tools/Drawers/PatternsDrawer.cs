@@ -23,13 +23,13 @@ public sealed class PatternsDrawer : ColoringDrawer
     {
         if (_selectedPattern != null)
             Surface?.ColoringSurface?.HandleSetPattern(_selectedPattern);
-        Signal.AddListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        Listen(SignalType.SelectPattern, HandlePatternSelect);
         base.HandleOpen();
     }
 
     protected override void HandleClose()
     {
-        Signal.RemoveListener<string>(SignalType.SelectPattern, HandlePatternSelect);
+        StopListening(SignalType.SelectPattern, HandlePatternSelect);
         base.HandleClose();
     }
 

@@ -67,7 +67,7 @@ public sealed class SelectedDrawer : ColoringDrawer
     private KivTween.Set Change(float secondsAway, float secondsBack, EaseType back)
     {
         _change?.Kill();
-        _change = KivTween.CreateSet("changeTool");
+        _change = Tween.CreateSet("changeTool");
         var way = _change.AddTrack(0);
         way.AddUIMoveTo(ToolContainer, Aside, secondsAway, EaseType.EaseInQuad, ShowTool);
         way.AddUIMoveTo(ToolContainer, default, secondsBack, back);

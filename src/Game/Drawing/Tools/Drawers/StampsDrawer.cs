@@ -37,15 +37,15 @@ public sealed class StampsDrawer : ColoringDrawer
     {
         if (_selectedStamp != null)
             Surface?.ColoringSurface?.HandleSetStamp(_selectedStamp);
-        Signal.AddListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.AddListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
+        Listen(SignalType.SelectStamp, HandleStampSelect);
+        Listen(SignalType.SelectStampColor, HandleStampColorSelect);
         base.HandleOpen();
     }
 
     protected override void HandleClose()
     {
-        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.RemoveListener<SwatchData>(SignalType.SelectStampColor, HandleStampColorSelect);
+        StopListening(SignalType.SelectStamp, HandleStampSelect);
+        StopListening(SignalType.SelectStampColor, HandleStampColorSelect);
         base.HandleClose();
     }
 

@@ -59,14 +59,8 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
     {
         base.Initialize();
         Divider?.IsSwitchedOn = false;
-        Signal.AddListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
-        Signal.AddListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Signal.RemoveListener<StickerItem>(SignalType.DragSticker, HandleStickerDrag);
-        Signal.RemoveListener<StickerItem, Vector2>(SignalType.SelectSticker, HandleStickerSelect);
+        Listen(SignalType.DragSticker, HandleStickerDrag);
+        Listen(SignalType.SelectSticker, HandleStickerSelect);
     }
 
     protected override void Show(StickerItem item)
@@ -105,7 +99,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         flyer.SetParent(Parent.Node);
         Signal.Send(SignalType.DragSticker, item);
         var half = (FlightGoal - box.Place) / 2;
-        var set = KivTween.CreateSet("thing", () =>
+        var set = Tween.CreateSet("thing", () =>
         {
             _ready = true;
             PutOnPage(item, default);

@@ -65,11 +65,11 @@ public sealed class Tool_Module : InfiniteScrollModule
         {
             case ToolType.Stamp:
                 SetStamp(inventory?.GetItem<StampItem>(InvType.Stamp, hud?.SelectedStamp ?? ""));
-                Listen<StampItem>(SignalType.SelectStamp, HandleStampSelect);
+                Listen(SignalType.SelectStamp, HandleStampSelect);
                 break;
             case ToolType.Sticker:
                 SetSticker(inventory?.GetItem<StickerItem>(InvType.Sticker, hud?.SelectedSticker ?? ""));
-                Listen<StickerItem>(SignalType.DragSticker, SetSticker);
+                Listen(SignalType.DragSticker, SetSticker);
                 break;
             case ToolType.Wand when inventory?.GetItem<EffectItem>(InvType.Effect, hud?.SelectedEffect ?? "") is { } effect:
                 SetEffect(effect);
@@ -127,7 +127,7 @@ public sealed class Tool_Module : InfiniteScrollModule
         ToggleHighlight(true);
         Signal.Send(SignalType.SelectColoringTool, Type);
         _scaleAnim?.Kill();
-        _scaleAnim = KivTween.CreateSet("bounce");
+        _scaleAnim = Tween.CreateSet("bounce");
         var bounce = _scaleAnim.AddTrack(0);
         bounce.AddScaleTo(Node, 0.75f, 0.1f, EaseType.EaseOutQuad);
         bounce.AddScaleTo(Node, SelectedScale, 0.4f, EaseType.EaseOutBounce);
@@ -139,7 +139,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     {
         ToggleHighlight(false);
         _scaleAnim?.Kill();
-        _scaleAnim = KivTween.ScaleTo(Node, 1, 0.3f, EaseType.EaseOutBack);
+        _scaleAnim = Tween.ScaleTo(Node, 1, 0.3f, EaseType.EaseOutBack);
     }
 
     public override void MarkSelected()
@@ -163,14 +163,7 @@ public sealed class Tool_Module : InfiniteScrollModule
         TakePicture(ToolContainer?.Children.FirstOrDefault());
         Reset();
         SetColor(Hud?.SelectedColor ?? Color.White);
-        Listen<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Signal.RemoveListener<SwatchData>(SignalType.SelectColor, HandleColorSelect);
-        Signal.RemoveListener<StampItem>(SignalType.SelectStamp, HandleStampSelect);
-        Signal.RemoveListener<StickerItem>(SignalType.DragSticker, SetSticker);
+        Listen(SignalType.SelectColor, HandleColorSelect);
     }
 
     /// <summary>A darker version of a light colour, and a lighter one of a dark colour.</summary>
@@ -181,13 +174,6 @@ public sealed class Tool_Module : InfiniteScrollModule
         return Type == ToolType.Crayon ? color : new(Lighten(color.R), Lighten(color.G), Lighten(color.B));
 
         static float Lighten(float part) => Math.Max(1.6f * part, 0.2f);
-    }
-
-    /// <summary>A tile that is used again for the same kind of tool listens already.</summary>
-    private static void Listen<T>(SignalType type, Callback<T> handler)
-    {
-        Signal.RemoveListener(type, handler);
-        Signal.AddListener(type, handler);
     }
 
     private void TakePicture(Node? tool)
