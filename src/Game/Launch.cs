@@ -11,7 +11,8 @@ public static class Launch
 {
     /// <summary>True when the game waits for the child: nothing is on its way in or out.</summary>
     public static bool IsIdle =>
-        Managers.LocationManager is null or { IsReady: true, CurrentLocation: not null } && Managers.DialogManager is null or { IsMoving: false };
+        Managers.GetManager<LocationManager>() is null or { IsReady: true, CurrentLocation: not null }
+        && Managers.GetManager<DialogManager>() is null or { IsMoving: false };
 
     /// <summary>The engine's settings for this game.</summary>
     public static AppSettings Settings(string dataFolder) => new()
@@ -49,9 +50,9 @@ public static class Launch
         if (SceneTree.Current.Load("Main") == null)
             throw new InvalidDataException("The game's content is missing or damaged. Please install the game again.");
         Managers.EditorStart = location.Length > 0;
-        Managers.Game?.StartLocationOverride = location;
+        Managers.Game.StartLocationOverride = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
-            Write(value, Managers.LocationManager?.GetLocationStateSave("").GetField(SaveFile.Destination, key));
+            Write(value, Managers.LocationManager.GetLocationStateSave("").GetField(SaveFile.Destination, key));
     }
 
     /// <summary>Builds up the location anew, as after a change of the content.</summary>
@@ -63,8 +64,8 @@ public static class Launch
 
     /// <summary>Whether the child is at a location, or sees a dialog, by its name.</summary>
     public static bool IsShowing(string name) =>
-        Managers.LocationManager?.CurrentLocation is { IsActive: true } location && location.Name == name
-        || Managers.DialogManager?.GetDialog(name) is { IsEntered: true };
+        Managers.LocationManager.CurrentLocation is { IsActive: true } location && location.Name == name
+        || Managers.DialogManager.GetDialog(name) is { IsEntered: true };
 
     private static void Write(string value, SaveField? field)
     {

@@ -10,39 +10,40 @@ using Pelmora.Save;
 namespace Pelmora;
 
 /// <summary>
-/// The way to every manager. Each is none when the game runs without it, so callers say what then. Whoever adds a manager
-/// adds its property here.
+/// The way to every manager. Those that the core scene always holds are never none; of the others, callers say what happens without
+/// them. Whoever adds a manager adds its property here.
 /// </summary>
 public static class Managers
 {
+    public static ArtOrganizer ArtOrganizer => Core<ArtOrganizer>();
+    public static AssetBundleHelperManager AssetBundleHelperManager => Core<AssetBundleHelperManager>();
+    public static AssetManager AssetManager => Core<AssetManager>();
+    public static DataHub DataHub => Core<DataHub>();
+    public static DialogManager DialogManager => Core<DialogManager>();
+    public static Game Game => Core<Game>();
+    public static InputManager InputManager => Core<InputManager>();
+    public static Inventory Inventory => Core<Inventory>();
+    public static LocalizationManager LocalizationManager => Core<LocalizationManager>();
+    public static LocationManager LocationManager => Core<LocationManager>();
+    public static MediaOrganizer MediaOrganizer => Core<MediaOrganizer>();
+    public static MusicManager MusicManager => Core<MusicManager>();
+    public static OnboardingManager OnboardingManager => Core<OnboardingManager>();
+    public static PetBuilder PetBuilder => Core<PetBuilder>();
+    public static RemoteManager RemoteManager => Core<RemoteManager>();
+    public static RewardManager RewardManager => Core<RewardManager>();
+    public static SaveManager SaveManager => Core<SaveManager>();
+    public static SoundManager SoundManager => Core<SoundManager>();
+    public static ThemeManager ThemeManager => Core<ThemeManager>();
+    public static TimeManager TimeManager => Core<TimeManager>();
+    public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
+
     public static AccountManager? AccountManager => GetManager<AccountManager>();
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
-    public static AssetManager? AssetManager => GetManager<AssetManager>();
-    public static AssetBundleHelperManager? AssetBundleHelperManager => GetManager<AssetBundleHelperManager>();
     public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
-    public static ArtOrganizer? ArtOrganizer => GetManager<ArtOrganizer>();
-    public static DataHub? DataHub => GetManager<DataHub>();
-    public static DialogManager? DialogManager => GetManager<DialogManager>();
-    public static Game? Game => GetManager<Game>();
-    public static InputManager? InputManager => GetManager<InputManager>();
-    public static Inventory? Inventory => GetManager<Inventory>();
     public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();
-    public static LocalizationManager? LocalizationManager => GetManager<LocalizationManager>();
-    public static LocationManager? LocationManager => GetManager<LocationManager>();
-    public static MediaOrganizer? MediaOrganizer => GetManager<MediaOrganizer>();
-    public static MusicManager? MusicManager => GetManager<MusicManager>();
     public static NewsManager? NewsManager => GetManager<NewsManager>();
-    public static OnboardingManager? OnboardingManager => GetManager<OnboardingManager>();
     public static PermissionsManager? PermissionsManager => GetManager<PermissionsManager>();
-    public static PetBuilder? PetBuilder => GetManager<PetBuilder>();
-    public static RemoteManager? RemoteManager => GetManager<RemoteManager>();
-    public static RewardManager? RewardManager => GetManager<RewardManager>();
-    public static SaveManager? SaveManager => GetManager<SaveManager>();
-    public static SoundManager? SoundManager => GetManager<SoundManager>();
-    public static ThemeManager? ThemeManager => GetManager<ThemeManager>();
-    public static TimeManager? TimeManager => GetManager<TimeManager>();
     public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
-    public static UnlocksManager? UnlocksManager => GetManager<UnlocksManager>();
 
     /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>
     public static bool EditorStart
@@ -57,30 +58,32 @@ public static class Managers
     /// <summary>
     /// Tears down what is on the screen and begins again at the start location. The managers stay up.
     /// </summary>
-    public static void RestartApp()
-    {
-        if (AssetBundleHelperManager is { } bundles)
-            bundles.ShutDown(LeaveLocation);
-        else
-            LeaveLocation();
-    }
+    public static void RestartApp() => AssetBundleHelperManager.ShutDown(LeaveLocation);
+
+    private static T Core<T>() where T : ManagerBase => GetManager<T>() ?? (T)App.Current.Get<MissingManagers>().Supply(typeof(T));
 
     private static void LeaveLocation()
     {
-        LocationManager?.SetDestinationData("Restart", true);
-        if (LocationManager is { CurrentLocation: not null } locations)
-            locations.UnloadCurrentScene(_ => CloseAll());
+        LocationManager.SetDestinationData("Restart", true);
+        if (LocationManager.CurrentLocation != null)
+            LocationManager.UnloadCurrentScene(_ => CloseAll());
         else
             CloseAll();
     }
 
     private static void CloseAll()
     {
-        RewardManager?.ShutDown();
-        Game?.ShutDown();
-        SoundManager?.StopAllSounds();
-        MusicManager?.StopMusic(0);
-        OnboardingManager?.Stop();
-        DialogManager?.ShutDown(() => LocationManager?.GoTo(Game?.DefaultStartLocation ?? "TitleSplash"));
+        RewardManager.ShutDown();
+        Game.ShutDown();
+        SoundManager.StopAllSounds();
+        MusicManager.StopMusic(0);
+        OnboardingManager.Stop();
+        DialogManager.ShutDown(() => LocationManager.GoTo(Game.DefaultStartLocation));
     }
+}
+
+/// <summary>What happens when a manager of the core scene is asked for and is not there. Only a test may do without the core scene.</summary>
+public sealed class MissingManagers
+{
+    public Func<Type, ManagerBase> Supply { get; set; } = type => throw new InvalidOperationException($"The core scene holds no {type.Name}.");
 }

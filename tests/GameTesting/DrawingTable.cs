@@ -148,7 +148,7 @@ public sealed class DrawingTable : IDisposable
 
     private void Play(IEnumerator<Step> steps)
     {
-        var task = Managers.Inventory!.Run(steps);
+        var task = Managers.Inventory.Run(steps);
         Game.Until(() => !task.Running);
     }
 }

@@ -35,6 +35,7 @@ public sealed class HeadlessGame : DrawingApp
         Engine.Platform.Device.Current = Device;
         Webcams.Current = new DrawnWebcams();
         JobQueue.Instance.WaitsForWorkers = true;
+        App.Get<MissingManagers>().Supply = BringUp;
         _locations = [.. Assets.Current.NamesOf<SceneContent>()];
         if (GameFolders.FindBuilt("test-content") is { } testContent)
         {
@@ -112,9 +113,7 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Adds a manager that is up at once, to a game that was not started as a whole.</summary>
     public T Add<T>() where T : ManagerBase, new()
     {
-        var manager = new Node(typeof(T).Name).Add<T>();
-        manager.InitState = InitState.Initializing;
-        manager.Run(manager.RunInitialization());
+        var manager = Managers.GetManager<T>() ?? (T)BringUp(typeof(T));
         Until(() => manager.IsInitialized);
         return manager;
     }
@@ -150,6 +149,15 @@ public sealed class HeadlessGame : DrawingApp
             App.Step();
             SafeFile.WaitForAll();
         }
+    }
+
+    /// <summary>A game that was not started as a whole has only the managers that somebody asks for.</summary>
+    private static ManagerBase BringUp(Type type)
+    {
+        var manager = (ManagerBase)new Node(type.Name).Add((Component)Activator.CreateInstance(type)!);
+        manager.InitState = InitState.Initializing;
+        manager.Run(manager.RunInitialization());
+        return manager;
     }
 
     /// <summary>The content of tests may name components of theirs.</summary>

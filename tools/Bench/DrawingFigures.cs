@@ -21,7 +21,7 @@ internal static class DrawingFigures
     {
         using (var table = new DrawingTable(Page, width: 1280, height: 800))
         {
-            foreach (var brush in Managers.DataHub!.GetData<BrushesData>()!.Brushes.Where(brush => brush.StrokeMaterial.Length > 0 && brush.Size > 1))
+            foreach (var brush in Managers.DataHub.GetData<BrushesData>()!.Brushes.Where(brush => brush.StrokeMaterial.Length > 0 && brush.Size > 1))
                 MeasureStroke(report, table, brush);
             MeasureBucket(report, table);
         }

@@ -40,7 +40,7 @@ internal static class FrameFigures
         {
             game.Until(() => Launch.IsIdle);
             hasArrived = false;
-            Managers.LocationManager!.GoTo(location);
+            Managers.LocationManager.GoTo(location);
             // The curtain opens while the location comes to life.
             var untilAlive = SecondsUntil(game, () => hasArrived);
             report.Add($"to a small location, {title}, until it comes to life", untilAlive, "s");

@@ -15,12 +15,12 @@ internal static class WorldFigures
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
-        Managers.PetBuilder!.BuildDefaultPets();
+        Managers.PetBuilder.BuildDefaultPets();
         for (var i = 0; i < OwnPets; i++)
             Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: false);
 
         var start = Stopwatch.GetTimestamp();
-        Managers.LocationManager!.GoTo("World");
+        Managers.LocationManager.GoTo("World");
         game.Until(() => Managers.LocationManager.IsReady && Launch.IsShowing("World"));
         report.Add("going to the world, without the curtain", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
 

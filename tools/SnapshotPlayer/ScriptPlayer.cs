@@ -86,11 +86,11 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Start(words);
                 break;
             case "go":
-                Managers.LocationManager?.GoTo(words.Take("LOCATION"));
+                Managers.LocationManager.GoTo(words.Take("LOCATION"));
                 Game.Step();
                 break;
             case "show":
-                Managers.DialogManager?.ShowAsync(words.Take("DIALOG"), words.Left > 0 ? words.Take("CANVAS") : "Dialog");
+                Managers.DialogManager.ShowAsync(words.Take("DIALOG"), words.Left > 0 ? words.Take("CANVAS") : "Dialog");
                 Game.Step();
                 break;
             case "wait":

@@ -29,10 +29,10 @@ public abstract class Component
     /// <summary>True between its enable step and its disable step.</summary>
     public bool IsRunning => Life.IsOn;
 
-    /// <summary>What is started now ends with this: in the enable step when it is switched off, else when it is destroyed.</summary>
-    public Lifetime Lifetime => Life.IsEnabling ? Life.WhileOn ??= new(this) : Life.Whole ??= new(this);
+    /// <summary>Holds what is started now: until it is switched off if this is its enable step, else until it is destroyed.</summary>
+    public Ownership Ownership => Life.IsEnabling ? Life.WhileOn ??= new(this) : Life.Whole ??= new(this);
 
-    /// <summary>Starts tweens that end with its <see cref="Lifetime"/>.</summary>
+    /// <summary>Starts tweens that are held by its <see cref="Ownership"/>.</summary>
     public TweenOwner Tween => new(this);
 
     protected static Chance Chance => App.Current.Get<Chance>();
@@ -81,14 +81,14 @@ public abstract class Component
         }
     }
 
-    /// <summary>Listens until its <see cref="Lifetime"/> ends. Asking again for the same changes nothing.</summary>
+    /// <summary>Listens for as long as its <see cref="Ownership"/> lasts. Asking again for the same changes nothing.</summary>
     public void Listen<T>(IListenable<T> source, T listener)
     {
         var listening = new Listening<T>(source, listener);
         if (Life.WhileOn?.Holds(listening) == true || Life.Whole?.Holds(listening) == true)
             return;
         source.Add(listener);
-        Lifetime.Hold(listening);
+        Ownership.Hold(listening);
     }
 
     public void StopListening<T>(IListenable<T> source, T listener)

@@ -9,8 +9,8 @@ internal sealed class ComponentLife
     public bool IsOn { get; private set; }
     public bool IsStarted { get; private set; }
     public bool IsEnabling { get; private set; }
-    public Lifetime? WhileOn { get; set; }
-    public Lifetime? Whole { get; set; }
+    public Ownership? WhileOn { get; set; }
+    public Ownership? Whole { get; set; }
 
     public void Create(Component component)
     {

@@ -25,7 +25,7 @@ public sealed class AnalyticsManager : ManagerBase
 
     public void AddSessionParameters(Dictionary<string, object> parameters)
     {
-        if (Managers.SaveManager?.SaveFile?.Session is not { } session)
+        if (Managers.SaveManager.SaveFile?.Session is not { } session)
             return;
         parameters["session_id"] = session.SessionId;
         parameters["is_first_session"] = session.IsFirstSession;

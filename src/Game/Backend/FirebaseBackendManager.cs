@@ -32,10 +32,10 @@ public sealed class FirebaseBackendManager : BackendManager
         Run(Read<AdminData>("ADMIN", "Admin", (StatusCode.eError, NoAdminCopy), callback.Invoke));
 
     public IEnumerator<Step> WritePlayerData(ServerResponse? onComplete = null) =>
-        Write("MEMBERS", () => Managers.SaveManager?.SaveFile, onComplete);
+        Write("MEMBERS", () => Managers.SaveManager.SaveFile, onComplete);
 
     public IEnumerator<Step> WriteAdminData(ServerResponse? onComplete = null) =>
-        Write("ADMIN", () => Managers.SaveManager?.Admin, onComplete);
+        Write("ADMIN", () => Managers.SaveManager.Admin, onComplete);
 
     /// <summary>There is nothing to fetch yet.</summary>
     public IEnumerator<Step> FetchRemoteConfigData(ServerResponse? onComplete = null)
@@ -87,8 +87,8 @@ public sealed class FirebaseBackendManager : BackendManager
 
     private static Step WaitFor(Task task)
     {
-        var latest = App.Current.Clock.UnscaledSeconds + TimeOutSeconds;
-        return Step.Until(() => task.IsCompleted || App.Current.Clock.UnscaledSeconds > latest);
+        var latest = Clock.UnscaledSeconds + TimeOutSeconds;
+        return Step.Until(() => task.IsCompleted || Clock.UnscaledSeconds > latest);
     }
 
     private static T? Parse<T>(string json) where T : class

@@ -46,6 +46,6 @@ public sealed partial class ColoringLocation
         if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
             return;
         SaveUtil.Misc.DataSet.SetValue(key, _coloringPageSaveId);
-        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
     }
 }

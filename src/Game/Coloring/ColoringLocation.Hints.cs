@@ -46,7 +46,7 @@ public sealed partial class ColoringLocation
             _promptToOpenTools?.Stop();
         }
 
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
     }
 
     private IEnumerator<Step> ShowOnboardingStep(ColoringOnboardingStep step, float delay)
@@ -56,14 +56,14 @@ public sealed partial class ColoringLocation
         yield return Step.Seconds(delay);
         if (step == ColoringOnboardingStep.Draw)
         {
-            Managers.SoundManager?.PlaySound("Coloring_UseFinger");
-            Managers.OnboardingManager?.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1), "Standard");
+            Managers.SoundManager.PlaySound("Coloring_UseFinger");
+            Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1), "Standard");
         }
         else if (EnvCamera != null)
         {
-            Managers.SoundManager?.PlaySound("Coloring_TapToolBox");
+            Managers.SoundManager.PlaySound("Coloring_TapToolBox");
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
-            Managers.OnboardingManager?.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
+            Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
         }
     }
 

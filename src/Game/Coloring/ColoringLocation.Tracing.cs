@@ -8,17 +8,14 @@ public sealed partial class ColoringLocation
     public void CompleteTracing()
     {
         Log.Message("Tracing Complete!");
-        Managers.SoundManager?.PlaySound("Tracing_Save");
+        Managers.SoundManager.PlaySound("Tracing_Save");
         Surface?.ResetCameraView(() =>
         {
             Surface.Tracing?.Node.IsSwitchedOn = false;
             var page = SaveNewPage();
             Signal.Send(SignalType.ActivityComplete, "Tracing");
             Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
-            if (Managers.RewardManager is { } rewards)
-                rewards.AddCreativityDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
-            else
-                ShowInLibrary(page, CreativityFillReturnType.Fail);
+            Managers.RewardManager.AddCreativityDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
         });
     }
 
@@ -28,7 +25,7 @@ public sealed partial class ColoringLocation
         if (result == CreativityFillReturnType.RewardLink)
             return;
         PointLibraryTo(page, "1");
-        Managers.LocationManager?.GoTo(BackLocation);
+        Managers.LocationManager.GoTo(BackLocation);
     }
 
     private string SaveNewPage()
@@ -44,7 +41,7 @@ public sealed partial class ColoringLocation
         ImageCapturer.CaptureJPG(camera, width, height, picture, 100);
         ShowSurroundings(true);
         ColoringSerialization.CaptureThumbnail(camera, thumbnail);
-        Managers.ArtOrganizer?.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
+        Managers.ArtOrganizer.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
         return id;
     }
 

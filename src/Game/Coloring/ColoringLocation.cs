@@ -111,7 +111,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         App.Current.Get<Screen>().Resized += FitPage;
         Surface?.Initialize();
         ReadTools();
-        Managers.DialogManager?.Remove("ColoringToolsDialog");
+        Managers.DialogManager.Remove("ColoringToolsDialog");
         if (Surface != null)
             Surface.Deserialize(_ => ShowHud());
         else
@@ -131,7 +131,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         else
             Run(Leave());
 
-        Managers.DialogManager?.Remove("ColoringToolsDialog");
+        Managers.DialogManager.Remove("ColoringToolsDialog");
         ActivityAnalytics.EndActivity();
         _coloringToolsOpened = true;
         StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
@@ -166,19 +166,14 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         yield return Step.Through(DrawingContent.Load(this));
         Listen(Managers.InputManager.Downs, OnDown);
         Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
-        Managers.DialogManager?.Remove("PillarBoxDialog");
+        Managers.DialogManager.Remove("PillarBoxDialog");
         var now = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
     }
 
     private void ShowHud()
     {
-        if (Managers.DialogManager is not { } dialogs)
-        {
-            Entered();
-            return;
-        }
-
+        var dialogs = Managers.DialogManager;
         dialogs.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", ColoringHudSetup, success =>
         {
             Entered(success);
@@ -219,11 +214,11 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         }, asPng);
 
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
-            PointLibraryTo(page.Id, Managers.ArtOrganizer?.GetBookId(page.Id) ?? "");
+            PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id) ?? "");
         GiveReward(() => rewardsDone = true);
         RemoveHud(() => uiDone = true);
         if (_pressed)
-            Managers.SoundManager?.PlaySound("Coloring_Finished");
+            Managers.SoundManager.PlaySound("Coloring_Finished");
         yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
         Exited();
     }
@@ -239,28 +234,17 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         var name = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
         Signal.Send(SignalType.ActivityComplete, name);
         Signal.Send(SignalType.SpecificActivityComplete, name, _coloringPageId);
-        if (Managers.RewardManager is not { } rewards)
-        {
-            done();
-            return;
-        }
-
+        var rewards = Managers.RewardManager;
         var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
         rewards.AddCreativityDust((int)(rewards.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
     }
 
-    private static void RemoveHud(Action done)
-    {
-        if (Managers.DialogManager is { } dialogs)
-            dialogs.Remove("ColoringHud", _ => done());
-        else
-            done();
-    }
+    private static void RemoveHud(Action done) => Managers.DialogManager.Remove("ColoringHud", _ => done());
 
     private static void PointLibraryTo(string page, string book)
     {
-        Managers.LocationManager?.SetDestinationData("SelectedPage", page);
-        Managers.LocationManager?.SetDestinationData("SelectedBook", book);
+        Managers.LocationManager.SetDestinationData("SelectedPage", page);
+        Managers.LocationManager.SetDestinationData("SelectedBook", book);
     }
 }
 

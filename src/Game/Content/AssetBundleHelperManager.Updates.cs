@@ -38,7 +38,7 @@ public sealed partial class AssetBundleHelperManager
         // A download goes on when whoever asked for it has gone, and two would write the same files.
         yield return Step.Until(IsAtRest);
         BatchLog = new();
-        _updating = Run(RemoteURL.Length > 0 && Managers.RemoteManager is { } remote ? Update(remote) : PreLoadAllBundles());
+        _updating = Run(RemoteURL.Length > 0 ? Update(Managers.RemoteManager) : PreLoadAllBundles());
         // Waiting for the task itself would also go on when the game is closed in the middle of it.
         yield return Step.Until(IsAtRest);
         BatchLog.LoadComplete = true;
@@ -180,8 +180,7 @@ public sealed partial class AssetBundleHelperManager
     /// <summary>Opens the bundles of the version that was fetched last over those that came with the game: all of them or none.</summary>
     private IEnumerator<Step> OpenNewerBundles()
     {
-        if (Managers.RemoteManager is not { } remote)
-            yield break;
+        var remote = Managers.RemoteManager;
         var version = OverrideDataVersion.Length > 0 ? OverrideDataVersion : remote.CurrentDataVersion;
         Dictionary<string, string>? files = null;
         if (version != RemoteData.kDefaultDataVersion)

@@ -169,8 +169,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
 
     private bool HasTurn(int length)
     {
-        if (_frame != App.Current.Clock.Frame)
-            (_frame, _bytesInFrame) = (App.Current.Clock.Frame, 0);
+        if (_frame != Clock.Frame)
+            (_frame, _bytesInFrame) = (Clock.Frame, 0);
         var isFirst = _bytesInFrame == 0;
         // What has to wait counts too: smaller ones must not overtake it, or lists would fill in another order.
         _bytesInFrame += length;

@@ -51,7 +51,7 @@ public sealed class AssetManager : ManagerBase
     public void Refresh()
     {
         Setup();
-        Managers.ArtOrganizer?.Refresh();
+        Managers.ArtOrganizer.Refresh();
     }
 
     public bool IsReleased(string id, AssetSetType type) => IsReleased(id, SetsOf(type).Sets);
@@ -84,33 +84,32 @@ public sealed class AssetManager : ManagerBase
     private static bool IsEarned(string id, List<AssetSet> sets, InvType type)
     {
         var unlocks = Managers.UnlocksManager;
-        return Find(id, sets) is not { EarnInformation.Earnable: true } || unlocks?.IsUnlocked(type, id) == true
+        return Find(id, sets) is not { EarnInformation.Earnable: true } || unlocks.IsUnlocked(type, id) == true
             // Pages that glow or are made of pixels are won as such.
             || type == InvType.Page && (IsWonAs(InvType.GlowArt) || IsWonAs(InvType.PixelArt));
 
-        bool IsWonAs(InvType kind) => unlocks?.GetUnlockState(kind, id) is { Unlock: not UnlockType.None };
+        bool IsWonAs(InvType kind) => unlocks.GetUnlockState(kind, id) is { Unlock: not UnlockType.None };
     }
 
     private static List<T> Choose<T>(List<T> entries, List<AssetSet> sets, InvType type, Func<T, string>? idOf = null) where T : BaseData =>
         [.. entries.Where(entry => (idOf?.Invoke(entry) ?? entry.Id) is var id && IsReleased(id, sets) && IsEarned(id, sets, type))
             .Select(entry => entry.Copy())];
 
-    private static T? Copy<T>() where T : DataFile => Managers.DataHub?.GetData<T>()?.Copy();
+    private static T? Copy<T>() where T : DataFile => Managers.DataHub.GetData<T>()?.Copy();
 
     private IEnumerator<Step> Initialize()
     {
         if (_isInitialized)
             yield break;
         SceneTree.Current.Loaded += RefreshNowAndThen;
-        if (Managers.UnlocksManager is { } unlocks)
-            yield return Step.Through(unlocks.RefreshSaveData());
+        yield return Step.Through(Managers.UnlocksManager.RefreshSaveData());
         Setup();
         _isInitialized = true;
     }
 
     private void RefreshNowAndThen(Scene scene)
     {
-        if ((App.Current.Clock.LocalNow - _lastRefreshTime).Duration() >= RefreshTime)
+        if ((Clock.LocalNow - _lastRefreshTime).Duration() >= RefreshTime)
             Refresh();
     }
 
@@ -128,8 +127,8 @@ public sealed class AssetManager : ManagerBase
 
     private void Setup()
     {
-        _lastRefreshTime = App.Current.Clock.LocalNow;
-        _information = Managers.DataHub?.GetData<AssetInformationData>() ?? new();
+        _lastRefreshTime = Clock.LocalNow;
+        _information = Managers.DataHub.GetData<AssetInformationData>() ?? new();
 
         if ((PixelPagesData = Copy<PixelPagesData>()) is { } pixelPages)
         {

@@ -17,7 +17,7 @@ public sealed class DataHub : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        if (Managers.AssetBundleHelperManager is { SetUpSuccessful: true })
+        if (Managers.AssetBundleHelperManager.SetUpSuccessful)
             yield return Step.Through(LoadAllDataAsync());
         InitState = InitState.Initialized;
     }
@@ -93,13 +93,10 @@ public sealed class DataHub : ManagerBase
     private static IEnumerator<Step> LoadText(string name, Action<string?> onComplete)
     {
         TextAsset? file = null;
-        if (Managers.AssetBundleHelperManager is { } assets)
-        {
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => file = asset));
-            // The records are kept, and not their text.
-            if (file != null)
-                assets.UnloadAssetFromMap<TextAsset>(name);
-        }
+        yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<TextAsset>(name, false, asset => file = asset));
+        // The records are kept, and not their text.
+        if (file != null)
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<TextAsset>(name);
 
         onComplete(file?.Text);
     }

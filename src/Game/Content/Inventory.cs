@@ -40,7 +40,7 @@ public sealed class Inventory : ManagerBase
 
     /// <summary>Those that the child has.</summary>
     public T[] GetUnlockedItemList<T>(InvType type) where T : BaseInventoryData =>
-        Array.FindAll(GetItemList<T>(type), item => Managers.UnlocksManager?.IsUnlocked(type, item.Id) != false);
+        Array.FindAll(GetItemList<T>(type), item => Managers.UnlocksManager.IsUnlocked(type, item.Id));
 
     public List<InventoryKey> GetInventoryKeyList(InvType type) => [.. _inventory.Keys.Where(key => key.InvType == type)];
 
@@ -72,15 +72,15 @@ public sealed class Inventory : ManagerBase
         _ => "",
     };
 
-    public static string GetStampThumbName(string id) => Find(Managers.DataHub?.GetData<StampsData>()?.Stamps, id)?.Asset ?? "";
-    public static string GetStickerThumbName(string id) => Find(Managers.AssetManager?.StickersData?.Stickers, id)?.Asset ?? "";
-    public static string GetLineArtThumbName(string id) => Find(Managers.DataHub?.GetData<LineArtData>()?.LineArt, id)?.Asset ?? "";
-    public static string GetAccessoryThumbName(string id) => Find(Managers.AssetManager?.AccessoriesData?.Accessories, id)?.Icon ?? "";
-    public static string GetMoldModifierThumbName(string id) => Find(Managers.AssetManager?.MoldsData?.MoldModifiers, id)?.Icon ?? "";
-    public static string GetMoldThumbName(string id) => Find(Managers.AssetManager?.MoldsData?.Molds, id)?.Icon ?? "";
+    public static string GetStampThumbName(string id) => Find(Managers.DataHub.GetData<StampsData>()?.Stamps, id)?.Asset ?? "";
+    public static string GetStickerThumbName(string id) => Find(Managers.AssetManager.StickersData?.Stickers, id)?.Asset ?? "";
+    public static string GetLineArtThumbName(string id) => Find(Managers.DataHub.GetData<LineArtData>()?.LineArt, id)?.Asset ?? "";
+    public static string GetAccessoryThumbName(string id) => Find(Managers.AssetManager.AccessoriesData?.Accessories, id)?.Icon ?? "";
+    public static string GetMoldModifierThumbName(string id) => Find(Managers.AssetManager.MoldsData?.MoldModifiers, id)?.Icon ?? "";
+    public static string GetMoldThumbName(string id) => Find(Managers.AssetManager.MoldsData?.Molds, id)?.Icon ?? "";
 
     public static string GetInstrumentThumbName(string id) =>
-        Find(Managers.DataHub?.GetData<InstrumentsData>()?.Instruments, id) is { } instrument ? instrument.InstrumentId + "_Sprite" : "";
+        Find(Managers.DataHub.GetData<InstrumentsData>()?.Instruments, id) is { } instrument ? instrument.InstrumentId + "_Sprite" : "";
 
     // For a single item beside the inventory. It is handed over when all its assets have come, and the caller gives them back.
     public IEnumerator<Step> CreateBrushFromDataAsync(BrushData data, Action<BrushItem>? finished) => Create(data, ItemLoaders.MakeBrush, finished);

@@ -72,7 +72,7 @@ public sealed class RemoteManager : ManagerBase
             yield break;
         }
 
-        var address = new Uri($"{TestInternetURL}?p={App.Current.Get<Chance>().Range(0, int.MaxValue)}");
+        var address = new Uri($"{TestInternetURL}?p={Chance.Range(0, int.MaxValue)}");
         var isOnline = false;
         yield return Step.Through(JobQueue.Instance.Await(() => isOnline = Answers(address)));
         onComplete?.Invoke(isOnline);
@@ -119,7 +119,7 @@ public sealed class RemoteManager : ManagerBase
             if (folder.Name == version)
                 continue;
             Log(LogType.Warning, $"Deleting Cache at: {folder.FullName}");
-            Managers.AssetBundleHelperManager?.BatchLog.CacheRemoved = CachedDataVersion;
+            Managers.AssetBundleHelperManager.BatchLog.CacheRemoved = CachedDataVersion;
             Delete(folder);
             yield return Step.NextFrame;
         }

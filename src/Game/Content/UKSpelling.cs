@@ -8,7 +8,7 @@ internal static class UKSpelling
 {
     private static readonly System.Buffers.SearchValues<char> InNames = System.Buffers.SearchValues.Create("/_@=<>");
 
-    private static bool IsOn => Managers.RemoteManager is { IsUKLanguage: true };
+    private static bool IsOn => Managers.RemoteManager.IsUKLanguage;
 
     public static string Apply(string text) => IsOn ? string.Join(' ', text.Split(' ').Select(Spell)) : text;
 

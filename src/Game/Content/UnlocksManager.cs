@@ -137,7 +137,7 @@ public sealed class UnlocksManager : ManagerBase
     /// <summary>For those who try the game out.</summary>
     public void UnlockAllItems()
     {
-        Managers.RewardManager?.UnlockQueue();
+        Managers.RewardManager.UnlockQueue();
         foreach (var key in _lockedItems.ToArray())
             UnlockItem(key, UnlockType.Debug, save: false);
         Run(SaveRewards(force: true));
@@ -148,12 +148,12 @@ public sealed class UnlocksManager : ManagerBase
     {
         var candidates = _lockedItems
             .Where(key => key.InvType == reward.Type
-                && Managers.ThemeManager?.IsItemPartOfTheme(key) != true
-                && Managers.AssetManager?.IsRewardable(key.ID, key.InvType) != false)
+                && !Managers.ThemeManager.IsItemPartOfTheme(key)
+                && Managers.AssetManager.IsRewardable(key.ID, key.InvType))
             .ToList();
         if (candidates.Count == 0)
             return;
-        var chosen = App.Current.Get<Chance>().Pick(candidates);
+        var chosen = Chance.Pick(candidates);
         reward.Id = chosen.ID;
         _lockedItems.Remove(chosen);
     }
@@ -180,11 +180,11 @@ public sealed class UnlocksManager : ManagerBase
     private static bool HasNewEggs => Managers.RewardManager is { NewEggs: > 0 };
 
     private static IEnumerator<Step> SaveRewards(bool force) =>
-        Managers.SaveManager?.SavePlayerRecord(SaveRecordType.Rewards, force) ?? Enumerable.Empty<Step>().GetEnumerator();
+        Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force);
 
     private static T? Resolve<T>(InventoryKey key) where T : BaseInventoryData => key.InvType is InvType.Page or InvType.GlowArt
-        ? Managers.ArtOrganizer?.GetPage(key.ID) is { } page ? new BaseInventoryData { Id = page.Id } as T : null
-        : Managers.Inventory?.GetItem<T>(key.InvType, key.ID);
+        ? Managers.ArtOrganizer.GetPage(key.ID) is { } page ? new BaseInventoryData { Id = page.Id } as T : null
+        : Managers.Inventory.GetItem<T>(key.InvType, key.ID);
 
     private bool Open(InventoryKey key, UnlockType unlock, Date? expirationDate)
     {
@@ -197,19 +197,19 @@ public sealed class UnlocksManager : ManagerBase
     private void SaveAndRefresh()
     {
         Run(SaveRewards(force: true));
-        Managers.AssetManager?.Refresh();
+        Managers.AssetManager.Refresh();
     }
 
     private IEnumerable<InventoryKey> FeaturedKeys(InvType type)
     {
-        var season = Managers.ThemeManager?.CurrentTheme?.Data.Unlocks.Find(unlock => unlock.Type == type)?.Unlocked ?? [];
+        var season = Managers.ThemeManager.CurrentTheme?.Data.Unlocks.Find(unlock => unlock.Type == type)?.Unlocked ?? [];
         return season.Select(id => new InventoryKey(type, id)).Where(_unlockedItems.ContainsKey)
             .Concat(_unlockedItems.Where(pair => pair.Key.InvType == type && pair.Value.IsNew).Select(pair => pair.Key));
     }
 
     private static void RemoveOldRewards()
     {
-        var removed = Managers.DataHub?.GetData<RemoveRewardsData>()?.Rewards ?? [];
+        var removed = Managers.DataHub.GetData<RemoveRewardsData>()?.Rewards ?? [];
         foreach (var reward in removed)
             reward.Items.ForEach(id => SaveUtil.Rewards.ForceLockItem(new(reward.Type, id)));
     }
@@ -218,7 +218,7 @@ public sealed class UnlocksManager : ManagerBase
     {
         _unlockedItems.Clear();
         _unlockableTypes.Clear();
-        if (Managers.DataHub?.GetData<UnlocksData>() is not { } defaults)
+        if (Managers.DataHub.GetData<UnlocksData>() is not { } defaults)
             return;
         foreach (var unlock in defaults.Unlocks)
             unlock.Unlocked.ForEach(id => AddUnlockedItem(unlock.Type, id, UnlockType.Default, isNew: false));
@@ -262,23 +262,23 @@ public sealed class UnlocksManager : ManagerBase
     {
         var (hub, released) = (Managers.DataHub, Managers.AssetManager);
         _lockedItems.Clear();
-        Add(InvType.Instrument, hub?.GetData<InstrumentsData>()?.Instruments);
-        Add(InvType.Mold, released?.MoldsData?.Molds);
-        Add(InvType.MoldModifier, released?.MoldsData?.MoldModifiers);
-        Add(InvType.Pattern, released?.PatternsData?.Patterns);
-        Add(InvType.AccessoryUI, released?.AccessoriesData?.Accessories);
-        Add(InvType.Sticker, released?.StickersData?.Stickers);
-        Add(InvType.Stamp, hub?.GetData<StampsData>()?.Stamps);
-        Add(InvType.LineArt, hub?.GetData<LineArtData>()?.LineArt);
-        foreach (var page in released?.ColoringPagesData?.Pages ?? [])
+        Add(InvType.Instrument, hub.GetData<InstrumentsData>()?.Instruments);
+        Add(InvType.Mold, released.MoldsData?.Molds);
+        Add(InvType.MoldModifier, released.MoldsData?.MoldModifiers);
+        Add(InvType.Pattern, released.PatternsData?.Patterns);
+        Add(InvType.AccessoryUI, released.AccessoriesData?.Accessories);
+        Add(InvType.Sticker, released.StickersData?.Stickers);
+        Add(InvType.Stamp, hub.GetData<StampsData>()?.Stamps);
+        Add(InvType.LineArt, hub.GetData<LineArtData>()?.LineArt);
+        foreach (var page in released.ColoringPagesData?.Pages ?? [])
         {
             if (!_unlockedItems.ContainsKey(new(InvType.Page, page.Id)) && !_unlockedItems.ContainsKey(new(InvType.GlowArt, page.Id)))
                 AddKey(page.DoesGlow ? InvType.GlowArt : InvType.Page, page.Id);
         }
 
-        foreach (var page in released?.PixelPagesData?.PageSets.SelectMany(set => set.Pages) ?? [])
+        foreach (var page in released.PixelPagesData?.PageSets.SelectMany(set => set.Pages) ?? [])
             AddKey(InvType.PixelArt, page.Name);
-        Add(InvType.Tracing, hub?.GetData<TracingPagesData>()?.Pages);
+        Add(InvType.Tracing, hub.GetData<TracingPagesData>()?.Pages);
 
         void Add<T>(InvType type, List<T>? entries) where T : BaseData => entries?.ForEach(entry => AddKey(type, entry.Id));
 

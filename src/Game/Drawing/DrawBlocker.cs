@@ -37,7 +37,7 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
         yield return Step.EndOfFrame;
         PointerRouter.Current.Release(pointer.Finger);
         PointerRouter.Current.Press(pointer.Finger);
-        Managers.InputManager?.FakeSingleInputEnd(pointer.Position, pointer.Finger);
-        Managers.InputManager?.FakeSingleInputStart(pointer.Position, pointer.Finger);
+        Managers.InputManager.FakeSingleInputEnd(pointer.Position, pointer.Finger);
+        Managers.InputManager.FakeSingleInputStart(pointer.Position, pointer.Finger);
     }
 }

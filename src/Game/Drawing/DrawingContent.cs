@@ -14,10 +14,8 @@ internal static class DrawingContent
     public static IEnumerator<Step> Load(Component owner, params InvType[] kinds)
     {
         var loading = new List<FrameTask>();
-        if (Managers.Inventory is { } inventory)
-            loading.AddRange(kinds.Select(kind => owner.Run(inventory.LoadType(kind))));
-        if (Managers.SoundManager is { } sounds)
-            loading.Add(owner.Run(sounds.LoadAudioBundle(Sounds)));
+        loading.AddRange(kinds.Select(kind => owner.Run(Managers.Inventory.LoadType(kind))));
+        loading.Add(owner.Run(Managers.SoundManager.LoadAudioBundle(Sounds)));
         yield return Step.AfterAll([.. loading]);
     }
 
@@ -26,7 +24,7 @@ internal static class DrawingContent
     public static void Unload(params InvType[] kinds)
     {
         foreach (var kind in kinds)
-            Managers.Inventory?.UnloadType(kind);
-        Managers.SoundManager?.UnloadAudioBundle(Sounds);
+            Managers.Inventory.UnloadType(kind);
+        Managers.SoundManager.UnloadAudioBundle(Sounds);
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class SurfaceManager
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
             if (success)
-                Managers.ArtOrganizer?.AddToArtWorkSaveHistory(id, file, thumbnail);
+                Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail);
             finished?.Invoke(success);
         }, doSaveAsPNG);
     }
@@ -78,6 +78,6 @@ public sealed partial class SurfaceManager
     public static void DeleteColoringSave(string coloringSaveId)
     {
         ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
-        Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(coloringSaveId, Content.DataFiles.ColoringType.Coloring, false);
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(coloringSaveId, Content.DataFiles.ColoringType.Coloring, false);
     }
 }

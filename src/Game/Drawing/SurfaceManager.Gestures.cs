@@ -13,8 +13,7 @@ public sealed partial class SurfaceManager : IDragListener
     /// <summary>No finger reaches the canvas any more.</summary>
     public void DeactivateInputs()
     {
-        if (Managers.InputManager is not { } input)
-            return;
+        var input = Managers.InputManager;
         StopListening(input.Downs, OnDown);
         StopListening(input.Ups, OnUp);
         StopListening(input.Updates, OnUpdate);
@@ -85,8 +84,7 @@ public sealed partial class SurfaceManager : IDragListener
     private void ActivateInputs()
     {
         _handlers = [.. Surfaces.Select(surface => surface.SurfaceInputHandler).OfType<ISurfaceInputHandler>()];
-        if (Managers.InputManager is not { } input)
-            return;
+        var input = Managers.InputManager;
         Listen(input.Downs, OnDown);
         Listen(input.Ups, OnUp);
         Listen(input.Updates, OnUpdate);

@@ -48,7 +48,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     {
         foreach (var surface in Surfaces)
             surface.Initialize(this);
-        Managers.Game?.RegisterSurfaceManager(this);
+        Managers.Game.RegisterSurfaceManager(this);
         Node.UseBox().Size = Size;
         FrameCameras();
         Tracing?.Initialize();
@@ -73,14 +73,14 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public void CleanUp()
     {
         _ready = false;
-        Managers.InputManager?.SetMultiTouchActive(false);
+        Managers.InputManager.SetMultiTouchActive(false);
         DeactivateInputs();
         Lifecycle.Current.Closing -= SaveBeforeTheEnd;
         App.Current.Get<Screen>().Resized -= FitScreen;
         StopListening();
         foreach (var surface in Surfaces)
             surface.Terminate();
-        Managers.Game?.RemoveSurfaceManager();
+        Managers.Game.RemoveSurfaceManager();
     }
 
     public FrameTask StartCanvasTask(IEnumerator<Step> task) => Run(task);

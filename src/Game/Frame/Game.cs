@@ -70,8 +70,7 @@ public sealed class Game : ManagerBase
 
     public override IEnumerator<Step> RunAssetLoad()
     {
-        if (Managers.DialogManager is { } dialogs)
-            yield return Step.After(dialogs.ShowAsync<TouchPulse_Ctrl>("TouchPulseDialog", "Standard"));
+        yield return Step.After(Managers.DialogManager.ShowAsync<TouchPulse_Ctrl>("TouchPulseDialog", "Standard"));
     }
 
     public override void OnFullyInitialized()
@@ -87,7 +86,7 @@ public sealed class Game : ManagerBase
         Signal.Send(SignalType.CoreInitializeComplete);
         if (Managers.LocationManager is not { CurrentLocation: null, IsReady: true } locations)
             return;
-        Managers.DialogManager?.Remove("SpinnerDialog");
+        Managers.DialogManager.Remove("SpinnerDialog");
         if (StartLocationOverride.Length > 0)
             locations.GoTo(StartLocationOverride);
         else
@@ -118,7 +117,7 @@ public sealed class Game : ManagerBase
         if (Managers.SaveManager is not { SaveFile: { } save } saves)
             return;
 
-        var now = App.Current.Clock.UtcNow;
+        var now = Clock.UtcNow;
         _session = GetSessionData();
         var isFirst = _session.SessionId.Length == 0;
         if (isFirst)
@@ -133,14 +132,14 @@ public sealed class Game : ManagerBase
             Report(_session);
         }
 
-        var seconds = (float)App.Current.Clock.Seconds;
+        var seconds = (float)Clock.Seconds;
         _session = new()
         {
             SessionId = Guid.NewGuid().ToString(),
             IsFirstSession = isFirst,
             StartTime = seconds,
             LastTime = seconds,
-            LastTimestamp = (Managers.TimeManager?.StartSession(false, TimeSpan.Zero) ?? now).Ticks,
+            LastTimestamp = Managers.TimeManager.StartSession(false, TimeSpan.Zero).Ticks,
         };
         saves.DeviceSave.SessionCount++;
         saves.DeviceSave.AddSessionTimestamp(now.Ticks);
@@ -167,7 +166,7 @@ public sealed class Game : ManagerBase
     /// <summary>Gives the curtain the colours of a section.</summary>
     public void ChangeLoadingColors(GameSection section)
     {
-        var curtain = Managers.DialogManager?.GetDialog("LoadingScreen") as LoadingScreen_Ctrl;
+        var curtain = Managers.DialogManager.GetDialog("LoadingScreen") as LoadingScreen_Ctrl;
         if (GetGameSectionInfo(section) is { } info)
             curtain?.SetGradient(info.RoomColor);
     }
@@ -185,36 +184,33 @@ public sealed class Game : ManagerBase
     /// <summary>Throws away everything that the child has made and earned, for good.</summary>
     public static IEnumerator<Step> ClearAllUserGeneratedContent(Action? end = null)
     {
-        if (Managers.ArtOrganizer is { } art)
-            yield return Step.Through(art.RemoveAllUserGeneratedArt());
-        if (Managers.PetBuilder is { } pets)
-            yield return Step.Through(pets.RemoveAllUserPets());
+        yield return Step.Through(Managers.ArtOrganizer.RemoveAllUserGeneratedArt());
+        yield return Step.Through(Managers.PetBuilder.RemoveAllUserPets());
         yield return Step.Through(SaveUtil.RemoveAllTrophies());
         yield return Step.Through(SaveUtil.RemoveAllPlants());
         foreach (var type in new[] { MediaType.PetPortrait, MediaType.PetSelfie, MediaType.ARCapture })
-            Managers.MediaOrganizer?.DeleteAllMedia(type);
-        if (Managers.SaveManager is { } saves)
-            yield return Step.Through(saves.ClearPlayerSaveData());
-        Managers.UnlocksManager?.ClearPlayerUnlocks();
+            Managers.MediaOrganizer.DeleteAllMedia(type);
+        yield return Step.Through(Managers.SaveManager.ClearPlayerSaveData());
+        Managers.UnlocksManager.ClearPlayerUnlocks();
         end?.Invoke();
     }
 
     public void ReturnToTitleSplash(Action? onComplete = null)
     {
-        Managers.DialogManager?.ShowLoading(_ =>
+        Managers.DialogManager.ShowLoading(_ =>
         {
-            Managers.LocationManager?.SetDestinationData("Returning", true);
-            Managers.LocationManager?.GoToTitleSplash(_ => onComplete?.Invoke());
+            Managers.LocationManager.SetDestinationData("Returning", true);
+            Managers.LocationManager.GoToTitleSplash(_ => onComplete?.Invoke());
         });
     }
 
     /// <summary>Asks a child that has touched nothing for a while whether it is still there.</summary>
     public void HandleInactivity(float seconds)
     {
-        if (Managers.DialogManager is { } dialogs && Managers.LocationManager?.CurrentLocationName != "TitleSplash"
-            && !dialogs.IsActiveUI("StillPlayingDialog") && !dialogs.IsActiveUI("SessionOverDialog"))
+        if (Managers.LocationManager.CurrentLocationName != "TitleSplash"
+            && !Managers.DialogManager.IsActiveUI("StillPlayingDialog") && !Managers.DialogManager.IsActiveUI("SessionOverDialog"))
         {
-            dialogs.ShowAsync("StillPlayingDialog", "Dialog");
+            Managers.DialogManager.ShowAsync("StillPlayingDialog", "Dialog");
         }
     }
 
@@ -222,7 +218,7 @@ public sealed class Game : ManagerBase
     public void HandleSessionTimeUp()
     {
         StopListening(SignalType.SessionTimeUp, HandleSessionTimeUp);
-        Managers.DialogManager?.ShowAsync("SessionOverDialog", "Dialog");
+        Managers.DialogManager.ShowAsync("SessionOverDialog", "Dialog");
     }
 
     public void ToggleDebugKeys(bool areActive) => _debugKeysActive = areActive;
@@ -237,8 +233,8 @@ public sealed class Game : ManagerBase
             return;
         }
 
-        var ticks = App.Current.Clock.UtcNow.Ticks;
-        (_session.LastTime, _session.LastTimestamp) = ((float)App.Current.Clock.Seconds, ticks);
+        var ticks = Clock.UtcNow.Ticks;
+        (_session.LastTime, _session.LastTimestamp) = ((float)Clock.Seconds, ticks);
         if (Managers.SaveManager is not { SaveFile: { } save } saves)
             return;
         saves.DeviceSave.AddSessionTimestamp(ticks);
@@ -306,13 +302,13 @@ public sealed class Game : ManagerBase
         switch (key)
         {
             case Keystroke.One:
-                Managers.LocalizationManager?.SetNextLocal();
+                Managers.LocalizationManager.SetNextLocal();
                 break;
             case Keystroke.Five:
                 Signal.Send(SignalType.FiveFingerTouch);
                 break;
-            case Keystroke.O or Keystroke.U when Managers.UnlocksManager is { } unlocks:
-                Log.Message(unlocks.PrintUnlocks());
+            case Keystroke.O or Keystroke.U:
+                Log.Message(Managers.UnlocksManager.PrintUnlocks());
                 break;
         }
     }
@@ -333,21 +329,20 @@ public sealed class Game : ManagerBase
 
     private static IEnumerator<Step> DownloadLatestAssets(bool clearCache)
     {
-        if (clearCache && Managers.AssetBundleHelperManager is { } bundles)
-            yield return Step.Through(bundles.UnloadUnusedAssets());
-        if (clearCache && Managers.RemoteManager is { } remote)
-            yield return Step.Through(remote.ClearAllCache());
-        if (Managers.SaveManager is { } saves)
-            yield return Step.Through(saves.Reset());
+        if (clearCache)
+            yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+        if (clearCache)
+            yield return Step.Through(Managers.RemoteManager.ClearAllCache());
+        yield return Step.Through(Managers.SaveManager.Reset());
 
-        if (Managers.LocationManager?.GetCurrentLocation<TitleSplashLocation>() is { } title)
+        if (Managers.LocationManager.GetCurrentLocation<TitleSplashLocation>() is { } title)
         {
             yield return Step.Through(title.ReInitailize());
         }
         else
         {
-            Managers.LocationManager?.SetDestinationData("Returning", false);
-            Managers.LocationManager?.GoToTitleSplash();
+            Managers.LocationManager.SetDestinationData("Returning", false);
+            Managers.LocationManager.GoToTitleSplash();
         }
     }
 }

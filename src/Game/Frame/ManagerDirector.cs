@@ -67,7 +67,7 @@ public sealed class ManagerDirector : Component
         if (Managers.EditorStart)
             yield return Step.Through(StartManagersInit());
         else
-            Managers.LocationManager?.GoTo(FirstLocation, hideLoadingScreen: true);
+            Managers.LocationManager.GoTo(FirstLocation, hideLoadingScreen: true);
     }
 
     /// <summary>Brings the managers of the first half up once more, as for a new start.</summary>
@@ -78,8 +78,7 @@ public sealed class ManagerDirector : Component
     {
         yield return Step.Through(InitLayers(ManagerInitLayers));
         yield return Step.Through(SetupLayers());
-        if (Managers.SaveManager is { } saveManager)
-            yield return Step.Through(saveManager.SaveAllData(force: false));
+        yield return Step.Through(Managers.SaveManager.SaveAllData(force: false));
         yield return Step.Through(LoadManagerAssets());
 
         InitState = InitState.Initialized;
@@ -134,11 +133,11 @@ public sealed class ManagerDirector : Component
                     manager.Run(start(manager));
                 }
 
-                var latest = App.Current.Clock.UnscaledSeconds + LayerSeconds;
+                var latest = Clock.UnscaledSeconds + LayerSeconds;
                 yield return Step.Until(() =>
                 {
                     waiting.RemoveAll(manager => manager.InitState == after);
-                    return waiting.TrueForAll(HasFailed) || App.Current.Clock.UnscaledSeconds > latest;
+                    return waiting.TrueForAll(HasFailed) || Clock.UnscaledSeconds > latest;
                 });
                 if (waiting.Count == 0)
                     continue;
@@ -159,7 +158,7 @@ public sealed class ManagerDirector : Component
     private static IEnumerator<Step> WaitForRetry()
     {
         yield return Step.UnscaledSeconds(1);
-        if (Managers.DialogManager is not { IsInitialized: true })
+        if (!Managers.DialogManager.IsInitialized)
             yield break;
         var isClosed = false;
         GenericMessage_Ctrl.Show("Sorry!", "Something did not start as it should. Let's try again.", () => isClosed = true);

@@ -8,8 +8,8 @@ public sealed class TimeManager : ManagerBase
     private bool _limitSession;
     private float _ticker;
 
-    public DateTime UtcNow => App.Current.Clock.UtcNow;
-    public DateTime LocalNow => App.Current.Clock.LocalNow;
+    public DateTime UtcNow => Clock.UtcNow;
+    public DateTime LocalNow => Clock.LocalNow;
 
     /// <summary>Only kept, for whoever wants to look ahead; the clock does not follow it.</summary>
     public TimeSpan TimeOffset { get; private set; }
@@ -47,7 +47,7 @@ public sealed class TimeManager : ManagerBase
     {
         if (!_limitSession)
             return;
-        _ticker += App.Current.Clock.DeltaSeconds;
+        _ticker += Clock.DeltaSeconds;
         if (_ticker < 1)
             return;
         _ticker--;
@@ -58,9 +58,9 @@ public sealed class TimeManager : ManagerBase
     {
         (_limitSession, _sessionTimeLimit) = (isOn, limit);
         SessionTimeRemaining = isOn ? _sessionStartTime + limit - UtcNow : TimeSpan.Zero;
-        if (!isOn || Managers.Game is not { } game)
+        if (!isOn)
             return;
-        game.Listen(SignalType.SessionTimeUp, game.HandleSessionTimeUp);
+        Managers.Game.Listen(SignalType.SessionTimeUp, Managers.Game.HandleSessionTimeUp);
     }
 
     private void Check()

@@ -7,13 +7,13 @@ public sealed class OnboardingManager : ManagerBase
 
     public bool IsPlaying => Player is { IsPlaying: true };
 
-    private static OnboardingGesturePlayer_Ctrl? Player => Managers.DialogManager?.GetDialog(PlayerDialog) as OnboardingGesturePlayer_Ctrl;
+    private static OnboardingGesturePlayer_Ctrl? Player => Managers.DialogManager.GetDialog(PlayerDialog) as OnboardingGesturePlayer_Ctrl;
 
     /// <summary>Shows hints one after the other, over and over, until <see cref="Stop"/>.</summary>
     /// <param name="camera">sees the places that the hints name; none is the main camera</param>
     public void Play(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts, string canvas = "Standard")
     {
-        Managers.DialogManager?.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas);
+        Managers.DialogManager.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas);
         Player?.PlaySequence(camera, prompts);
     }
 

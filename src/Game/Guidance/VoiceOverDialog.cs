@@ -1,3 +1,4 @@
+using Pelmora.Presentation;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.Guidance;
@@ -39,7 +40,7 @@ public sealed class VoiceOverDialog : DialogController
 
     protected override void Update()
     {
-        var turn = (float)App.Current.Clock.Seconds * Frequency;
+        var turn = (float)Clock.Seconds * Frequency;
         for (var i = 0; i < Dots.Count; i++)
             Dots[i].LocalPosition = Dots[i].LocalPosition with { Y = Math.Max(0, Amplitude * MathF.Sin(turn + i)) };
     }
@@ -50,6 +51,6 @@ public sealed class VoiceOverDialog : DialogController
         AnimateOut();
         yield return Step.Seconds(LeaveSeconds);
         Signal.Send(SignalType.VODialogStateChange, false);
-        Managers.DialogManager?.Remove("VoiceOverDialog");
+        Managers.DialogManager.Remove("VoiceOverDialog");
     }
 }

@@ -32,7 +32,7 @@ public sealed class NavigationDialog_Ctrl : DialogController
     public void SelectBack()
     {
         if (!BackBlocked)
-            Managers.LocationManager?.GoBack();
+            Managers.LocationManager.GoBack();
     }
 
     protected override void OnInitialize() => TopContainer?.LocalPosition += new Vector3(0, Height, 0);

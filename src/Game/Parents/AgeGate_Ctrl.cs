@@ -13,6 +13,6 @@ public sealed class AgeGate_Ctrl : DialogController
         var callback = _callback;
         _callback = null;
         callback?.Invoke(hasPassed);
-        Managers.DialogManager?.Remove(Name);
+        Managers.DialogManager.Remove(Name);
     }
 }

@@ -39,7 +39,7 @@ public sealed partial class PetBuilder
     public void UnloadAccessories()
     {
         foreach (var accessory in _loadedAccessories.Values)
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Template>(accessory.AccessoryPrefab.Name);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Template>(accessory.AccessoryPrefab.Name);
         _loadedAccessories.Clear();
     }
 
@@ -66,7 +66,7 @@ public sealed partial class PetBuilder
     /// <summary>Takes off what cannot be worn with the new pieces; it is enough when one of two minds the other.</summary>
     public static void HandleAccessoryInterferences(IReadOnlyList<PetAccessory> newPieces, PetBase body)
     {
-        var wardrobe = Managers.LocationManager?.GetCurrentLocation<IWardrobe>();
+        var wardrobe = Managers.LocationManager.GetCurrentLocation<IWardrobe>();
         var worn = new List<PetAccessory>();
         body.GetAccessories(worn);
         foreach (var old in worn)
@@ -115,7 +115,7 @@ public sealed partial class PetBuilder
 
     private static List<AccessoryData>? FindAccessories()
     {
-        var accessories = Managers.DataHub?.GetData<AccessoriesData>()?.Accessories;
+        var accessories = Managers.DataHub.GetData<AccessoriesData>()?.Accessories;
         if (accessories == null)
             Log.Error("AccessoriesData is not found.");
         return accessories;
@@ -125,12 +125,11 @@ public sealed partial class PetBuilder
     {
         var assets = Managers.AssetBundleHelperManager;
         Template? template = null;
-        if (assets != null)
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<Template>(entry.AccessoryId, false, found => template = found));
+        yield return Step.Through(assets.LoadAssetAsyncFromMap<Template>(entry.AccessoryId, false, found => template = found));
         if (template == null)
             Log.Warning($"Could not find Prefab for Accessory: {entry.AccessoryId}");
         else if (_loadedAccessories.ContainsKey(entry.Id))
-            assets!.UnloadAssetFromMap<Template>(template.Name);
+            assets.UnloadAssetFromMap<Template>(template.Name);
         else
             _loadedAccessories[entry.Id] = new(entry.Id, entry.Type, template);
         onLoaded?.Invoke(template == null ? null : _loadedAccessories[entry.Id]);

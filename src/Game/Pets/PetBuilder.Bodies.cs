@@ -67,5 +67,5 @@ public sealed partial class PetBuilder
             character.ModelObject?.SetLayerOfAll(Layers.Number("Characters"));
     }
 
-    private static Template? FindPart(string id) => Managers.Inventory?.GetItem<PetPartItem>(InvType.PetPart, id)?.PartPrefab;
+    private static Template? FindPart(string id) => Managers.Inventory.GetItem<PetPartItem>(InvType.PetPart, id)?.PartPrefab;
 }

@@ -42,19 +42,19 @@ public sealed partial class PetBuilder
         // The colours are read later than the pets.
         if (_baseColorOptions.Count == 0)
             LoadEggColors();
-        var options = Managers.DataHub?.GetData<PetOptionsData>() ?? new();
+        var options = Managers.DataHub.GetData<PetOptionsData>() ?? new();
         return new()
         {
             Id = NewId(),
             BaseAsset = options.BaseAssetId,
             Parts = [.. GrownParts.Select(options.PickRandomPart).OfType<PetPartData>().Select(part => part.Id)],
-            BaseColor = _baseColorOptions.Count > 0 ? App.Current.Get<Chance>().Pick(_baseColorOptions) : "",
+            BaseColor = _baseColorOptions.Count > 0 ? Chance.Pick(_baseColorOptions) : "",
         };
     }
 
     public void LoadEggColors()
     {
-        if (Managers.DataHub?.GetData<ColorsData>() is { } data)
+        if (Managers.DataHub.GetData<ColorsData>() is { } data)
             _baseColorOptions.AddRange(data.EggColors.Select(id => data.Colors.Find(color => color.Id == id)).OfType<SwatchData>().Select(color => color.Color));
     }
 

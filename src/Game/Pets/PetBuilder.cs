@@ -99,7 +99,7 @@ public sealed partial class PetBuilder : ManagerBase
     public PetDefinition? GetRandomUserPet()
     {
         var pets = PetsList.FindAll(pet => !IsCompanionPet(pet.Id)) is { Count: > 0 } own ? own : PetsList;
-        return pets.Count > 0 ? App.Current.Get<Chance>().Pick(pets) : null;
+        return pets.Count > 0 ? Chance.Pick(pets) : null;
     }
 
     public void SetHabitatAssignment(string petId, string habitatId, bool save)
@@ -130,7 +130,7 @@ public sealed partial class PetBuilder : ManagerBase
     /// <summary>Drawings that came as PNG are packed for quick loading, one in each frame.</summary>
     private IEnumerator<Step> MigratePetTextures()
     {
-        var clock = App.Current.Clock;
+        var clock = Clock;
         var end = clock.UnscaledSeconds + MostSecondsOfPacking;
         foreach (var pet in PetsList.FindAll(pet => pet.TexturePath.EndsWith(".png", StringComparison.OrdinalIgnoreCase)))
         {

@@ -56,7 +56,7 @@ public sealed class RewardManager : ManagerBase
     public void AddCreativityDust(int amount, CreativityFillComplete? onComplete = null)
     {
         SaveUtil.Rewards.CreativityMeter = Math.Min(FullMeter, SaveUtil.Rewards.CreativityMeter + amount);
-        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
         onComplete?.Invoke(CreativityFillReturnType.FillMeter);
     }
 
@@ -78,7 +78,7 @@ public sealed class RewardManager : ManagerBase
     {
         RewardsForCurrentTheme = 0;
         SaveUtil.Rewards.CurrentThemeRewardCount = 0;
-        Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: true);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: true);
     }
 
     /// <summary>Chooses the next prizes, then runs the action.</summary>

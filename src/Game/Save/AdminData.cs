@@ -80,8 +80,7 @@ public sealed class AdminData
 
     private void WasModified()
     {
-        if (Managers.TimeManager is not { } time)
-            return;
+        var time = Managers.TimeManager;
         IsDirty = true;
         m_lastModified = time.UtcNow.ToString(TimeForm, CultureInfo.InvariantCulture);
     }

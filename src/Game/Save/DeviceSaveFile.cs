@@ -48,7 +48,7 @@ public sealed class DeviceSaveFile
         SessionTimestamps.Insert(0, ticks);
         if (SessionTimestamps.Count > TimestampsKept)
             SessionTimestamps.RemoveAt(SessionTimestamps.Count - 1);
-        Managers.SaveManager?.SaveDeviceData();
+        Managers.SaveManager.SaveDeviceData();
     }
 
     /// <param name="position">1 for the newest. Beyond the oldest it gives 0.</param>
@@ -106,7 +106,7 @@ public sealed class DeviceSaveFile
                 (Reference, ViewedTimeStamp, SessionViewed) = (reference, viewedTime, session);
 
             public TimeSpan TimeSinceLastViewed => new(App.Current.Clock.LocalNow.Ticks - ViewedTimeStamp);
-            public int SessionsSinceLastViewed => (Managers.SaveManager?.DeviceSave.SessionCount ?? 0) - SessionViewed;
+            public int SessionsSinceLastViewed => Managers.SaveManager.DeviceSave.SessionCount - SessionViewed;
         }
     }
 }

@@ -48,7 +48,7 @@ public sealed class QuestsRecord : MergedRecord<QuestsRecord>
     /// <summary>The sticker of a quest bears the quest's id.</summary>
     public void EarnSticker(string questId)
     {
-        Managers.UnlocksManager?.UnlockItem(questId, InvType.Sticker, UnlockType.Default, save: true);
+        Managers.UnlocksManager.UnlockItem(questId, InvType.Sticker, UnlockType.Default, save: true);
         Add(_awardedStickers, questId);
     }
 

@@ -122,13 +122,10 @@ public sealed partial class SaveManager
     /// <summary>Lets those who keep a part of the player's document for themselves read it again.</summary>
     private static IEnumerator<Step> RefreshSystems()
     {
-        if (Managers.RewardManager is not { } rewards)
-            yield break;
+        var rewards = Managers.RewardManager;
         yield return Step.Through(rewards.RefreshSaveData(refreshFill: true));
-        if (Managers.UnlocksManager is { } unlocks)
-            yield return Step.Through(unlocks.RefreshSaveData());
-        if (Managers.OnboardingManager is { } onboarding)
-            yield return Step.Through(onboarding.RefreshSaveData());
+        yield return Step.Through(Managers.UnlocksManager.RefreshSaveData());
+        yield return Step.Through(Managers.OnboardingManager.RefreshSaveData());
     }
 
     private IEnumerator<Step> PushPlayerData()
@@ -157,8 +154,8 @@ public sealed partial class SaveManager
 
         public Step Wait()
         {
-            var latest = App.Current.Clock.UnscaledSeconds + AnswerSeconds;
-            return Step.Until(() => HasCome || App.Current.Clock.UnscaledSeconds > latest);
+            var latest = Clock.UnscaledSeconds + AnswerSeconds;
+            return Step.Until(() => HasCome || Clock.UnscaledSeconds > latest);
         }
     }
 }

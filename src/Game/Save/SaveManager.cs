@@ -166,7 +166,7 @@ public sealed partial class SaveManager : ManagerBase
     protected override void OnDestroyed() => Lifecycle.Current.Closing -= SaveBeforeTheEnd;
 
     private static string GenerateSaveHash() =>
-        string.Concat(Enumerable.Range(0, 10).Select(_ => (char)('A' + App.Current.Get<Chance>().Range(0, 26))));
+        string.Concat(Enumerable.Range(0, 10).Select(_ => (char)('A' + Chance.Range(0, 26))));
 
     private IEnumerator<Step> ParseAllSaveData()
     {

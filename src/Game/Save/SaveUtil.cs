@@ -22,26 +22,22 @@ public static class SaveUtil
     public static EventsRecord Events => File.Events;
     public static QuestsRecord Quests => File.Quests;
 
-    // Without a save manager, as in small tests, the game remembers things only until it ends.
-    private static PelmoraSaveFile File => Managers.SaveManager is not { } saves
-        ? App.Current.Get<PelmoraSaveFile>()
-        : saves.SaveFile ?? throw new InvalidOperationException("The saves are not read yet.");
+    private static PelmoraSaveFile File => Managers.SaveManager.SaveFile ?? throw new InvalidOperationException("The saves are not read yet.");
 
-    public static bool HasSeenParentAlert(string id) => Managers.SaveManager?.DeviceSave.ViewedParentAlerts.Contains(id) ?? false;
+    public static bool HasSeenParentAlert(string id) => Managers.SaveManager.DeviceSave.ViewedParentAlerts.Contains(id);
 
     public static void MarkParentAlertAsSeen(string id)
     {
-        if (Managers.SaveManager is not { } saves || HasSeenParentAlert(id))
+        if (HasSeenParentAlert(id))
             return;
-        saves.DeviceSave.ViewedParentAlerts.Add(id);
-        saves.SaveDeviceData();
+        Managers.SaveManager.DeviceSave.ViewedParentAlerts.Add(id);
+        Managers.SaveManager.SaveDeviceData();
     }
 
     public static IEnumerator<Step> RemoveAllTrophies()
     {
         File.Trophies = new() { TrophyCount = 0 };
-        if (Managers.SaveManager is { } saves)
-            yield return Step.Through(saves.SavePlayerRecord(SaveRecordType.Trophies, force: false));
+        yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Trophies, force: false));
     }
 
     // These are gone from the file with the next save of the document.

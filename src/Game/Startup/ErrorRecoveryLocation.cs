@@ -5,11 +5,11 @@ public sealed class ErrorRecoveryLocation : LocationController
 {
     public override string Parent => "";
 
-    protected override void Enter() => Managers.DialogManager?.ShowAsync("ErrorRecoveryDialog", "Standard", Entered);
+    protected override void Enter() => Managers.DialogManager.ShowAsync("ErrorRecoveryDialog", "Standard", Entered);
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Hide("ErrorRecoveryDialog");
+        Managers.DialogManager.Hide("ErrorRecoveryDialog");
         Exited();
     }
 }

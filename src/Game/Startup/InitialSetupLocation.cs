@@ -14,7 +14,7 @@ public sealed class InitialSetupLocation : LocationController
     public override bool OnlyWaits => true;
     public override string Parent => "ActivityMap";
 
-    protected override void OnCreated() => _createdAt = App.Current.Clock.Seconds;
+    protected override void OnCreated() => _createdAt = Clock.Seconds;
 
     /// <summary>Goes on without the wait.</summary>
     public void PelmoraExperienceStart()
@@ -38,7 +38,7 @@ public sealed class InitialSetupLocation : LocationController
 
     protected override void Enter()
     {
-        Managers.DialogManager?.ShowAsync("SpinnerDialog");
+        Managers.DialogManager.ShowAsync("SpinnerDialog");
         Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         Entered();
         _waiting = Run(MoveOn());
@@ -47,18 +47,18 @@ public sealed class InitialSetupLocation : LocationController
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Remove("SpinnerDialog");
+        Managers.DialogManager.Remove("SpinnerDialog");
         Exited();
     }
 
     private IEnumerator<Step> MoveOn()
     {
-        yield return Step.Until(() => App.Current.Clock.Seconds >= _createdAt + MinimumWaitTime);
+        yield return Step.Until(() => Clock.Seconds >= _createdAt + MinimumWaitTime);
         if (Managers.PermissionsManager is { } permissions)
             permissions.DoStartupPermissionsRequest(GoToTitle);
         else
             GoToTitle();
     }
 
-    private static void GoToTitle() => Managers.LocationManager?.GoToTitleSplash();
+    private static void GoToTitle() => Managers.LocationManager.GoToTitleSplash();
 }

@@ -24,7 +24,7 @@ public sealed class SplashFadeIn : Component
     private IEnumerator<Step> Fade(Graphic image)
     {
         var (start, target) = Reverse ? (Color.Clear, image.Color) : (image.Color, Color.Clear);
-        for (var elapsed = 0f; elapsed < FadeInTime; elapsed += App.Current.Clock.DeltaSeconds)
+        for (var elapsed = 0f; elapsed < FadeInTime; elapsed += Clock.DeltaSeconds)
         {
             image.Color = Color.Lerp(start, target, Math.Clamp(FadeCurve.At(elapsed / FadeInTime), 0, 1));
             yield return Step.NextFrame;

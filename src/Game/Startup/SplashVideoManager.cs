@@ -18,7 +18,7 @@ public sealed class SplashVideoManager : ManagerBase
             SplashRoot.Destroy();
     }
 
-    private static void ShowSpinner()
+    private void ShowSpinner()
     {
         if (Managers.DialogManager is { IsInitialized: true } dialogs)
             dialogs.ShowAsync("SpinnerDialog", "Dialog");
@@ -29,6 +29,6 @@ public sealed class SplashVideoManager : ManagerBase
     private void ShowSpinnerNow(bool isInitialized)
     {
         StopListening(SignalType.DialogManagerInitialized, ShowSpinnerNow);
-        Managers.DialogManager?.ShowAsync("SpinnerDialog", "Dialog");
+        Managers.DialogManager.ShowAsync("SpinnerDialog", "Dialog");
     }
 }

@@ -34,13 +34,13 @@ public sealed class TitleAnimation : Component
             season.IsSwitchedOn = false;
     }
 
-    private static void PlayAll(Node? group)
+    private void PlayAll(Node? group)
     {
         for (var i = 0; i < (group?.Children.Count ?? 0); i++)
             Appear(group!.Children[i], i * LetterSeconds);
     }
 
-    private static void Appear(Node node, float delay)
+    private void Appear(Node node, float delay)
     {
         var size = node.LocalScale;
         node.LocalScale = Vector3.Zero;

@@ -23,7 +23,7 @@ public sealed class TitleCharacters : Component
             yield return Step.Seconds(0.15f);
         }
 
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         while (true)
         {
             yield return Step.Seconds(chance.Range(2f, 4f));

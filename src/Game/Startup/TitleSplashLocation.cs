@@ -86,13 +86,13 @@ public sealed class TitleSplashLocation : LocationController
     public void HandlePlay()
     {
         if (IsSoleButtonTap(nameof(HandlePlay)))
-            Managers.LocationManager?.GoTo(Managers.PetBuilder is { HasNonCompanionPet: true } ? "World" : "Hatchery");
+            Managers.LocationManager.GoTo(Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
     }
 
     public void OnParentPortalButtonClicked()
     {
         if (IsSoleButtonTap(nameof(OnParentPortalButtonClicked)))
-            ShowGate(() => Managers.DialogManager?.ShowAsync("ParentPageDialog", "WidthLocked"));
+            ShowGate(() => Managers.DialogManager.ShowAsync("ParentPageDialog", "WidthLocked"));
     }
 
     public void OnLoginButtonClicked()
@@ -104,7 +104,7 @@ public sealed class TitleSplashLocation : LocationController
         else if (accounts.IsCredentialAuthenticated)
             ShowGate(accounts.Logout);
         else
-            ShowGate(() => Managers.DialogManager?.ShowAsync("LoginDialog", "Dialog"));
+            ShowGate(() => Managers.DialogManager.ShowAsync("LoginDialog", "Dialog"));
     }
 
     /// <summary>Fetches new content and brings up the rest of the game.</summary>
@@ -114,8 +114,8 @@ public sealed class TitleSplashLocation : LocationController
         Log.Message("[TEST] Title Splash Location Starting Download.");
         StopDownload();
         DownloadButton?.IsSwitchedOn = false;
-        if (withConfirm && IsOnCellNetwork && Managers.DialogManager is { } dialogs)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", AskToDownload);
+        if (withConfirm && IsOnCellNetwork)
+            Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", AskToDownload);
         else
             _download = Run(LoadGame());
     }
@@ -133,7 +133,7 @@ public sealed class TitleSplashLocation : LocationController
     /// <summary>Takes in new content while this location is shown.</summary>
     public IEnumerator<Step> ReInitailize()
     {
-        Managers.MusicManager?.StopMusic(0);
+        Managers.MusicManager.StopMusic(0);
         StartDownload(withConfirm: false);
         yield return Step.After(_download!);
     }
@@ -169,8 +169,8 @@ public sealed class TitleSplashLocation : LocationController
     {
         ReturnedToTitle |= App.Current.Get<Visits>().HasLeft;
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
-        Managers.DialogManager?.Remove("SessionCountdownDialog");
-        Managers.PetBuilder?.BuildDefaultPets();
+        Managers.DialogManager.Remove("SessionCountdownDialog");
+        Managers.PetBuilder.BuildDefaultPets();
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
         Node?[] hidden =
@@ -178,7 +178,7 @@ public sealed class TitleSplashLocation : LocationController
         foreach (var node in hidden)
             node?.IsSwitchedOn = false;
         if (_returning)
-            Managers.TimeManager?.CancelSessionLimit();
+            Managers.TimeManager.CancelSessionLimit();
         InitComplete();
     }
 
@@ -211,14 +211,14 @@ public sealed class TitleSplashLocation : LocationController
 
         var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
         // One bundle may be a thousand times as large as another, so while they come it is their bytes that count.
-        var preloaded = Managers.AssetBundleHelperManager?.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
+        var preloaded = Managers.AssetBundleHelperManager.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
         var fill = Math.Min(1, (loaded + preloaded) / Math.Max(1, all + _itemsToLoad));
         LoadingBar?.UseBox().AnchorMax = new(fill, 1);
         LoadingText?.Color = BarGrad.At(fill);
         LoadingFill?.Color = BarGrad.At(fill);
         LoadingBackground?.Color = BackGroundGrad.At(fill);
 
-        _loadingIntervalTime += App.Current.Clock.DeltaSeconds;
+        _loadingIntervalTime += Clock.DeltaSeconds;
         if (_loadingIntervalTime < 2 * (_messageIndex + 1))
             return;
         _loadingIntervalTime = 0;
@@ -251,21 +251,19 @@ public sealed class TitleSplashLocation : LocationController
 
     private IEnumerator<Step> Restart()
     {
-        var isCovered = Managers.DialogManager == null;
-        Managers.DialogManager?.ShowLoading(_ => isCovered = true);
+        var isCovered = false;
+        Managers.DialogManager.ShowLoading(_ => isCovered = true);
         yield return Step.Until(() => isCovered);
-        if (Managers.SaveManager is { } saves)
-            yield return Step.Through(saves.Reset());
+        yield return Step.Through(Managers.SaveManager.Reset());
         StartDownload(withConfirm: false);
-        Managers.DialogManager?.Remove("LoadingScreen");
+        Managers.DialogManager.Remove("LoadingScreen");
     }
 
     private IEnumerator<Step> LoadGame()
     {
         _downloadFailed = false;
         ShowLoading();
-        if (Managers.AssetBundleHelperManager is { } bundles)
-            yield return Step.Through(bundles.InitDownloadNewBundles());
+        yield return Step.Through(Managers.AssetBundleHelperManager.InitDownloadNewBundles());
         if (_downloadFailed)
             yield break;
 
@@ -280,7 +278,7 @@ public sealed class TitleSplashLocation : LocationController
         (_itemsToLoad, _preloadedItemCount, _messageIndex, _loadingIntervalTime) = (0, 0, 0, 0);
         PlayButton?.IsSwitchedOn = false;
         Loading?.IsSwitchedOn = true;
-        App.Current.Get<Chance>().Shuffle(_loadingMessages);
+        Chance.Shuffle(_loadingMessages);
         ShowNextMessage();
     }
 
@@ -295,13 +293,13 @@ public sealed class TitleSplashLocation : LocationController
         if (Managers.KillSwitchManager?.Check() != true)
             TellOfTheAccount();
 
-        Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow));
+        Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
         Loading?.IsSwitchedOn = false;
         Characters?.IsSwitchedOn = true;
         PlayButton?.IsSwitchedOn = true;
         if (IsSoundOn)
-            Managers.SoundManager?.PlaySound("Title_Splash_Resolve");
-        Managers.MusicManager?.PlayMusic(MusicId.Music_World_Main_Street, 0);
+            Managers.SoundManager.PlaySound("Title_Splash_Resolve");
+        Managers.MusicManager.PlayMusic(MusicId.Music_World_Main_Street, 0);
         _playButtonReady = true;
         Log.Message("Ready to play.");
     }
@@ -346,7 +344,7 @@ public sealed class TitleSplashLocation : LocationController
         });
     }
 
-    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
 
     private void TellOfTheAccount()
     {
@@ -356,14 +354,14 @@ public sealed class TitleSplashLocation : LocationController
             AskToVerify(accounts);
     }
 
-    private void ShowMaintenance() => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private void ShowMaintenance() => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
     {
         dialog.ShowMessagePanel("maintenance", "maintenance-message", false);
         // The buttons work again when the message is gone.
         dialog.OnCloseAction = () => _anyButtonTapped = false;
     });
 
-    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager?.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
     {
         dialog.ShowState(LoginDialogState.ValidationPanel);
         dialog.OnCloseAction = accounts.Logout;
@@ -371,14 +369,14 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowGate(Action whenPassed)
     {
-        Managers.DialogManager?.ShowAsync<AgeGate_Ctrl>(
+        Managers.DialogManager.ShowAsync<AgeGate_Ctrl>(
             "AgeGateDialog", "Dialog",
             gate => gate.SetCallback(hasPassed =>
             {
                 if (!hasPassed)
                     return;
                 whenPassed();
-                Managers.DialogManager?.Remove("AgeGateDialog");
+                Managers.DialogManager.Remove("AgeGateDialog");
             }),
             loaded: _ => _anyButtonTapped = false);
     }

@@ -19,6 +19,6 @@ public sealed class UserSetupDialog_Ctrl : SlidingDialog
             return;
         var slot = UserSlots[_userCount++];
         slot.IsSwitchedOn = true;
-        slot.FindInChildren<Text>()?.Content = App.Current.Get<Chance>().Pick(Names);
+        slot.FindInChildren<Text>()?.Content = Chance.Pick(Names);
     }
 }

@@ -5,11 +5,11 @@ public sealed class UserSetupLocation : LocationController
 {
     public override string Parent => Root;
 
-    protected override void Enter() => Managers.DialogManager?.ShowAsync("UserSetupDialog", "Standard", Entered);
+    protected override void Enter() => Managers.DialogManager.ShowAsync("UserSetupDialog", "Standard", Entered);
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Remove("UserSetupDialog");
+        Managers.DialogManager.Remove("UserSetupDialog");
         Exited();
     }
 }

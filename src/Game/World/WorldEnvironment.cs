@@ -72,7 +72,7 @@ public sealed class WorldEnvironment : EnvironmentMap
 
         pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
         Sparkles?.Emit(40);
-        Managers.SoundManager?.PlaySound("Open_Pet_Spawn");
+        Managers.SoundManager.PlaySound("Open_Pet_Spawn");
         pet.Arrive();
         foreach (var friend in _pets.Where(friend => friend != pet))
             friend.Welcome(pet);
@@ -82,7 +82,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     /// <summary>A place on the ground with as much room around it as can be found quickly.</summary>
     public Vector3 FindPlace(MeadowPet who)
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         var (best, mostRoom) = (Node.Position, -1f);
         // A few pets stay where they can all be seen.
         var width = MathF.Min(WidthForOne + _pets.Count * WidthForEachMore, Ground.X);
@@ -128,7 +128,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     {
         EnvCam?.Node.XPositionSet(_cameraPlace.Update());
 
-        var (pointer, seconds) = (InputState.Current.Pointer, App.Current.Clock.Seconds);
+        var (pointer, seconds) = (InputState.Current.Pointer, Clock.Seconds);
         if (pointer != _pointer)
             (_pointer, _pointerMovedAt) = (pointer, seconds);
         PointOfInterest = seconds - _pointerMovedAt < SecondsOfCuriosity ? PlaceAt(pointer, Node.Position.Z - Ground.Y) : null;
@@ -136,7 +136,7 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     private static IEnumerable<PetDefinition> Inhabitants()
     {
-        var pets = Managers.PetBuilder?.PetsList ?? [];
+        var pets = Managers.PetBuilder.PetsList;
         return [.. pets.Where(pet => PetBuilder.IsCompanionPet(pet.Id)), .. pets.Where(pet => !PetBuilder.IsCompanionPet(pet.Id)).TakeLast(PetMaxCount)];
     }
 

@@ -15,7 +15,7 @@ public sealed class WorldLocation : LocationController
 
     protected override void Enter()
     {
-        var comesFrom = Managers.LocationManager?.PreviousLocationName;
+        var comesFrom = Managers.LocationManager.PreviousLocationName;
         foreach (var entrance in Node.Scene.Roots.SelectMany(root => root.FindAll<Entrance>()))
         {
             _toRemindOf.Add(entrance);
@@ -37,8 +37,8 @@ public sealed class WorldLocation : LocationController
     public override void Terminate()
     {
         foreach (var bundle in SoundBundles)
-            Managers.SoundManager?.UnloadAudioBundle(bundle);
-        Managers.Inventory?.UnloadType(InvType.PetPart);
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        Managers.Inventory.UnloadType(InvType.PetPart);
         base.Terminate();
     }
 
@@ -55,8 +55,8 @@ public sealed class WorldLocation : LocationController
     private IEnumerator<Step> Greet()
     {
         // Nothing is missed behind the curtain.
-        yield return Step.Until(() => Managers.LocationManager is null or { IsReady: true });
-        Managers.SoundManager?.PlaySound(Environment switch
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        Managers.SoundManager.PlaySound(Environment switch
         {
             { } world when world.WelcomeNewPet() => "World_NewFriend",
             { IsNight: true } => "World_Night",
@@ -67,14 +67,10 @@ public sealed class WorldLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        Managers.SaveManager?.StartWorldSaving();
-        if (Managers.Inventory is { } inventory)
-            yield return Step.Through(inventory.LoadType(InvType.PetPart));
-        if (Managers.SoundManager is { } sounds)
-        {
-            foreach (var bundle in SoundBundles)
-                yield return Step.Through(sounds.LoadAudioBundle(bundle));
-        }
+        Managers.SaveManager.StartWorldSaving();
+        yield return Step.Through(Managers.Inventory.LoadType(InvType.PetPart));
+        foreach (var bundle in SoundBundles)
+            yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
 
         if (Environment is { } environment)
             yield return Step.Through(environment.Initialize());

@@ -31,6 +31,6 @@ public sealed class SpaceFloatConstrainer : Component, IConstrainer
     protected override void Update()
     {
         if (_floating != null)
-            Node.LocalAngles += new Vector3(0, 0, DegreesPerSecond * App.Current.Clock.DeltaSeconds);
+            Node.LocalAngles += new Vector3(0, 0, DegreesPerSecond * Clock.DeltaSeconds);
     }
 }

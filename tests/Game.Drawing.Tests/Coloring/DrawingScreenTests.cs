@@ -1,7 +1,7 @@
 using System.Numerics;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
-using Pelmora.Content;
+using Pelmora.Drawing;
 using Pelmora.Drawing.Stickers;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
@@ -144,7 +144,7 @@ public sealed class DrawingScreenTests
     {
         _child.Game.Tap("ToolBox/Show/Open");
         _child.Reach("ColoringToolsDialog");
-        return [.. Managers.Inventory!.GetItemList<ToolItem>(InvType.Tool).Select(tool => tool.Type).Where(IsInBox)];
+        return [.. Managers.Inventory.GetItemList<ToolItem>(InvType.Tool).Select(tool => tool.Type).Where(IsInBox)];
 
         bool IsInBox(ToolType tool) => _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog").Node.FindAll<Tool_Module>().Any(tile => tile.Type == tool);
     }

@@ -16,11 +16,11 @@ internal sealed class PaintingChild : IDisposable
     }
 
     public HeadlessGame Game { get; }
-    public ColoringLocation Table => Managers.LocationManager!.GetCurrentLocation<ColoringLocation>()!;
-    public BookBrowser_Ctrl Library => (BookBrowser_Ctrl)Managers.DialogManager!.GetDialog("BookBrowserDialog")!;
+    public ColoringLocation Table => Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!;
+    public BookBrowser_Ctrl Library => (BookBrowser_Ctrl)Managers.DialogManager.GetDialog("BookBrowserDialog")!;
     public string PageInFront => Library.FocusedPage?.ColorPage.Id ?? "";
 
-    public T Find<T>(string dialog) where T : DialogController => (T)Managers.DialogManager!.GetDialog(dialog)!;
+    public T Find<T>(string dialog) where T : DialogController => (T)Managers.DialogManager.GetDialog(dialog)!;
 
     public void Reach(string screen)
     {

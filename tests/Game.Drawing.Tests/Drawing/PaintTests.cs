@@ -3,6 +3,7 @@ using System.Text;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
+using Pelmora.Drawing;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
@@ -98,9 +99,9 @@ public sealed class PaintTests
     public void EveryToolDrawsTheSameWhenTheDrawingIsOpenedAgain()
     {
         var table = new DrawingTable("CatYarn", "CatYarn");
-        var stamps = Managers.Inventory!.GetItemList<StampItem>(InvType.Stamp);
+        var stamps = Managers.Inventory.GetItemList<StampItem>(InvType.Stamp);
         var place = new Vector2(-700, 500);
-        foreach (var brush in Managers.DataHub!.GetData<BrushesData>()!.Brushes)
+        foreach (var brush in Managers.DataHub.GetData<BrushesData>()!.Brushes)
         {
             table.Use(brush.Id, "7A4FE6", 0.8f);
             if (brush.Name == "Stamp")

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
+using Pelmora.Drawing;
 using Pelmora.Drawing.Stickers;
 using Pelmora.Drawing.Undo;
 using Pelmora.Engine.Input;
@@ -162,7 +163,7 @@ public sealed class StickerTests
 
     private Sticker Place(string id)
     {
-        Signal.Send(SignalType.SelectSticker, Managers.Inventory!.GetItem<StickerItem>(InvType.Sticker, id)!, Vector2.Zero);
+        Signal.Send(SignalType.SelectSticker, Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, id)!, Vector2.Zero);
         _table.Game.Step();
         return OnPage.Last();
     }

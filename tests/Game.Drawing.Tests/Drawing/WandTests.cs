@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
+using Pelmora.Drawing;
 using Pelmora.Drawing.Effects;
 
 namespace Pelmora.Tests.Drawing;
@@ -73,7 +74,7 @@ public sealed class WandTests
     }
 
     private static void Choose(string effect) =>
-        Signal.Send(SignalType.SelectEffect, Managers.Inventory!.GetItem<EffectItem>(InvType.Effect, effect)!);
+        Signal.Send(SignalType.SelectEffect, Managers.Inventory.GetItem<EffectItem>(InvType.Effect, effect)!);
 
     private List<EffectSaveData> Saved()
     {

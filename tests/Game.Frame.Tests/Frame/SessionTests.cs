@@ -4,7 +4,7 @@ public sealed class SessionTests
 {
     private HeadlessGame _game = null!;
 
-    private static DialogManager Dialogs => Managers.DialogManager!;
+    private static DialogManager Dialogs => Managers.DialogManager;
 
     [SetUp]
     public void Begin()
@@ -20,7 +20,7 @@ public sealed class SessionTests
     [Test]
     public void TheClockComesForTheLastHalfMinuteAndThenPlayIsOver()
     {
-        Managers.TimeManager!.StartSession(true, TimeSpan.FromSeconds(40));
+        Managers.TimeManager.StartSession(true, TimeSpan.FromSeconds(40));
         Dialogs.ShowAsync("SessionCountdownDialog", "Dialog");
         var clock = Dialogs.GetDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")!;
         _game.Advance(8);
@@ -41,9 +41,9 @@ public sealed class SessionTests
     [Test]
     public void WhoDoesNotAnswerGoesBackToTheTitle()
     {
-        Managers.Game!.HandleInactivity(20);
+        Managers.Game.HandleInactivity(20);
         _game.Advance(9);
-        Assert.That((Managers.LocationManager!.CurrentLocationName, Dialogs.IsActiveUI("StillPlayingDialog")), Is.EqualTo(("ErrorRecovery", true)));
+        Assert.That((Managers.LocationManager.CurrentLocationName, Dialogs.IsActiveUI("StillPlayingDialog")), Is.EqualTo(("ErrorRecovery", true)));
         _game.Advance(3);
         _game.Until(() => Launch.IsShowing("TitleSplash") && Launch.IsIdle);
         Assert.That(Dialogs.GetDialog("StillPlayingDialog"), Is.Null);

@@ -1,3 +1,5 @@
+using Pelmora.Drawing;
+
 namespace Pelmora.Tests.Frame;
 
 public sealed class SignalTests

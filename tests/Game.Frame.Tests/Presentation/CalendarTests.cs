@@ -119,7 +119,7 @@ public sealed class CalendarTests
     private string Play(IEnumerator<Step> steps)
     {
         _told.Clear();
-        var task = Managers.TimeManager!.Run(steps);
+        var task = Managers.TimeManager.Run(steps);
         _game.Until(() => !task.Running);
         return string.Join(", ", _told);
     }

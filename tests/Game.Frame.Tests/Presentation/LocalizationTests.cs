@@ -39,7 +39,7 @@ public sealed class LocalizationTests
         var manager = Start(chosen);
 
         Assert.That((manager.GetLocale(), manager.GetText("ball")), Is.EqualTo((locale, text)));
-        Assert.That(Managers.SaveManager!.SaveFile!.LanguageId, Is.EqualTo(locale));
+        Assert.That(Managers.SaveManager.SaveFile!.LanguageId, Is.EqualTo(locale));
     }
 
     [Test]

@@ -1,5 +1,6 @@
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Scenes;
+using Pelmora.Presentation;
 using Pelmora.Presentation.Skeletons;
 
 namespace Pelmora.Tests.Presentation;

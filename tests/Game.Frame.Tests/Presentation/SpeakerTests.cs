@@ -1,4 +1,5 @@
 using Pelmora.Guidance;
+using Pelmora.Presentation;
 
 namespace Pelmora.Tests.Presentation;
 
@@ -19,7 +20,7 @@ public sealed class SpeakerTests
         game.Advance(1.4f);
         Assert.That((HeadlessGame.Find("Blue")!.IsActive, HeadlessGame.Find("Pink")!.IsActive), Is.EqualTo((false, true)));
         game.Advance(0.8f);
-        Assert.That(Managers.DialogManager!.GetDialog("VoiceOverDialog"), Is.Null);
+        Assert.That(Managers.DialogManager.GetDialog("VoiceOverDialog"), Is.Null);
         Assert.That(shown, Is.EqualTo(new[] { true, true, false }));
     }
 }

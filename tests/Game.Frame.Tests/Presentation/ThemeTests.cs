@@ -13,7 +13,7 @@ public sealed class ThemeTests
     private HeadlessGame _game = null!;
     private ThemeManager _themes = null!;
 
-    private Game Sections => Managers.Game!;
+    private Game Sections => Managers.Game;
 
     [SetUp]
     public void Begin()
@@ -103,7 +103,7 @@ public sealed class ThemeTests
         Assert.That((Has(Tent), _themes.CurrentTheme), Is.EqualTo((false, (ThemeItem?)null)));
     }
 
-    private static bool Has(InventoryKey key) => Managers.UnlocksManager!.IsUnlocked(key.InvType, key.ID);
+    private static bool Has(InventoryKey key) => Managers.UnlocksManager.IsUnlocked(key.InvType, key.ID);
 
     private static string Decor(string color)
     {

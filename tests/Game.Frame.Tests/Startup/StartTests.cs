@@ -11,12 +11,12 @@ public sealed class StartTests
         Assert.That(game.App.Clock.Seconds, Is.LessThan(4.5));
         game.Advance(1);
         Assert.That(game.Sounds, Does.Contain("Title_Welcome").And.Contain("Music_World_Main_Street"));
-        Assert.That(Managers.Game!.IsFirstSession, Is.True);
+        Assert.That(Managers.Game.IsFirstSession, Is.True);
 
         var isBack = false;
         Managers.Game.ReturnToTitleSplash(() => isBack = true);
         game.Until(() => isBack && Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true });
-        Assert.That(Managers.DialogManager!.IsActiveUI("LoadingScreen"), Is.False);
+        Assert.That(Managers.DialogManager.IsActiveUI("LoadingScreen"), Is.False);
 
         Managers.RestartApp();
         game.Until(() => HeadlessGame.Find("Play") is not { IsActive: true });
@@ -51,7 +51,7 @@ public sealed class StartTests
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsShowing("ErrorRecovery"));
-        Managers.LocationManager!.SetDestinationData("ReInit", true);
+        Managers.LocationManager.SetDestinationData("ReInit", true);
         Managers.LocationManager.GoTo("InitialSetup");
         game.Until(() => Launch.IsShowing("InitialSetup"));
         game.ExpectError("Game Needs to reinitialize.");
@@ -67,10 +67,10 @@ public sealed class StartTests
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsShowing("ErrorRecovery"));
-        Managers.PetBuilder!.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
+        Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
         Pelmora.Save.SaveUtil.Misc.DataSet.SetValue("beach", "a shell");
         var isDone = false;
-        Managers.Game!.Run(Pelmora.Frame.Game.ClearAllUserGeneratedContent(() => isDone = true));
+        Managers.Game.Run(Pelmora.Frame.Game.ClearAllUserGeneratedContent(() => isDone = true));
         game.Until(() => isDone);
 
         Assert.That((Managers.PetBuilder.PetsList.Count, Pelmora.Save.SaveUtil.Misc.DataSet.GetValue("beach")), Is.EqualTo((0, (string?)null)));
@@ -82,7 +82,7 @@ public sealed class StartTests
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         game.Until(() => Managers.Game is { SessionId.Length: > 0 } && Launch.IsShowing("ErrorRecovery"));
-        var first = Managers.Game!.SessionId;
+        var first = Managers.Game.SessionId;
         Assert.That(IdAfterBreak(game, minutes: 2.9), Is.EqualTo(first));
         Assert.That(IdAfterBreak(game, minutes: 3), Is.Not.EqualTo(first));
         Assert.That(Managers.Game.IsFirstSession, Is.False);
@@ -93,7 +93,7 @@ public sealed class StartTests
         Pelmora.Engine.Scenes.SceneTree.Current.Pause(true);
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddMinutes(minutes));
         Pelmora.Engine.Scenes.SceneTree.Current.Pause(false);
-        return Managers.Game!.SessionId;
+        return Managers.Game.SessionId;
     }
 }
 

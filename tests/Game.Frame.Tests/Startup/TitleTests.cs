@@ -34,7 +34,7 @@ public sealed class TitleTests
 
         var shown = new[] { "GrownUps", "GrownUpsBeside", "SignIn" }.Where(name => HeadlessGame.Find(name)!.IsActive);
         Assert.That(string.Join(' ', shown), Is.EqualTo(buttons));
-        Assert.That($"{Managers.DialogManager!.GetActiveDialog<LoginDialog>("LoginDialog")?.Panel}", Is.EqualTo(panel));
+        Assert.That($"{Managers.DialogManager.GetActiveDialog<LoginDialog>("LoginDialog")?.Panel}", Is.EqualTo(panel));
     }
 
     [Test]
@@ -47,7 +47,7 @@ public sealed class TitleTests
         var account = game.Add<AccountManager>();
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         game.Advance(1);
-        var dialogs = Managers.DialogManager!;
+        var dialogs = Managers.DialogManager;
 
         game.Tap("SignIn");
         dialogs.GetActiveDialog<Pelmora.Parents.AgeGate_Ctrl>("AgeGateDialog")!.Answer(hasPassed: false);
@@ -58,7 +58,7 @@ public sealed class TitleTests
         dialogs.Remove("LoginDialog");
 
         (account.IsCredentialAuthenticated, account.IsUserVerified) = (true, true);
-        var title = Managers.LocationManager!.GetCurrentLocation<TitleSplashLocation>()!;
+        var title = Managers.LocationManager.GetCurrentLocation<TitleSplashLocation>()!;
         title.OnLoginButtonClicked();
         dialogs.GetActiveDialog<Pelmora.Parents.AgeGate_Ctrl>("AgeGateDialog")!.Answer(hasPassed: true);
         Assert.That((account.IsCredentialAuthenticated, dialogs.IsActiveUI("AgeGateDialog")), Is.EqualTo((false, false)));

@@ -101,7 +101,7 @@ public sealed class ContentUpdateTests
         using (var game = new HeadlessGame(dataFolder: _dataFolder))
         {
             game.Start();
-            Managers.AssetBundleHelperManager!.RemoteURL = _host.Address;
+            Managers.AssetBundleHelperManager.RemoteURL = _host.Address;
             game.Until(() => HeadlessGame.Find("Bar") is { IsActive: true });
             JobQueue.Instance.WaitsForWorkers = false;
 
@@ -111,7 +111,7 @@ public sealed class ContentUpdateTests
             bool IsHalfThere()
             {
                 game.Step();
-                var bundles = Managers.AssetBundleHelperManager!.BatchLog.BundleCount;
+                var bundles = Managers.AssetBundleHelperManager.BatchLog.BundleCount;
                 var share = (float)bundles / (bundles + ManagerDirector.Inst!.ManagerCount);
                 return bundles > 0 && Math.Abs(HeadlessGame.Find("Room/Fill")!.UseBox().AnchorMax.X - share / 2) < 0.001f;
             }
@@ -127,13 +127,13 @@ public sealed class ContentUpdateTests
     {
         using var game = new HeadlessGame(dataFolder: _dataFolder);
         game.Start();
-        var bundles = Managers.AssetBundleHelperManager!;
+        var bundles = Managers.AssetBundleHelperManager;
         bundles.RemoteURL = host;
         if (_host.Trouble == Trouble.Stalls)
             bundles.Timeout = 0.5f;
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         if (fails)
             game.ExpectError("[AssetBundleHelper]");
-        return Managers.DataHub!.GetData<GameConfigData>()!.Tag;
+        return Managers.DataHub.GetData<GameConfigData>()!.Tag;
     }
 }

@@ -147,7 +147,7 @@ public sealed class DataTests
         IEnumerable<string> OwnFromTheStart(InvType kind) => unlocks.Unlocks.Where(unlock => unlock.Type == kind).SelectMany(unlock => unlock.Unlocked);
     }
 
-    private static T Data<T>() where T : DataFile => Managers.DataHub!.GetData<T>()!;
+    private static T Data<T>() where T : DataFile => Managers.DataHub.GetData<T>()!;
     private static IEnumerable<string> Ids(IEnumerable<BaseData> entries) => entries.Select(entry => entry.Id);
     private static IEnumerable<PixelPageData> PixelPages() => Data<PixelPagesData>().PageSets.SelectMany(set => set.Pages);
 

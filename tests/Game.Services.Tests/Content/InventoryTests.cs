@@ -24,7 +24,7 @@ public sealed class InventoryTests
         using var game = new HeadlessGame();
         game.Start();
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
-        var inventory = Managers.Inventory!;
+        var inventory = Managers.Inventory;
         var before = game.Logged.Count;
 
         foreach (var kind in Enum.GetValues<InvType>())
@@ -53,7 +53,7 @@ public sealed class InventoryTests
         Load(game, InvType.Stamp);
         Load(game, InvType.PetTreat);
 
-        Assert.That(Managers.Inventory!.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id), Is.EqualTo(new[] { "Heart" }));
+        Assert.That(Managers.Inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id), Is.EqualTo(new[] { "Heart" }));
         Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite for Stamp: Stamp_Gone"));
         Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite Texture: 'NoBun', for Inventory data: 'PetTreatData, id = Bun'."));
         Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId, Is.EqualTo("Bun"));
@@ -80,7 +80,7 @@ public sealed class InventoryTests
 
     private static void Load(HeadlessGame game, InvType kind)
     {
-        var load = Managers.Inventory!.Run(Managers.Inventory.LoadType(kind));
+        var load = Managers.Inventory.Run(Managers.Inventory.LoadType(kind));
         game.Until(() => !load.Running);
     }
 }

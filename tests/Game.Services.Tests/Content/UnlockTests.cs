@@ -30,8 +30,8 @@ public sealed class UnlockTests
 
     private string _dataFolder = "";
 
-    private static UnlocksManager Unlocks => Managers.UnlocksManager!;
-    private static string Released => string.Join(' ', Managers.AssetManager!.StickersData!.Stickers.Select(sticker => sticker.Id));
+    private static UnlocksManager Unlocks => Managers.UnlocksManager;
+    private static string Released => string.Join(' ', Managers.AssetManager.StickersData!.Stickers.Select(sticker => sticker.Id));
 
     [SetUp]
     public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-unlocks-").FullName;
@@ -58,7 +58,7 @@ public sealed class UnlockTests
     {
         using var game = Play();
         Unlocks.UnlockItem("Star", InvType.PixelArt, UnlockType.Chest, save: true);
-        Assert.That(Managers.AssetManager!.PixelPagesData!.PageSets[0].Pages.Select(page => page.Id), Is.EqualTo(new[] { "Star" }));
+        Assert.That(Managers.AssetManager.PixelPagesData!.PageSets[0].Pages.Select(page => page.Id), Is.EqualTo(new[] { "Star" }));
     }
 
     [Test]

@@ -10,7 +10,7 @@ public sealed class LostWayTests
         using var game = new HeadlessGame();
         game.Start("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        Managers.LocationManager!.GoTo("Nowhere");
+        Managers.LocationManager.GoTo("Nowhere");
         game.Until(() => Launch.IsShowing("GenericMessageDialog"));
         game.ExpectError("There is no scene 'Nowhere'");
         game.ExpectError("Scene Load Failed");

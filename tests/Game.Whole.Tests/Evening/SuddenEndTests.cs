@@ -58,7 +58,7 @@ public sealed class SuddenEndTests
         string shell, stroke;
         using (var evening = OpenHatchery())
         {
-            Managers.LocationManager!.GetCurrentLocation<HatcheryLocation>()!.SetBaseColor(Color.Hex("FFD43B"));
+            Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()!.SetBaseColor(Color.Hex("FFD43B"));
             BeginToDraw(evening);
             shell = evening.ColorAt(spot.X, spot.Y);
             evening.Drag(0.5f, spot - new Vector2(0.06f, 0), spot + new Vector2(0.06f, 0));

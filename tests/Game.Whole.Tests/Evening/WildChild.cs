@@ -74,5 +74,5 @@ public sealed class WildChild(int seed)
         return buttons.Length > 0 ? buttons[_random.Next(buttons.Length)] : null;
     }
 
-    private void Write(string line) => Diary.Add($"{App.Current.Clock.Seconds:0.0} {Managers.LocationManager?.CurrentLocationName}: {line}");
+    private void Write(string line) => Diary.Add($"{App.Current.Clock.Seconds:0.0} {Managers.LocationManager.CurrentLocationName}: {line}");
 }

@@ -34,7 +34,7 @@ public sealed class WildPlayTests
             {
                 Start(game, kept);
                 if (played == 0 && firstLocation != "TitleSplash")
-                    Managers.LocationManager!.GoTo(firstLocation);
+                    Managers.LocationManager.GoTo(firstLocation);
                 played += child.Play(game, Seconds - played);
                 FindTheWayOut(game, child);
                 Lifecycle.Current.Close();
@@ -64,9 +64,9 @@ public sealed class WildPlayTests
     {
         for (var tries = 0; !Launch.IsShowing("TitleSplash") && !Lifecycle.Current.IsClosing; tries++)
         {
-            Assert.That(tries, Is.LessThan(12), $"stuck in {Managers.LocationManager?.CurrentLocationName}");
+            Assert.That(tries, Is.LessThan(12), $"stuck in {Managers.LocationManager.CurrentLocationName}");
             // Whoever has no pet stays until one has hatched.
-            if (Managers.LocationManager!.CurrentLocation is { NavigationStyle: NavigationButtonType.None })
+            if (Managers.LocationManager.CurrentLocation is { NavigationStyle: NavigationButtonType.None })
                 child.Play(game, Seconds / 2);
             game.Press("Escape");
             game.Advance(4);
@@ -75,7 +75,7 @@ public sealed class WildPlayTests
 
     private static List<string> WhatIsKept() =>
     [
-        .. Managers.PetBuilder!.PetsList.Select(pet => $"{pet.Id} {pet.TexturePath}"),
-        .. Managers.ArtOrganizer!.GetArtWorkInfo().Select(art => art.PageId),
+        .. Managers.PetBuilder.PetsList.Select(pet => $"{pet.Id} {pet.TexturePath}"),
+        .. Managers.ArtOrganizer.GetArtWorkInfo().Select(art => art.PageId),
     ];
 }

@@ -42,7 +42,7 @@ public sealed class PetBodyTests
     [Test]
     public void EveryPartGrowsOnEveryBody()
     {
-        var parts = Managers.DataHub!.GetData<PetOptionsData>()!.PartList;
+        var parts = Managers.DataHub.GetData<PetOptionsData>()!.PartList;
         _pets.BuildDefaultPets();
         foreach (var pet in _pets.PetsList.Append(PetBuilder.GenerateDefaultPet()).ToArray())
         {

@@ -23,8 +23,8 @@ public sealed class PetCompanyTests
         _game.App.Clock.SetUtc(new(2026, 5, 1, 10, 0, 0));
         _game.Start("ErrorRecovery");
         _game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
-        Managers.PetBuilder!.BuildDefaultPets();
-        Managers.LocationManager!.GoTo("World");
+        Managers.PetBuilder.BuildDefaultPets();
+        Managers.LocationManager.GoTo("World");
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 

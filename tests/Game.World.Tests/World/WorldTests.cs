@@ -20,9 +20,9 @@ public sealed class WorldTests
     public void ANewPetIsShownToAllOthers()
     {
         Begin(hour: 10);
-        Managers.PetBuilder!.BuildDefaultPets();
-        var pet = Managers.PetBuilder!.GenerateRandomPet();
-        Managers.PetBuilder!.AddUserPet(pet, save: false);
+        Managers.PetBuilder.BuildDefaultPets();
+        var pet = Managers.PetBuilder.GenerateRandomPet();
+        Managers.PetBuilder.AddUserPet(pet, save: false);
         (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = (pet.Id, true);
         GoToWorld();
         _game.Advance(0.2f);
@@ -74,7 +74,7 @@ public sealed class WorldTests
     {
         Begin(hour: 10);
         GoToWorld();
-        var saves = Managers.SaveManager!;
+        var saves = Managers.SaveManager;
         saves.WorldSave.AddWorldIntEntry("Fountain", 1);
         _game.Until(() => File.ReadAllText(saves.WorldFilePath).Contains("Fountain"), 11);
     }
@@ -89,7 +89,7 @@ public sealed class WorldTests
 
     private void GoToWorld()
     {
-        Managers.LocationManager!.GoTo("World");
+        Managers.LocationManager.GoTo("World");
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 }

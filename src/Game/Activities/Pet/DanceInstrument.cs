@@ -77,7 +77,7 @@ public sealed class DanceInstrument : Component
     protected override void Update()
     {
         if (_dragging)
-            Node.Position = MathUtils.SmoothedVector(Node.Position, _targetPos, DragSmoothing, App.Current.Clock.DeltaSeconds);
+            Node.Position = MathUtils.SmoothedVector(Node.Position, _targetPos, DragSmoothing, Clock.DeltaSeconds);
         if (!_playing || CurrentLoopTime is not { } loopTime || SkeletonController is not { } player)
             return;
 

@@ -45,7 +45,7 @@ public sealed class PetTreat : Component
     protected override void Update()
     {
         if (!IsEatable)
-            _lifespan += App.Current.Clock.DeltaSeconds;
+            _lifespan += Clock.DeltaSeconds;
     }
 
     private static Material Glazed(Material plain, Material glaze)

@@ -17,7 +17,7 @@ public sealed class BookBrowserLocation : LocationController
     public override string Parent => "World";
 
     protected override void Enter() =>
-        Managers.DialogManager?.ShowAsync<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
+        Managers.DialogManager.ShowAsync<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
         {
             Entered();
             if (!success)
@@ -26,23 +26,22 @@ public sealed class BookBrowserLocation : LocationController
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Remove("ColoringPagePreviewDialog");
+        Managers.DialogManager.Remove("ColoringPagePreviewDialog");
         Exited();
     }
 
     public override void Terminate()
     {
-        Managers.DialogManager?.Remove("BookBrowserDialog");
-        Managers.ArtOrganizer?.UnloadBookCovers();
+        Managers.DialogManager.Remove("BookBrowserDialog");
+        Managers.ArtOrganizer.UnloadBookCovers();
         DrawingContent.Unload();
         base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        Managers.AssetManager?.Refresh();
-        if (Managers.ArtOrganizer is { } art)
-            yield return Step.Through(art.LoadBookCovers());
+        Managers.AssetManager.Refresh();
+        yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
         yield return Step.Through(DrawingContent.Load(this));
     }
 
@@ -50,7 +49,7 @@ public sealed class BookBrowserLocation : LocationController
     {
         (browser.FromWorld, browser.WorldCanvasId) = (FromWorld, CanvasId);
         var (page, book) = ("", "");
-        foreach (var store in new[] { LocationStateInfo, Managers.LocationManager?.GetCurrentLocationStateSave() ?? new() })
+        foreach (var store in new[] { LocationStateInfo, Managers.LocationManager.GetCurrentLocationStateSave() ?? new() })
         {
             if (StartPage.TakeAsked(store) is { Length: > 0 } asked)
                 page = asked;

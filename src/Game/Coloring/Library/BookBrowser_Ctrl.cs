@@ -63,16 +63,16 @@ public sealed class BookBrowser_Ctrl : DialogController
         Log.Message("Go To coloring page...");
         // A colouring whose thumbnail was lost is not listed, and must not be lost as well.
         continueSaved |= !page.HasSave && ColoringSerialization.FindColoringSaveFile(page.Id) != null;
-        Managers.LocationManager?.GoTo(GoToLocation, success =>
+        Managers.LocationManager.GoTo(GoToLocation, success =>
         {
-            if (!success || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+            if (!success || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
                 return;
             table.FromWorld = FromWorld;
             table.SetColoringLines(page, DefaultColoringType);
             table.SetColoringSavePageId(page.Id, continueSaved);
             table.SetColoringPageId(page.Id);
             if (FromWorld && WorldCanvasId.Length > 0)
-                Managers.ArtOrganizer?.SetWorldCanvasInfo(WorldCanvasId, page.Id);
+                Managers.ArtOrganizer.SetWorldCanvasInfo(WorldCanvasId, page.Id);
         }, destinationDetails: DefaultColoringType.ToString());
     }
 
@@ -81,7 +81,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     {
         if (SelectedPage is not { } selected || selected.ColorPage.Id != page.Id)
             return;
-        Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(page.Id, ColoringType.Coloring, removeFromDisk: true);
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(page.Id, ColoringType.Coloring, removeFromDisk: true);
         selected.ResetData();
     }
 
@@ -116,21 +116,21 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     private static bool IsUserGeneratedBook(string id) => id is "1" or "Tracings";
 
-    private static bool IsUnlocked(string page) => Managers.UnlocksManager is not { } unlocks
-        || unlocks.IsUnlocked(InvType.Page, page) || unlocks.IsUnlocked(InvType.GlowArt, page);
+    private static bool IsUnlocked(string page) =>
+        Managers.UnlocksManager.IsUnlocked(InvType.Page, page) || Managers.UnlocksManager.IsUnlocked(InvType.GlowArt, page);
 
     private void LoadPagesData()
     {
         (_pages, _groups) = ([], []);
         var art = Managers.ArtOrganizer;
-        var books = (art?.GetBookIdsInOrder() ?? []).Where(entry => art?.GetBook(entry.Id) is { Pages.Count: > 0 }).ToArray();
+        var books = (art.GetBookIdsInOrder() ?? []).Where(entry => art.GetBook(entry.Id) is { Pages.Count: > 0 }).ToArray();
         foreach (var (sort, entry) in books.Index())
         {
-            var book = art!.GetBook(entry.Id)!;
+            var book = art.GetBook(entry.Id)!;
             if (!ColoringTypes.Contains(book.Type))
                 continue;
             var pages = book.Pages.Where(page => IsUserGeneratedBook(book.Id) || IsUnlocked(page))
-                .Select(page => new PageScrollData(book.Id, page, book.Type) { New = Managers.UnlocksManager?.IsNewContent(InvType.Page, page) == true })
+                .Select(page => new PageScrollData(book.Id, page, book.Type) { New = Managers.UnlocksManager.IsNewContent(InvType.Page, page) })
                 .ToArray();
             if (pages.Length == 0)
                 continue;
@@ -145,10 +145,10 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     private PageScrollData? FindStartPage()
     {
-        var defaultPage = Managers.DataHub?.GetData<ColoringPagesData>()?.Default ?? "";
+        var defaultPage = Managers.DataHub.GetData<ColoringPagesData>()?.Default ?? "";
         var unlocks = Managers.UnlocksManager;
-        var featured = unlocks?.GetFeatureItems<BaseInventoryData>(InvType.Page).Find(item => item?.Id == defaultPage)
-            ?? unlocks?.GetFeatureItem<BaseInventoryData>(InvType.Page);
+        var featured = unlocks.GetFeatureItems<BaseInventoryData>(InvType.Page).Find(item => item?.Id == defaultPage)
+            ?? unlocks.GetFeatureItem<BaseInventoryData>(InvType.Page);
         return Find(_startPageId) ?? Find(featured?.Id) ?? Find(defaultPage) ?? _pages.FirstOrDefault();
     }
 
@@ -157,7 +157,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     private void ShowPageOptions(ColoringPage page)
     {
         if (page.HasSave)
-            Managers.DialogManager?.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
+            Managers.DialogManager.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
         else
             ColorPage(page, continueSaved: false);
     }
@@ -174,7 +174,7 @@ public sealed class BookBrowser_Ctrl : DialogController
         PagesScroll?.DeleteModule(entry, _ =>
         {
             _pages.Remove(entry);
-            Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(entry.PageId, entry.Type, removeFromDisk: true);
+            Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(entry.PageId, entry.Type, removeFromDisk: true);
         });
     }
 }

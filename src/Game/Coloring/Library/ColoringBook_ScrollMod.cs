@@ -21,7 +21,7 @@ public sealed class ColoringBook_ScrollMod : InfiniteScrollModule
     public override void SetData(BaseInventoryData data)
     {
         base.SetData(data);
-        _book = Managers.ArtOrganizer?.GetBook(data.Id);
+        _book = Managers.ArtOrganizer.GetBook(data.Id);
         BookName?.Content = _book == null ? "Book Missing!" : $"Book: {_book.Id} - {_book.Name}";
         CoverImage?.Picture = _book?.Cover;
         if (IsSelected)

@@ -38,7 +38,7 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
 
     protected override void OnTerminate() => _thumbnail.GiveBack();
 
-    private void Open(bool continueSaved) => Managers.DialogManager?.Remove(Name, _ =>
+    private void Open(bool continueSaved) => Managers.DialogManager.Remove(Name, _ =>
     {
         if (_page != null && _browser.Exists())
             _browser.ColorPage(_page, continueSaved);

@@ -39,7 +39,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
             return;
         }
 
-        if (Managers.ArtOrganizer?.GetPage(_data.PageId) is not { } page)
+        if (Managers.ArtOrganizer.GetPage(_data.PageId) is not { } page)
         {
             ColorPage = new() { OriginType = ColoringType.Coloring };
             PageName?.Content = "Missing Page.";
@@ -82,7 +82,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
         if (_data != null)
         {
             _data.New = false;
-            Managers.UnlocksManager?.UseUnlockable(InvType.Page, _data.PageId);
+            Managers.UnlocksManager.UseUnlockable(InvType.Page, _data.PageId);
         }
 
         Browser?.SelectPage(this);

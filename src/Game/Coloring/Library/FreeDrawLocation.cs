@@ -14,17 +14,17 @@ public sealed class FreeDrawLocation : LocationController, IDrawingStarter
 
     public void StartFreeDraw(bool newPage, string id)
     {
-        Managers.DialogManager?.Remove("FreeDrawOptionsDialog");
+        Managers.DialogManager.Remove("FreeDrawOptionsDialog");
         DrawingStart.Go("Coloring", ColoringType.FreeDraw, newPage, id, FromWorld ? CanvasId : null);
     }
 
     protected override void Enter() =>
-        Managers.DialogManager?.ShowAsync("FreeDrawOptionsDialog", "Standard", success => Entered(success));
+        Managers.DialogManager.ShowAsync("FreeDrawOptionsDialog", "Standard", success => Entered(success));
 
     protected override void Exit(bool back)
     {
         Exited();
-        Managers.DialogManager?.Remove("FreeDrawOptionsDialog");
+        Managers.DialogManager.Remove("FreeDrawOptionsDialog");
     }
 
     public override void Terminate()

@@ -26,12 +26,12 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
 
     public void StartFreeDraw(bool newPage, string id)
     {
-        Managers.DialogManager?.Remove("FreeDrawGlowOptionsDialog");
+        Managers.DialogManager.Remove("FreeDrawGlowOptionsDialog");
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => Managers.DialogManager?.ShowAsync("FreeDrawGlowOptionsDialog", "Standard", _ =>
-        Managers.DialogManager?.ShowAsync<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
+    protected override void Enter() => Managers.DialogManager.ShowAsync("FreeDrawGlowOptionsDialog", "Standard", _ =>
+        Managers.DialogManager.ShowAsync<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
         {
             Entered();
             if (!success)
@@ -40,30 +40,29 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Remove("ColoringPagePreviewDialog");
+        Managers.DialogManager.Remove("ColoringPagePreviewDialog");
         Exited();
     }
 
     public override void Terminate()
     {
-        Managers.DialogManager?.Remove("GlowBrowserDialog");
-        Managers.DialogManager?.Remove("FreeDrawGlowOptionsDialog");
-        Managers.ArtOrganizer?.UnloadBookCovers();
+        Managers.DialogManager.Remove("GlowBrowserDialog");
+        Managers.DialogManager.Remove("FreeDrawGlowOptionsDialog");
+        Managers.ArtOrganizer.UnloadBookCovers();
         DrawingContent.Unload();
         base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        if (Managers.ArtOrganizer is { } art)
-            yield return Step.Through(art.LoadBookCovers());
+        yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
         yield return Step.Through(DrawingContent.Load(this));
     }
 
     private void SetUpBookBrowser(BookBrowser_Ctrl library)
     {
         (library.FromWorld, library.WorldCanvasId) = (FromWorld, CanvasId);
-        var own = StartPage.TakeAsked(Managers.LocationManager?.GetCurrentLocationStateSave());
+        var own = StartPage.TakeAsked(Managers.LocationManager.GetCurrentLocationStateSave());
         var received = StartPage.TakeAsked(LocationStateInfo);
         var asked = own.Length > 0 ? own : received.Length > 0 ? received : StartPage.LastPage(LocationStateInfo);
         var (page, book) = StartPage.Or(asked, StartPage.LastBook(LocationStateInfo), DefaultPage, DefaultBook);

@@ -19,10 +19,10 @@ public sealed class TracingBrowserLocation : LocationController
 
     protected override void Enter()
     {
-        Managers.DialogManager?.ShowAsync<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
+        Managers.DialogManager.ShowAsync<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
         {
             if (success)
-                Managers.SoundManager?.PlaySound("Tracing_OnLoad");
+                Managers.SoundManager.PlaySound("Tracing_OnLoad");
             else
                 LibraryMessage.ShowFailure("Tracing Page");
         });
@@ -31,7 +31,7 @@ public sealed class TracingBrowserLocation : LocationController
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager?.Remove("TracingBrowserDialog");
+        Managers.DialogManager.Remove("TracingBrowserDialog");
         Exited();
     }
 
@@ -40,7 +40,7 @@ public sealed class TracingBrowserLocation : LocationController
         DrawingContent.Unload(Kinds);
         // The list has fewer tiles than pages, so the tiles cannot give them all back.
         foreach (var page in _tracingPages.Where(page => page.Thumbnail != null))
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Texture>(page.Data.PageThumb);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(page.Data.PageThumb);
         base.Terminate();
     }
 
@@ -53,21 +53,21 @@ public sealed class TracingBrowserLocation : LocationController
     /// <summary>Takes in all that the child may trace. What lacks its lines or its picture is left out.</summary>
     private IEnumerator<Step> LoadTracings()
     {
-        if (Managers.DataHub?.GetData<TracingPagesData>() is not { } data || Managers.AssetBundleHelperManager is not { } assets)
+        if (Managers.DataHub.GetData<TracingPagesData>() is not { } data)
             yield break;
 
         var loading = new List<FrameTask>();
-        foreach (var page in data.Pages.Where(page => Managers.UnlocksManager?.IsUnlocked(InvType.Tracing, page.Id) != false))
+        foreach (var page in data.Pages.Where(page => Managers.UnlocksManager.IsUnlocked(InvType.Tracing, page.Id)))
         {
             var item = new TracingItem(page);
             _tracingPages.Add(item);
-            loading.Add(Run(assets.LoadAssetAsyncFromMap<Template>(page.TracingAsset, true, tracing =>
+            loading.Add(Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(page.TracingAsset, true, tracing =>
             {
                 item.Tracing = tracing;
                 if (tracing == null)
                     LeaveOut(item, "Tracing could not be found.");
             })));
-            loading.Add(Run(assets.LoadAssetAsyncFromMap<Texture>(page.PageThumb, false, thumbnail =>
+            loading.Add(Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Texture>(page.PageThumb, false, thumbnail =>
             {
                 if (thumbnail == null)
                     LeaveOut(item, "Thumnail Sprite could not be found.");
@@ -88,7 +88,7 @@ public sealed class TracingBrowserLocation : LocationController
 
     private void SetUp(TracingBrowser_Ctrl browser)
     {
-        var asked = StartPage.TakeAsked(Managers.LocationManager?.GetCurrentLocationStateSave());
+        var asked = StartPage.TakeAsked(Managers.LocationManager.GetCurrentLocationStateSave());
         var (page, _) = StartPage.Or(asked.Length > 0 ? asked : StartPage.LastPage(LocationStateInfo), "", DefaultPage, "");
         browser.SetUp(_tracingPages, page);
     }

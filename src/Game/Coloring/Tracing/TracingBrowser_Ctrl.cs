@@ -17,9 +17,9 @@ public sealed class TracingBrowser_Ctrl : DialogController
     public void SelectPage(TracingItem item)
     {
         Log.Message("Go To coloring page...");
-        Managers.LocationManager?.GoTo("Coloring", success =>
+        Managers.LocationManager.GoTo("Coloring", success =>
         {
-            if (!success || item.Tracing == null || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+            if (!success || item.Tracing == null || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
                 return;
             var id = ColoringSerialization.GenerateFreeDrawId();
             if (item.Data.OutlinesAsset is { Length: > 0 } outlines)

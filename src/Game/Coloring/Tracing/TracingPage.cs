@@ -33,7 +33,7 @@ public sealed class TracingPage : Component
     /// <summary>The lines of the step are still coming.</summary>
     public bool IsDrawing => Step is { IsDrawing: true };
 
-    private static ColoringLocation? Location => Managers.LocationManager?.GetCurrentLocation<ColoringLocation>();
+    private static ColoringLocation? Location => Managers.LocationManager.GetCurrentLocation<ColoringLocation>();
     private TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
     private bool IsLast => _currentStep >= Steps.Count - 1;
 
@@ -46,7 +46,7 @@ public sealed class TracingPage : Component
         Step?.DrawStep(instant: false);
         ResetBrush();
         AdjustCamera();
-        Tween.Wait(15, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
+        Tween.Wait(15, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
     }
 
     /// <summary>Goes on to the next step, now or after a while.</summary>
@@ -130,7 +130,7 @@ public sealed class TracingPage : Component
         if (MathF.Abs(Retrace - _previousRetrace) > 1e-4f)
             DrawTo(_previousRetrace = Retrace);
 
-        _highlightTicker += App.Current.Clock.DeltaSeconds;
+        _highlightTicker += Clock.DeltaSeconds;
         if (_highlightTicker >= HighlightThreshold)
         {
             _highlightTicker = 0;
@@ -139,13 +139,13 @@ public sealed class TracingPage : Component
 
         if (!_advancing)
             return;
-        _advanceTicker += App.Current.Clock.DeltaSeconds;
+        _advanceTicker += Clock.DeltaSeconds;
         if (_advanceTicker >= _advanceDelay)
             InternalAdvance(instant: false);
     }
 
     private static void TellHud(bool lastStep, bool waitForRedraw) =>
-        Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep, waitForRedraw);
+        Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep, waitForRedraw);
 
     private static void ResetBrush()
     {

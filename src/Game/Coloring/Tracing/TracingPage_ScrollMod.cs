@@ -25,7 +25,7 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
         if (_data == null)
             return;
         PageThumb?.Picture = _data.Thumbnail;
-        NewBadge?.IsSwitchedOn = Managers.UnlocksManager?.IsNewContent(InvType.Tracing, _data.Id) == true;
+        NewBadge?.IsSwitchedOn = Managers.UnlocksManager.IsNewContent(InvType.Tracing, _data.Id);
         for (var i = 0; i < Difficulty.Count; i++)
             Difficulty[i].IsSwitchedOn = i < _data.Data.Difficulty;
     }
@@ -44,7 +44,7 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
         Log.Message("Page Selected");
         if (_data == null)
             return;
-        Managers.UnlocksManager?.UseUnlockable(InvType.Tracing, _data.Id);
+        Managers.UnlocksManager.UseUnlockable(InvType.Tracing, _data.Id);
         NewBadge?.IsSwitchedOn = false;
         (Parent as TracingBrowser_Ctrl)?.SelectPage(_data);
     }

@@ -98,7 +98,7 @@ public sealed class GlitterMask : Component
 
     private Vector2 PickSpot()
     {
-        var spot = App.Current.Get<Chance>().Pick(_spots);
+        var spot = Chance.Pick(_spots);
         var share = new Vector2(spot % Width + 0.5f, spot / Width + 0.5f) / new Vector2(Width, Height);
         return (share - new Vector2(0.5f)) * Twinkles!.Node.UseBox().Size;
     }

@@ -30,9 +30,9 @@ internal sealed class ItemAssets(Inventory inventory, BaseData data)
     /// <summary>An empty name stands for no asset.</summary>
     public void Load<T>(string name, Action<T> arrived, Action? missing) where T : class, IAsset<T>
     {
-        if (name.Length == 0 || Managers.AssetBundleHelperManager is not { } assets)
+        if (name.Length == 0)
             return;
-        _loads.Add(inventory.Run(assets.LoadAssetAsyncFromMap<T>(name, false, asset =>
+        _loads.Add(inventory.Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<T>(name, false, asset =>
         {
             if (asset == null)
             {
@@ -40,7 +40,7 @@ internal sealed class ItemAssets(Inventory inventory, BaseData data)
                 return;
             }
 
-            _givingBack.Add(() => assets.UnloadAssetFromMap<T>(name));
+            _givingBack.Add(() => Managers.AssetBundleHelperManager.UnloadAssetFromMap<T>(name));
             arrived(asset);
             if (_isGivenBack)
                 GiveBack();

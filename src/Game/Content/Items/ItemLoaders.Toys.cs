@@ -9,7 +9,7 @@ internal sealed partial class ItemLoaders
 {
     private IEnumerator<Step> LoadPetParts()
     {
-        var options = Hub?.GetData<PetOptionsData>();
+        var options = Hub.GetData<PetOptionsData>();
         var bodies = options == null ? [] : new[] { options.BaseAssetId, options.PrismAssetId, options.HueyAssetId, options.TibbitAssetId, options.CometAssetId }
             .Select(body => new PetPartData { Id = body, Type = PetPartType.BASE, PrefabId = body });
         return WhenLoaded(InvType.PetPart, options == null ? null : bodies.Concat(options.PartList), "PetOptionsData is not found.", (part, assets) =>
@@ -22,7 +22,7 @@ internal sealed partial class ItemLoaders
     }
 
     private IEnumerator<Step> LoadAccessoriesUI() =>
-        AtOnce(InvType.AccessoryUI, Released?.AccessoriesData?.Accessories, "AccessoriesData is not found.", (accessory, assets) =>
+        AtOnce(InvType.AccessoryUI, Released.AccessoriesData?.Accessories, "AccessoriesData is not found.", (accessory, assets) =>
         {
             var item = new AccessoryUIItem { Id = accessory.Id, Type = accessory.Type };
             Sprite(assets, accessory.Icon, picture => item.Icon = picture);
@@ -31,7 +31,7 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadPetTreats() =>
-        WhenLoaded(InvType.PetTreat, Hub?.GetData<PetTreatsData>()?.Treats, "PetTreatsData is not found.", MakeTreat);
+        WhenLoaded(InvType.PetTreat, Hub.GetData<PetTreatsData>()?.Treats, "PetTreatsData is not found.", MakeTreat);
 
     public static PetTreatItem MakeTreat(PetTreatData treat, ItemAssets assets)
     {
@@ -43,7 +43,7 @@ internal sealed partial class ItemLoaders
     }
 
     private IEnumerator<Step> LoadPetTreatFlavors() =>
-        WhenLoaded(InvType.PetTreatFlavor, Hub?.GetData<PetTreatsData>()?.Flavors, "PetTreatsData is not found.", MakeFlavor);
+        WhenLoaded(InvType.PetTreatFlavor, Hub.GetData<PetTreatsData>()?.Flavors, "PetTreatsData is not found.", MakeFlavor);
 
     public static PetTreatFlavorItem MakeFlavor(PetTreatFlavorData flavor, ItemAssets assets)
     {
@@ -64,7 +64,7 @@ internal sealed partial class ItemLoaders
     }
 
     private IEnumerator<Step> LoadPetActivities() =>
-        AtOnce(InvType.PetActivity, Hub?.GetData<PetActivitiesData>()?.Activities, "PetActivitiesData is not found.", (activity, assets) =>
+        AtOnce(InvType.PetActivity, Hub.GetData<PetActivitiesData>()?.Activities, "PetActivitiesData is not found.", (activity, assets) =>
         {
             var item = new PetActivityItem { Id = activity.Id, PetActivityType = activity.PetActivityType, Color = ReadColor(activity.Color, Color.Black) };
             Sprite(assets, activity.Icon, picture => item.Icon = picture);
@@ -72,7 +72,7 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadInstruments() =>
-        AtOnce(InvType.Instrument, Hub?.GetData<InstrumentsData>()?.Instruments, "InstrumentsData is not found.", (instrument, assets) =>
+        AtOnce(InvType.Instrument, Hub.GetData<InstrumentsData>()?.Instruments, "InstrumentsData is not found.", (instrument, assets) =>
         {
             var item = new InstrumentItem { Id = instrument.Id };
             Sprite(assets, instrument.InstrumentId + "_Sprite", picture => item.Icon = picture);
@@ -82,7 +82,7 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadMoldModifiers(HashSet<string> onlyIds) =>
-        AtOnce(InvType.MoldModifier, Only(onlyIds, Released?.MoldsData?.MoldModifiers), "MoldsData is not found.", (modifier, assets) =>
+        AtOnce(InvType.MoldModifier, Only(onlyIds, Released.MoldsData?.MoldModifiers), "MoldsData is not found.", (modifier, assets) =>
         {
             var item = new MoldModifierItem { Id = modifier.Id, Name = modifier.Name };
             Sprite(assets, modifier.Icon, picture => item.Icon = picture);
@@ -93,7 +93,7 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadMolds(HashSet<string> onlyIds) =>
-        AtOnce(InvType.Mold, Only(onlyIds, Released?.MoldsData?.Molds), "MoldsData is not found.", (mold, assets) =>
+        AtOnce(InvType.Mold, Only(onlyIds, Released.MoldsData?.Molds), "MoldsData is not found.", (mold, assets) =>
         {
             var item = new MoldItem { Id = mold.Id, Name = mold.Name };
             Sprite(assets, mold.Icon, picture => item.Icon = picture);
@@ -104,7 +104,7 @@ internal sealed partial class ItemLoaders
         });
 
     private IEnumerator<Step> LoadShapeObjects() =>
-        AtOnce(InvType.ShapeObject, Hub?.GetData<ShapesData>()?.ShapeObjects, "ShapesData is not found.", (shape, assets) =>
+        AtOnce(InvType.ShapeObject, Hub.GetData<ShapesData>()?.ShapeObjects, "ShapesData is not found.", (shape, assets) =>
         {
             var item = new ShapeObjectItem { Id = shape.Id, Name = shape.Name };
             Prefab(assets, shape.Object, template => item.ObjectPrefab = template);
@@ -113,7 +113,7 @@ internal sealed partial class ItemLoaders
 
     private IEnumerator<Step> LoadCraftingUI()
     {
-        var parts = Hub?.GetData<CraftingData>()?.Craftables.SelectMany(craftable =>
+        var parts = Hub.GetData<CraftingData>()?.Craftables.SelectMany(craftable =>
             craftable.Sections.SelectMany(section => section.Parts.Select(part => (craftable, section, part))));
         return LoadAll(InvType.CraftingUI, parts, "CraftingData is not found.", place => place.part, (place, assets) =>
         {

@@ -5,10 +5,10 @@ namespace Pelmora.Content.Items;
 /// <summary>Makes the items of each kind from the data files, and loads what belongs to them.</summary>
 internal sealed partial class ItemLoaders(Inventory inventory)
 {
-    private static DataHub? Hub => Managers.DataHub;
+    private static DataHub Hub => Managers.DataHub;
 
     /// <summary>What is not in here yet, or must be earned first, is left out.</summary>
-    private static AssetManager? Released => Managers.AssetManager;
+    private static AssetManager Released => Managers.AssetManager;
 
     public IEnumerator<Step> Load(InvType type, HashSet<string> onlyIds) => type switch
     {
@@ -35,7 +35,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     };
 
     private IEnumerator<Step> LoadTools() =>
-        WhenLoaded(InvType.Tool, Hub?.GetData<ToolsData>()?.Tools, "Tools Data is not found.", (tool, assets) =>
+        WhenLoaded(InvType.Tool, Hub.GetData<ToolsData>()?.Tools, "Tools Data is not found.", (tool, assets) =>
         {
             var item = new ToolItem(tool);
             assets.Need<Template>("Icon_" + tool.Asset, icon => item.Prefab = icon);
@@ -43,7 +43,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
         });
 
     private IEnumerator<Step> LoadStamps() =>
-        WhenLoaded(InvType.Stamp, Hub?.GetData<StampsData>()?.Stamps, "Stamps Data is not found.", (stamp, assets) =>
+        WhenLoaded(InvType.Stamp, Hub.GetData<StampsData>()?.Stamps, "Stamps Data is not found.", (stamp, assets) =>
         {
             var item = new StampItem(stamp);
             assets.Need<Picture>(stamp.Asset, picture => item.Stamp = picture, () => Log.Warning($"Could not find Sprite for Stamp: {stamp.Asset}"));
@@ -51,7 +51,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
         });
 
     private IEnumerator<Step> LoadStickers() =>
-        AtOnce(InvType.Sticker, Released?.StickersData?.Stickers, "Sticker Data is not found.", (sticker, assets) =>
+        AtOnce(InvType.Sticker, Released.StickersData?.Stickers, "Sticker Data is not found.", (sticker, assets) =>
         {
             var item = new StickerItem(sticker);
             Sprite(assets, sticker.Asset, picture => item.Sticker = picture);
@@ -61,12 +61,12 @@ internal sealed partial class ItemLoaders(Inventory inventory)
 
     private IEnumerator<Step> LoadPatterns()
     {
-        var organizer = new PatternOrganizer(Hub?.GetData<RoughPatternsData>());
-        return WhenLoaded(InvType.Pattern, Released?.PatternsData?.Patterns.Where(organizer.HasTemplate), "Patterns Data is not found.", organizer.CreatePattern);
+        var organizer = new PatternOrganizer(Hub.GetData<RoughPatternsData>());
+        return WhenLoaded(InvType.Pattern, Released.PatternsData?.Patterns.Where(organizer.HasTemplate), "Patterns Data is not found.", organizer.CreatePattern);
     }
 
     private IEnumerator<Step> LoadBrushes() =>
-        WhenLoaded(InvType.Brush, Hub?.GetData<BrushesData>()?.Brushes, "Brushes Data is not found.", MakeBrush);
+        WhenLoaded(InvType.Brush, Hub.GetData<BrushesData>()?.Brushes, "Brushes Data is not found.", MakeBrush);
 
     public static BrushItem MakeBrush(BrushData brush, ItemAssets assets)
     {
@@ -100,7 +100,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
 
     private IEnumerator<Step> LoadColors()
     {
-        if (Hub?.GetData<ColorsData>() is { } colors)
+        if (Hub.GetData<ColorsData>() is { } colors)
             colors.Colors.ForEach(color => inventory.AddItem(InvType.Color, color));
         else
             Log.Error("Colors Data is not found.");
@@ -109,7 +109,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
 
     private IEnumerator<Step> LoadLineArt()
     {
-        var data = Hub?.GetData<LineArtData>();
+        var data = Hub.GetData<LineArtData>();
         var places = data?.Groups.SelectMany(group => data.LineArt
             .Where(art => art.Group.Contains(group.Id, StringComparison.Ordinal))
             .Select(art => (group, art)));
@@ -122,7 +122,7 @@ internal sealed partial class ItemLoaders(Inventory inventory)
     }
 
     private IEnumerator<Step> LoadEffects() =>
-        WhenLoaded(InvType.Effect, Hub?.GetData<EffectsData>()?.Effects, "Effects Data is not found.", MakeEffect);
+        WhenLoaded(InvType.Effect, Hub.GetData<EffectsData>()?.Effects, "Effects Data is not found.", MakeEffect);
 
     public static EffectItem MakeEffect(EffectData effect, ItemAssets assets)
     {

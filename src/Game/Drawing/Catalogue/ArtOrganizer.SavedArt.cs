@@ -41,7 +41,7 @@ public sealed partial class ArtOrganizer
     /// <summary>Puts a copy among the pictures of the computer's owner; false when that fails.</summary>
     public static bool SaveToDevicePhotoLib(Texture photo)
     {
-        var path = Path.Combine(Device.Current.PicturesFolder, $"Pelmora {App.Current.Clock.LocalNow:yyyy-MM-dd HH.mm.ss.fff}.png");
+        var path = Path.Combine(Device.Current.PicturesFolder, $"Pelmora {Clock.LocalNow:yyyy-MM-dd HH.mm.ss.fff}.png");
         try
         {
             Directory.CreateDirectory(Device.Current.PicturesFolder);
@@ -129,8 +129,7 @@ public sealed partial class ArtOrganizer
     public void SetWorldCanvasInfo(string canvasId, string artWorkId)
     {
         SaveUtil.WorldArt.AddArt(canvasId, artWorkId);
-        if (Managers.SaveManager is { } saves)
-            saves.Run(saves.SaveAllData(force: true));
+        Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
     }
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)

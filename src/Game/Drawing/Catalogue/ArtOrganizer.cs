@@ -55,8 +55,7 @@ public sealed partial class ArtOrganizer : ManagerBase
 
     public IEnumerator<Step> LoadBookCovers()
     {
-        if (Managers.AssetBundleHelperManager is not { } assets)
-            yield break;
+        var assets = Managers.AssetBundleHelperManager;
         yield return Step.AfterAll([.. _books.Values.Select(book => Run(assets.LoadAssetAsyncFromMap<Texture>(book.AssetName, false, texture =>
         {
             if (texture == null)
@@ -69,7 +68,7 @@ public sealed partial class ArtOrganizer : ManagerBase
     public void UnloadBookCovers()
     {
         foreach (var book in _books.Values.Where(book => book.Cover != null))
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Texture>(book.AssetName);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(book.AssetName);
     }
 
     /// <summary>Puts a page that the child has just made first into all books with a tag.</summary>
@@ -140,11 +139,11 @@ public sealed partial class ArtOrganizer : ManagerBase
         // A library may be open, and its covers are still those.
         var before = _books.Values.ToArray();
         _books.Clear();
-        var data = Managers.AssetManager?.ColoringBooksData;
+        var data = Managers.AssetManager.ColoringBooksData;
         if (!Has(data, data?.Books.Count, "Could not find Books Data."))
             return;
 
-        var isBritish = Managers.RemoteManager is { IsUKLanguage: true };
+        var isBritish = Managers.RemoteManager.IsUKLanguage;
         foreach (var book in data.Books.Where(book => book.Active))
         {
             var cover = isBritish && book.AlternateCover.Length > 0 ? book.AlternateCover : book.Cover;
@@ -156,7 +155,7 @@ public sealed partial class ArtOrganizer : ManagerBase
     {
         _pages.Clear();
         (NewReleases, _featuredPages) = ([], []);
-        var data = Managers.AssetManager?.ColoringPagesData;
+        var data = Managers.AssetManager.ColoringPagesData;
         if (!Has(data, data?.Pages.Count, "Could not find Pages Data."))
             return;
 
@@ -174,7 +173,7 @@ public sealed partial class ArtOrganizer : ManagerBase
     private void LoadCraftables()
     {
         _craftableDrawingPages.Clear();
-        var data = Managers.DataHub?.GetData<CraftingData>();
+        var data = Managers.DataHub.GetData<CraftingData>();
         if (Has(data, data?.Craftables.Count, "Could not find CraftingData."))
             _craftableDrawingPages.Read(ColoringSerialization.GetCraftableDrawingPageFiles);
     }
@@ -183,7 +182,7 @@ public sealed partial class ArtOrganizer : ManagerBase
     {
         _pixelPages.Clear();
         _createdPixelPages.Clear();
-        var data = Managers.AssetManager?.PixelPagesData;
+        var data = Managers.AssetManager.PixelPagesData;
         if (!Has(data, data?.PageSets.Count, "Could not find PixelPages Data."))
             return;
         _createdPixelPages.Read(ColoringSerialization.GetPixelFiles);

@@ -55,7 +55,7 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     public void HandleEffectChange(EffectItem effect)
     {
         _currentEffect = effect;
-        if (Managers.Inventory?.GetItem<BrushItem>(InvType.Brush, effect.BrushId) is { } brush)
+        if (Managers.Inventory.GetItem<BrushItem>(InvType.Brush, effect.BrushId) is { } brush)
             CurrentBrushContext.SetBrush(brush);
         else
             Log.Warning($"For the selected effect: {effect.Id}, no brush can be found with id: {effect.BrushId}.");
@@ -144,7 +144,7 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     }
 
     public void AddSpawnEffect(EffectSaveData saved) => AddSpawnEffect(
-        Managers.Inventory?.GetItem<EffectItem>(InvType.Effect, saved.EffectId), new(saved.Pos.X, saved.Pos.Y));
+        Managers.Inventory.GetItem<EffectItem>(InvType.Effect, saved.EffectId), new(saved.Pos.X, saved.Pos.Y));
 
     public void RefreshColoringPage()
     {

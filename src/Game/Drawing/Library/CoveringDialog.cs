@@ -11,7 +11,7 @@ public abstract class CoveringDialog : DialogController
     public Node? Background { get; set; }
     public Node? Container { get; set; }
 
-    public void Cancel() => Managers.DialogManager?.Remove(Name);
+    public void Cancel() => Managers.DialogManager.Remove(Name);
 
     protected override void OnInitialize()
     {
@@ -25,12 +25,12 @@ public abstract class CoveringDialog : DialogController
         FadeContents(Background, 0.95f, 0.5f);
         SlideUp(Container, Hidden, 0.6f, Entered, ease: EaseType.EaseOutQuint);
         _goBack = Cancel;
-        Managers.LocationManager?.CurrentLocation?.BackOverride = _goBack;
+        Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;
     }
 
     protected override void OnExit()
     {
-        if (Managers.LocationManager?.CurrentLocation is { } location && location.BackOverride == _goBack)
+        if (Managers.LocationManager.CurrentLocation is { } location && location.BackOverride == _goBack)
             location.BackOverride = null;
     }
 }

@@ -11,7 +11,7 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     public Image? PageThumb { get; set; }
 
     public static void Ask(string pageId, Picture? thumb, ColoringType type) =>
-        Managers.DialogManager?.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
+        Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
 
     public void SetUp(string pageId, Picture? thumb, ColoringType type)
     {
@@ -42,5 +42,5 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     }
 
     private static void SetNavigation(NavigationButtonType style) =>
-        Managers.DialogManager?.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.SetStyle(style);
+        Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.SetStyle(style);
 }

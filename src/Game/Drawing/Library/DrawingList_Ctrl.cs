@@ -25,9 +25,9 @@ public abstract class DrawingList_Ctrl : DialogController
     /// <summary>The drawings to list.</summary>
     protected abstract ArtWorkSaveInfo[] GetArt();
 
-    public virtual void SelectCancel() => Managers.LocationManager?.GoTo("World");
+    public virtual void SelectCancel() => Managers.LocationManager.GoTo("World");
 
-    public void StartNewDrawing() => Managers.LocationManager?.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
+    public void StartNewDrawing() => Managers.LocationManager.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
 
     protected override void OnInitialize()
     {
@@ -77,7 +77,7 @@ public abstract class DrawingList_Ctrl : DialogController
                 Add(art.PageId, art, start);
         }
 
-        var view = Managers.DialogManager?.GetCanvasType("Standard")?.Size ?? default;
+        var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game is { ScreenType: ScreenAspectType.X } ? view.Y * 1.778f : view.X;
         ScrollContainer?.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
     }
@@ -99,7 +99,7 @@ public abstract class DrawingList_Ctrl : DialogController
             return;
         }
 
-        Managers.ArtOrganizer?.RemoveFromArtWorkSaveHistory(pageId, Type, removeFromDisk: true);
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(pageId, Type, removeFromDisk: true);
         SlideUp(page.Node, 750, 0.3f, ease: EaseType.EaseInQuad);
         FadeContents(page.Node, 0, 0.3f, () => page.Node.IsSwitchedOn = false, ease: EaseType.EaseInQuad);
 
@@ -119,7 +119,7 @@ public class FreeDrawOptions_Ctrl : DrawingList_Ctrl
 {
     protected override string ModuleName => "FreeDraw_Module";
     protected override ColoringType Type => ColoringType.FreeDraw;
-    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer?.GetFreeDrawPages() ?? [];
+    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawPages();
 }
 
 /// <summary>The child's drawings with glowing paint.</summary>
@@ -127,5 +127,5 @@ public sealed class FreeDrawGlowOptions_Ctrl : DrawingList_Ctrl
 {
     protected override string ModuleName => "FreeDrawGlow_Module";
     protected override ColoringType Type => ColoringType.FreeDrawGlow;
-    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer?.GetFreeDrawGlowPages() ?? [];
+    protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawGlowPages();
 }

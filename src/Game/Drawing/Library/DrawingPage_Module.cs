@@ -27,7 +27,7 @@ public abstract class DrawingPage_Module : DialogModule
     }
 
     public void SelectPage() =>
-        Managers.LocationManager?.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(_data == null, _data?.PageId ?? "");
+        Managers.LocationManager.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(_data == null, _data?.PageId ?? "");
 
     public void DeletePage()
     {

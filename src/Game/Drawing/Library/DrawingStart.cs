@@ -16,16 +16,16 @@ internal static class DrawingStart
     public static void Go(string location, ColoringType type, bool newPage, string id, string? canvasId)
     {
         Log.Message(newPage ? "Start a new Page." : $"Color an existing Page: {id}");
-        Managers.LocationManager?.GoTo(location, success =>
+        Managers.LocationManager.GoTo(location, success =>
         {
-            if (!success || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } table)
+            if (!success || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
                 return;
             table.FromWorld = canvasId != null;
             table.SetPageType(type);
             if (newPage)
                 id = type == ColoringType.FreeDrawGlow ? ColoringSerialization.GenerateFreeDrawGlowId() : ColoringSerialization.GenerateFreeDrawId();
             if (canvasId != null)
-                Managers.ArtOrganizer?.SetWorldCanvasInfo(canvasId, id);
+                Managers.ArtOrganizer.SetWorldCanvasInfo(canvasId, id);
             table.SetColoringSavePageId(id, !newPage);
         }, destinationDetails: type.ToString());
     }

@@ -20,8 +20,7 @@ internal sealed class PageThumbnail(Component owner)
     public void Load(string assetName, Action<Picture> onLoaded)
     {
         GiveBack();
-        if (Managers.AssetBundleHelperManager is not { } assets)
-            return;
+        var assets = Managers.AssetBundleHelperManager;
         _assetName = assetName;
         owner.Run(assets.LoadAssetAsyncFromMap<Texture>(assetName, false, texture =>
         {
@@ -34,7 +33,7 @@ internal sealed class PageThumbnail(Component owner)
     public void GiveBack()
     {
         if (_assetName.Length > 0)
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<Texture>(_assetName);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(_assetName);
         _assetName = "";
     }
 }

@@ -125,18 +125,18 @@ public sealed class ColoringPageLinesSurface : BaseSurface
 
     private static IEnumerator<Step> LoadAsset<T>(string name, Action<T?> found) where T : class, IAsset<T>
     {
-        if (name.Length > 0 && Managers.AssetBundleHelperManager is { } bundles)
-            yield return Step.Through(bundles.LoadAssetAsyncFromMap(name, false, found));
+        if (name.Length > 0)
+            yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap(name, false, found));
     }
 
     private static void Unload(string name, bool isVector)
     {
-        if (name.Length == 0 || Managers.AssetBundleHelperManager is not { } bundles)
+        if (name.Length == 0)
             return;
         if (isVector)
-            bundles.UnloadAssetFromMap<Mesh>(name);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Mesh>(name);
         else
-            bundles.UnloadAssetFromMap<Texture>(name);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(name);
     }
 
     /// <summary>The name may be a whole path of another computer; only the folder and the file in it count.</summary>

@@ -142,9 +142,9 @@ public sealed partial class ColoringSurface
         _redrawingBrush.SetColor(stroke.StrokeColor);
         if (Manager.Tracing != null)
             _redrawingBrush.SetSize(stroke.StrokeSize);
-        if (stroke.PatternId.Length > 0 && Managers.Inventory?.GetItem<PatternItem>(InvType.Pattern, stroke.PatternId) is { } pattern)
+        if (stroke.PatternId.Length > 0 && Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, stroke.PatternId) is { } pattern)
             SetPattern(_redrawingBrush, pattern);
-        if (stroke.StampId.Length > 0 && Managers.Inventory?.GetItem<StampItem>(InvType.Stamp, stroke.StampId) is { } stamp)
+        if (stroke.StampId.Length > 0 && Managers.Inventory.GetItem<StampItem>(InvType.Stamp, stroke.StampId) is { } stamp)
             _redrawingBrush.SetStamp(stamp);
     }
 

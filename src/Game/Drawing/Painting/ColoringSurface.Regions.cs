@@ -21,7 +21,7 @@ public sealed partial class ColoringSurface
             return true;
 
         PaintFillEffect?.Spawn<PaintEffect>(Node, new(point, 0)).Setup(brush.Color);
-        Managers.SoundManager?.PlaySound("Coloring_Paint_Drip_Splash");
+        Managers.SoundManager.PlaySound("Coloring_Paint_Drip_Splash");
         return true;
     }
 

@@ -69,7 +69,7 @@ public sealed partial class ColoringSurface
 
     private static void SetPattern(BrushContext hand, PatternItem pattern)
     {
-        if (Managers.Inventory?.GetItem<BrushItem>(InvType.Brush, hand.Brush.Id) is { } brush)
+        if (Managers.Inventory.GetItem<BrushItem>(InvType.Brush, hand.Brush.Id) is { } brush)
             hand.SetPattern(pattern, brush);
         else
             Log.Warning($"For the selected pattern: {pattern.Id}, no brush can be found with id: {pattern.BrushId}.");
@@ -78,11 +78,11 @@ public sealed partial class ColoringSurface
     /// <summary>The brush, or the one that stands in for it on this kind of machine.</summary>
     private static BrushItem? FindBrush(string id)
     {
-        var replacement = Managers.DataHub?.GetData<BrushesData>()?.ReplacementBrushes
+        var replacement = Managers.DataHub.GetData<BrushesData>()?.ReplacementBrushes
             .Find(brush => brush.GraphicsDeviceType == GraphicsDeviceType && brush.BrushId == id);
         if (replacement is { ReplacementBrushId.Length: > 0 })
             id = replacement.ReplacementBrushId;
-        var found = Managers.Inventory?.GetItem<BrushItem>(InvType.Brush, id);
+        var found = Managers.Inventory.GetItem<BrushItem>(InvType.Brush, id);
         if (found == null)
             Log.Warning($"The selected brush: {id} cannot be found.");
         return found;

@@ -183,7 +183,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         }
 
         if (PaintAvailable(CurrentBrushContext) > 0 && !CurrentBrushContext.Brush.SoundId.IsNone)
-            Managers.SoundManager?.PlaySound(CurrentBrushContext.Brush.SoundId);
+            Managers.SoundManager.PlaySound(CurrentBrushContext.Brush.SoundId);
         if (!_strokeBuilder.StrokeNeedsFinalizing)
             PaintTail(CurrentBrushContext);
         _layers.Lay(CurrentBrushContext.StrokeMaterialInstance);

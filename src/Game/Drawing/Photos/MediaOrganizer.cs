@@ -44,7 +44,7 @@ public sealed class MediaOrganizer : ManagerBase
         if (!SaveMediaToDevice(PathOf(type, photo), keepsTransparency ? image.EncodePng() : image.EncodeJpeg(quality)))
             return false;
 
-        (photo.Date, photo.TypeData) = (DateTimeToLong(App.Current.Clock.UtcNow), typeData);
+        (photo.Date, photo.TypeData) = (DateTimeToLong(Clock.UtcNow), typeData);
         // Whoever looks next wants the new picture.
         UnloadMedia(photo.Id);
         if (isNew)

@@ -32,7 +32,7 @@ public sealed class MediaOrganizerLocation : LocationController
         Ask("delete-photos", () =>
         {
             DestroyThumbnails();
-            Managers.MediaOrganizer?.DeleteAllMedia(type);
+            Managers.MediaOrganizer.DeleteAllMedia(type);
         });
     }
 
@@ -54,21 +54,20 @@ public sealed class MediaOrganizerLocation : LocationController
     }
 
     private static void Ask(string question, Action delete) =>
-        Managers.DialogManager?.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
+        Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
             dialog.SetUp(GetText(question), GetText("photos-gone"), isYes =>
             {
                 if (isYes)
                     delete();
             }));
 
-    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
 
     private void LoadAllMedia()
     {
         UnloadAllMedia();
         _currentType = _nextType;
-        if (Managers.MediaOrganizer is { } photos)
-            _loading = Run(photos.LoadMedia(_currentType, false, 0, DateTime.MinValue, DateTime.MinValue, items => Array.ForEach(items, Show)));
+        _loading = Run(Managers.MediaOrganizer.LoadMedia(_currentType, false, 0, DateTime.MinValue, DateTime.MinValue, items => Array.ForEach(items, Show)));
     }
 
     private void Show(MediaItem item)
@@ -82,7 +81,7 @@ public sealed class MediaOrganizerLocation : LocationController
 
     private void Delete(MediaItem item, Node thumbnail)
     {
-        Managers.MediaOrganizer?.DeleteMedia(item.MediaType, item.Id);
+        Managers.MediaOrganizer.DeleteMedia(item.MediaType, item.Id);
         _thumbnails.Remove(thumbnail);
         thumbnail.Destroy();
     }
@@ -91,7 +90,7 @@ public sealed class MediaOrganizerLocation : LocationController
     {
         _loading?.Stop();
         DestroyThumbnails();
-        Managers.MediaOrganizer?.UnloadMedia(_currentType);
+        Managers.MediaOrganizer.UnloadMedia(_currentType);
     }
 
     private void DestroyThumbnails()

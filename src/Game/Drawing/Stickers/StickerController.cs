@@ -72,7 +72,7 @@ public sealed class StickerController : Component
     /// <summary>Follows the finger that holds the ring.</summary>
     public void ManipulateController(Vector2 screen)
     {
-        if (!_active || ScaleRect == null || Managers.Game?.Surface?.StickerSurface is not { } surface)
+        if (!_active || ScaleRect == null || Managers.Game.Surface?.StickerSurface is not { } surface)
             return;
         var point = surface.PointOn(ScaleRect, screen);
         Reshape(StickerGrip.Limit(_grip.SizeAt(point)), _grip.TurnTo(point));

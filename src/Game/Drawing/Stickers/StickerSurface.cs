@@ -123,8 +123,8 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     /// <summary>Puts a sticker back as it was.</summary>
     public void CreateStickerInPlace(StickerInstance placed)
     {
-        var kind = Managers.LocationManager?.CurrentLocationName == "CreateAPage" ? InvType.LineArt : InvType.Sticker;
-        if (Managers.Inventory?.GetItem<StickerItem>(kind, placed.StickerItemId) is not { } item)
+        var kind = Managers.LocationManager.CurrentLocationName == "CreateAPage" ? InvType.LineArt : InvType.Sticker;
+        if (Managers.Inventory.GetItem<StickerItem>(kind, placed.StickerItemId) is not { } item)
         {
             _missingStickers.Add(placed);
             return;

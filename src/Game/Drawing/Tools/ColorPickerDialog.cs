@@ -14,7 +14,7 @@ public sealed class ColorPickerDialog : DialogController
     protected override void OnInitialize()
     {
         Container?.Box?.Place -= new Vector2(0, Hidden);
-        var colors = ColorsDrawer.Find(Managers.DataHub?.GetData<ColorsData>()?.EggColors);
+        var colors = ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.EggColors);
         ColorsScroll?.HorzSpacing = 150;
         ColorsScroll?.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
         ColorsScroll?.SetSelected(colors.FirstOrDefault());
@@ -25,5 +25,5 @@ public sealed class ColorPickerDialog : DialogController
     protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
 
     private static void PickColor(SwatchData color) =>
-        Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color.ToColor());
+        Managers.LocationManager.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color.ToColor());
 }

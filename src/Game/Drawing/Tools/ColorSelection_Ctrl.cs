@@ -55,7 +55,7 @@ public sealed class ColorSelection_Ctrl : DialogController
         var color = data.ToColor();
         if (ColorsScroll is { ScrollingIsEnabled: true } scroll)
             scroll.JumpToItem(data);
-        Managers.LocationManager?.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
+        Managers.LocationManager.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
         // Some listen for the swatch, others for the colour.
         Signal.Send(SignalType.SelectColor, data);
         Signal.Send(SignalType.SelectPlainColor, color);
@@ -80,7 +80,7 @@ public sealed class ColorSelection_Ctrl : DialogController
 
     private static List<string>? IdsOf(ColorSet set)
     {
-        var colors = Managers.DataHub?.GetData<ColorsData>();
+        var colors = Managers.DataHub.GetData<ColorsData>();
         return set switch
         {
             ColorSet.Stamp => colors?.StampColors,
@@ -98,7 +98,7 @@ public sealed class ColorSelection_Ctrl : DialogController
 
     private bool SelectRandomColor()
     {
-        var start = App.Current.Get<Chance>().Range(0, _colorsData.Length);
+        var start = Chance.Range(0, _colorsData.Length);
         for (var i = 0; i < _colorsData.Length; i++)
         {
             var candidate = _colorsData[(start + i) % _colorsData.Length];

@@ -17,7 +17,7 @@ public sealed partial class ColoringHud_Ctrl
 
     public void AdvanceTracing()
     {
-        if (_busy || Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is not { } location)
+        if (_busy || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } location)
             return;
         _busy = true;
         if (_isLastTracingStep)
@@ -39,7 +39,7 @@ public sealed partial class ColoringHud_Ctrl
         if (lastStep)
         {
             _completePrompt?.Kill();
-            _completePrompt = Tween.Wait(12, () => Managers.SoundManager?.PlaySound("Tracing_Inactivity_TapToSave"));
+            _completePrompt = Tween.Wait(12, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapToSave"));
         }
 
         if (waitForRedraw)

@@ -58,11 +58,11 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public IReadOnlyList<string> ToolExclusions { get; private set; } = [];
     public IReadOnlyList<string> Tools { get; private set; } = [];
 
-    private static ISurfaceManager? Surface => Managers.Game?.Surface;
+    private static ISurfaceManager? Surface => Managers.Game.Surface;
 
     /// <summary>The brush that comes with each tool; empty for one that has none of its own.</summary>
     internal static Dictionary<ToolType, string> FindMainBrushes() =>
-        (Managers.DataHub?.GetData<ToolsData>()?.Tools ?? [])
+        (Managers.DataHub.GetData<ToolsData>()?.Tools ?? [])
             .Where(tool => tool.IsBrush || tool.MainBrushId.Length == 0)
             .DistinctBy(tool => tool.ToolType)
             .ToDictionary(tool => tool.ToolType, tool => tool.MainBrushId);
@@ -79,7 +79,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     public void OpenToolBox()
     {
-        Managers.DialogManager?.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
+        Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
         {
             box.SelectedColor = SelectedColor;
             box.SetToolExclusions(ToolExclusions);
@@ -146,11 +146,11 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     protected override void OnEnter()
     {
         var hub = Managers.DataHub;
-        SelectedStamp = FindFirst<StampItem>(InvType.Stamp, hub?.GetData<StampsData>()?.Default) ?? SelectedStamp;
-        SelectedSticker = FindFirst<StickerItem>(InvType.Sticker, hub?.GetData<StickersData>()?.Default) ?? SelectedSticker;
-        SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub?.GetData<EffectsData>()?.Default) ?? SelectedEffect;
+        SelectedStamp = FindFirst<StampItem>(InvType.Stamp, hub.GetData<StampsData>()?.Default) ?? SelectedStamp;
+        SelectedSticker = FindFirst<StickerItem>(InvType.Sticker, hub.GetData<StickersData>()?.Default) ?? SelectedSticker;
+        SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub.GetData<EffectsData>()?.Default) ?? SelectedEffect;
 
-        if (Managers.LocationManager?.GetCurrentLocation<ColoringLocation>() is { PageType: ColoringType.Tracing } tracing)
+        if (Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is { PageType: ColoringType.Tracing } tracing)
         {
             BeginTracing(tracing);
         }
@@ -174,7 +174,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>The open tool box takes the place of the tool in hand.</summary>
     protected override void Update()
     {
-        var isOpen = Managers.DialogManager?.IsActiveUI("ColoringToolsDialog") == true;
+        var isOpen = Managers.DialogManager.IsActiveUI("ColoringToolsDialog");
         if (isOpen == _isToolBoxOpen)
             return;
         _isToolBoxOpen = isOpen;
@@ -192,11 +192,11 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     /// <summary>What is featured now, or else what the data begins with.</summary>
     private static string? FindFirst<T>(InvType type, string? defaultId) where T : BaseInventoryData =>
-        (Managers.UnlocksManager?.GetFeatureItem<T>(type) ?? Managers.Inventory?.GetItem<T>(type, defaultId ?? ""))?.Id;
+        (Managers.UnlocksManager.GetFeatureItem<T>(type) ?? Managers.Inventory.GetItem<T>(type, defaultId ?? ""))?.Id;
 
     private static void SendColor(int place)
     {
-        if (Managers.DataHub?.GetData<ColorsData>()?.Colors is { } colors && place < colors.Count)
+        if (Managers.DataHub.GetData<ColorsData>()?.Colors is { } colors && place < colors.Count)
             Signal.Send(SignalType.SelectColor, colors[place]);
     }
 
@@ -260,7 +260,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         {
             _use.BeginSubTool();
         }
-        else if (Managers.Inventory?.GetItem<PatternItem>(InvType.Pattern, id) is { } pattern)
+        else if (Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, id) is { } pattern)
         {
             _use.LogSubTool("PATTERN", pattern.Name);
             _use.BeginSubTool();
@@ -351,14 +351,14 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         var inventory = Managers.Inventory;
         switch (tool)
         {
-            case ToolType.Sticker when inventory?.GetItem<StickerItem>(InvType.Sticker, SelectedSticker) is { } sticker:
+            case ToolType.Sticker when inventory.GetItem<StickerItem>(InvType.Sticker, SelectedSticker) is { } sticker:
                 _use.LogSubTool("STICKER", sticker.Name);
                 break;
-            case ToolType.Stamp when inventory?.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
+            case ToolType.Stamp when inventory.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
                 _use.LogSubTool("STAMP", stamp.Name);
                 break;
             case ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce
-                when inventory?.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
+                when inventory.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
                 _use.LogSubTool("PATTERN", pattern.Name);
                 break;
         }

@@ -42,11 +42,11 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>What was chosen in a drawer since the tool was taken, so that it is marked when the drawer opens again.</summary>
     public string LastSelected { get; set; } = "";
 
-    private static ISurfaceManager? Surface => Managers.Game?.Surface;
+    private static ISurfaceManager? Surface => Managers.Game.Surface;
 
     public void SetToolExclusions(IReadOnlyList<string> tools) => _toolExcludes = tools;
     public void SetTools(IReadOnlyList<string> tools) => _tools = tools;
-    public void SelectCloseBox() => Managers.DialogManager?.Hide(Name);
+    public void SelectCloseBox() => Managers.DialogManager.Hide(Name);
 
     protected override void OnInitialize()
     {
@@ -89,7 +89,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         _boxAnim.AddTrack(2).AddUIMoveBy(CloseButton, new(0, -HiddenButton), 0.25f, EaseType.EaseOutQuad);
         _boxAnim.SetEndAction(Exited);
         _boxAnim.Play();
-        Managers.SoundManager?.PlaySound("Coloring_BoxClose");
+        Managers.SoundManager.PlaySound("Coloring_BoxClose");
     }
 
     /// <summary>A narrow window shrinks the box, so that its drawers stay in it.</summary>
@@ -135,7 +135,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         else
             LoadTools();
         ToolsScroll?.SettleOnStartItem(-600, 1.5f);
-        Managers.SoundManager?.PlaySound("Coloring_BoxOpen");
+        Managers.SoundManager.PlaySound("Coloring_BoxOpen");
     }
 
     /// <summary>The box sinks and the lid closes.</summary>
@@ -153,9 +153,9 @@ public sealed class ColoringTools_Ctrl : DialogController
     private void LoadTools()
     {
         var tools = Array.FindAll(
-            Managers.Inventory?.GetItemList<ToolItem>(InvType.Tool) ?? [],
+            Managers.Inventory.GetItemList<ToolItem>(InvType.Tool),
             tool => !_toolExcludes.Contains(tool.Id) && (_tools.Count == 0 || _tools.Contains(tool.Id)));
-        if (Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
+        if (Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
             _selectedTool = Array.Find(tools, tool => tool.Type == hud.SelectedTool) ?? _selectedTool ?? tools.FirstOrDefault();
         if (ToolsScroll is not { } scroll)
             return;
@@ -185,7 +185,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         _activeDrawer = drawer;
         drawer.Open(LastSelected);
         Tween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
-        Managers.SoundManager?.PlaySound("Coloring_SwatchDrawer");
+        Managers.SoundManager.PlaySound("Coloring_SwatchDrawer");
     }
 
     private void HandleToolSelect(ToolType tool)
@@ -193,11 +193,11 @@ public sealed class ColoringTools_Ctrl : DialogController
         if (tool == ToolType.None || tool == SelectedTool)
             return;
         (_activeDrawer as StickersDrawer)?.HandleToolSelect();
-        Managers.SoundManager?.PlaySound("Coloring_ChangeTool");
+        Managers.SoundManager.PlaySound("Coloring_ChangeTool");
         LastSelected = "";
-        if (Managers.DataHub?.GetData<ToolsData>()?.Tools.Find(entry => entry.ToolType == tool) is not { } data)
+        if (Managers.DataHub.GetData<ToolsData>()?.Tools.Find(entry => entry.ToolType == tool) is not { } data)
             return;
-        _selectedTool = Managers.Inventory?.GetItem<ToolItem>(InvType.Tool, data.Id);
+        _selectedTool = Managers.Inventory.GetItem<ToolItem>(InvType.Tool, data.Id);
         if (!IsActive)
             return;
         if (DrawerOf(tool) is { } drawer)
@@ -231,7 +231,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         _hidden = true;
         _boxAnim = MakeWayOut();
         _boxAnim.Play();
-        Managers.SoundManager?.PlaySound("Coloring_BoxClose");
+        Managers.SoundManager.PlaySound("Coloring_BoxClose");
     }
 
     private void HandleStampSelect(StampItem stamp) => SelectCloseBox();

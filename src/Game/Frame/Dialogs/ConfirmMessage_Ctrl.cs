@@ -25,7 +25,7 @@ public sealed class ConfirmMessage_Ctrl : DialogController
         var callback = _callback;
         _callback = null;
         // The answer may lead to the next question, which needs this one gone.
-        Managers.DialogManager?.Remove(Name);
+        Managers.DialogManager.Remove(Name);
         callback?.Invoke(isYes);
     }
 }

@@ -174,7 +174,7 @@ public abstract class DialogController : Component
 
     internal void Terminate()
     {
-        Managers.DialogManager?.RemoveFromMemory(Name);
+        Managers.DialogManager.RemoveFromMemory(Name);
         OnTerminate();
         _modules.ForEach(module => module.TerminateBase());
         _modules.Clear();

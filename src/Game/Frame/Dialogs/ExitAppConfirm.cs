@@ -17,7 +17,7 @@ public sealed class ExitAppConfirm : Component
             isShown => _confirming = isShown);
     }
 
-    private static string GetText(string key) => Managers.LocalizationManager?.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
 
     private void Answer(bool isYes)
     {

@@ -19,16 +19,14 @@ public sealed class GenericMessage_Ctrl : DialogController
     /// <summary>Holds what helps to find a fault; four quick taps on a hidden spot show it.</summary>
     public Node? DebugViewer { get; set; }
 
-    /// <summary>Shows a message; where there are no dialogs, it stands in the log and counts as read.</summary>
+    /// <summary>Shows a message; where it cannot be shown, it stands in the log and counts as read.</summary>
     public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
     {
         // One message after another: each has somebody who waits for its end.
-        if (Managers.DialogManager?.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") is { } open)
+        if (Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") is { } open)
             open._closeAction += () => Show(title, message, closeAction, debugText, canvas);
-        else if (Managers.DialogManager is { } dialogs)
-            dialogs.ShowAsync<GenericMessage_Ctrl>("GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
         else
-            Check(false);
+            Managers.DialogManager.ShowAsync<GenericMessage_Ctrl>("GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
 
         void Check(bool isShown)
         {
@@ -47,7 +45,7 @@ public sealed class GenericMessage_Ctrl : DialogController
         _closeAction = closeAction;
     }
 
-    public void HandleClose() => Managers.DialogManager?.Remove(Name);
+    public void HandleClose() => Managers.DialogManager.Remove(Name);
 
     public void DebugTap()
     {
@@ -70,7 +68,7 @@ public sealed class GenericMessage_Ctrl : DialogController
 
     protected override void Update()
     {
-        _tapTimer = _debugTaps > 0 ? _tapTimer + App.Current.Clock.DeltaSeconds : 0;
+        _tapTimer = _debugTaps > 0 ? _tapTimer + Clock.DeltaSeconds : 0;
         if (_tapTimer >= TapSeconds)
             _debugTaps = 0;
     }

@@ -54,7 +54,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
     }
 
     /// <summary>Whoever reaches the child's world after this takes the mark back.</summary>
-    protected override void OnStart() => Managers.SaveManager?.DeviceSave.LastLoadUnsuccessful = true;
+    protected override void OnStart() => Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = true;
 
     protected override void OnEnter()
     {
@@ -68,7 +68,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
         HideProgress();
         Dissolve(Closed, Open, EaseType.EaseInQuart, Exited, "LoadingExitAnim");
         if (Node.IsActive)
-            Tween.Wait(0.2f, () => Managers.SoundManager?.PlaySound("General_LoadingOpen"));
+            Tween.Wait(0.2f, () => Managers.SoundManager.PlaySound("General_LoadingOpen"));
         FadeSpinner(1, 0, "SpinnerHide");
     }
 

@@ -26,16 +26,16 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
             Run(HandOver(pointer));
     }
 
-    protected override void OnInitialize() => Managers.DialogManager?.EnableCanvasAspectRatioForceFitting(true);
-    protected override void OnTerminate() => Managers.DialogManager?.EnableCanvasAspectRatioForceFitting(false);
+    protected override void OnInitialize() => Managers.DialogManager.EnableCanvasAspectRatioForceFitting(true);
+    protected override void OnTerminate() => Managers.DialogManager.EnableCanvasAspectRatioForceFitting(false);
 
     private IEnumerator<Step> HandOver(PointerEvent pointer)
     {
         yield return Step.EndOfFrame;
         PointerRouter.Current.Release(pointer.Finger);
         PointerRouter.Current.Press(pointer.Finger);
-        Managers.InputManager?.FakeSingleInputEnd(pointer.Position, pointer.Finger);
-        Managers.InputManager?.FakeSingleInputStart(pointer.Position, pointer.Finger);
+        Managers.InputManager.FakeSingleInputEnd(pointer.Position, pointer.Finger);
+        Managers.InputManager.FakeSingleInputStart(pointer.Position, pointer.Finger);
     }
 }
 

@@ -16,7 +16,7 @@ public sealed class SessionCountdown_Ctrl : DialogController
     public Node? Container { get; set; }
     public Text? Ticker { get; set; }
 
-    private static TimeSpan Remaining => Managers.TimeManager?.SessionTimeRemaining ?? TimeSpan.Zero;
+    private static TimeSpan Remaining => Managers.TimeManager.SessionTimeRemaining;
 
     public void ShowCount()
     {
@@ -50,7 +50,7 @@ public sealed class SessionCountdown_Ctrl : DialogController
 
     protected override void Update()
     {
-        _ticker += App.Current.Clock.UnscaledDeltaSeconds;
+        _ticker += Clock.UnscaledDeltaSeconds;
         if (_ticker < 1)
             return;
         _ticker--;

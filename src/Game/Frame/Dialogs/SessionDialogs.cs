@@ -24,7 +24,7 @@ public abstract class TimedQuestion : DialogController
     {
         if (!_active)
             return;
-        _ticker += App.Current.Clock.UnscaledDeltaSeconds;
+        _ticker += Clock.UnscaledDeltaSeconds;
         if (_ticker >= LimitSeconds)
             GoToTitle();
     }
@@ -34,7 +34,7 @@ public abstract class TimedQuestion : DialogController
         if (!_active)
             return;
         _active = false;
-        Managers.Game?.ReturnToTitleSplash(() => Managers.DialogManager?.Remove(Name));
+        Managers.Game.ReturnToTitleSplash(() => Managers.DialogManager.Remove(Name));
     }
 
     protected void PlayOn(float seconds)
@@ -42,8 +42,8 @@ public abstract class TimedQuestion : DialogController
         if (!_active)
             return;
         _active = false;
-        Managers.TimeManager?.ContinueSession(TimeSpan.FromSeconds(seconds));
-        Managers.DialogManager?.Remove(Name);
+        Managers.TimeManager.ContinueSession(TimeSpan.FromSeconds(seconds));
+        Managers.DialogManager.Remove(Name);
     }
 }
 
@@ -55,7 +55,7 @@ public sealed class SessionOver_Ctrl : TimedQuestion
 
     protected override void OnEnter()
     {
-        Managers.DialogManager?.Remove("StillPlayingDialog");
+        Managers.DialogManager.Remove("StillPlayingDialog");
         base.OnEnter();
     }
 }

@@ -14,5 +14,5 @@ public abstract class SlidingDialog : DialogController
 /// <summary>Lets a grown-up try again when nothing else works.</summary>
 public sealed class ErrorRecovery_Ctrl : SlidingDialog
 {
-    public void OnRetry() => Managers.LocationManager?.GoTo("InitialSetup");
+    public void OnRetry() => Managers.LocationManager.GoTo("InitialSetup");
 }

@@ -20,7 +20,7 @@ public sealed class Spinner_Ctrl : DialogController
 
     protected override void Update()
     {
-        var delta = App.Current.Clock.DeltaSeconds;
+        var delta = Clock.DeltaSeconds;
         if (Spinner != null)
             Spinner.LocalRotation *= Angles.Turn(0, 0, DegreesPerSecond * delta);
 

@@ -119,8 +119,8 @@ public abstract class LocationController : Component, ILoadsSounds
     public virtual void Terminate()
     {
         Terminated = true;
-        Managers.OnboardingManager?.Stop();
-        Managers.SoundManager?.StopAllStopSoundSequences();
+        Managers.OnboardingManager.Stop();
+        Managers.SoundManager.StopAllStopSoundSequences();
     }
 
     /// <summary>Leaves something for the next visit, in the store that this location gets when it is reached from there.</summary>
@@ -131,8 +131,8 @@ public abstract class LocationController : Component, ILoadsSounds
 
     protected void Entered(bool success = true)
     {
-        if (ShowRewardMeter && Managers.Game is { ShowMeter: true })
-            Managers.DialogManager?.ShowAsync("RewardFillDialog", "Perspective");
+        if (ShowRewardMeter && Managers.Game.ShowMeter)
+            Managers.DialogManager.ShowAsync("RewardFillDialog", "Perspective");
         _state.SetState(LocationState.Active);
         TellAll(_enteredActions, success);
     }
@@ -192,7 +192,7 @@ public abstract class LocationController : Component, ILoadsSounds
     {
         _travelingBack = false;
         if (MusicId != MusicId.Unknown)
-            Managers.MusicManager?.PlayMusic(MusicId, MusicManager.DefaultFadeTime);
+            Managers.MusicManager.PlayMusic(MusicId, MusicManager.DefaultFadeTime);
 
         var backOverride = "";
         if (LocationStateInfo.GetString(SaveFile.Destination, "BackOverride", ref backOverride))
@@ -208,9 +208,9 @@ public abstract class LocationController : Component, ILoadsSounds
     private void BaseExit()
     {
         if (MusicFadeOnExit && MusicId != MusicId.Unknown)
-            Managers.MusicManager?.StopMusic(MusicManager.DefaultFadeTime / 2);
-        Managers.DialogManager?.Hide("RewardFillDialog");
-        Managers.DialogManager?.GetActiveDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")?.HideCount();
+            Managers.MusicManager.StopMusic(MusicManager.DefaultFadeTime / 2);
+        Managers.DialogManager.Hide("RewardFillDialog");
+        Managers.DialogManager.GetActiveDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")?.HideCount();
         Exit(_travelingBack);
     }
 
@@ -219,7 +219,7 @@ public abstract class LocationController : Component, ILoadsSounds
     {
         if (WaitForTheme)
             yield return Step.Until(() => Managers.ThemeManager is { CurrentTheme: not null });
-        if (Managers.ThemeManager?.GetDressingForCurrentLocation() is { } dressing)
+        if (Managers.ThemeManager.GetDressingForCurrentLocation() is { } dressing)
             dressing.Spawn(Node).Position = Vector3.Zero;
     }
 

@@ -125,9 +125,10 @@ public sealed class LocationManager : ManagerBase
 
     protected override void Update()
     {
-        App.Current.Clock.KeepsUp = CurrentLocation is { OnlyWaits: true } || !IsReady && PreviousLocationName.Length > 0;
+        Clock.KeepsUp = CurrentLocation is { OnlyWaits: true } || !IsReady && PreviousLocationName.Length > 0;
         // The window may get another shape at any time.
-        if (!IsReady || Managers.Game?.ScreenType is not { } type || type == _screenType)
+        var type = Managers.Game.ScreenType;
+        if (!IsReady || type == _screenType)
             return;
         _screenType = type;
         ShowBars(CurrentLocation is { ShowBars: true });
@@ -192,9 +193,9 @@ public sealed class LocationManager : ManagerBase
     private IEnumerator<Step> Leave(LocationController location, TransitionRequest request)
     {
         request.FromLocation = location.Name;
-        Managers.DialogManager?.Hide("NavigationDialog");
-        Managers.DialogManager?.Hide("QuickNavDialog");
-        Managers.DialogManager?.Remove("RewardDialog");
+        Managers.DialogManager.Hide("NavigationDialog");
+        Managers.DialogManager.Hide("QuickNavDialog");
+        Managers.DialogManager.Remove("RewardDialog");
         ReportExited();
         // The next location gets ready behind the curtain, and this one has time to say goodbye.
         Run(Assets.Current.Prepare(request.Destination, Renderer.Current.HasWindow));
@@ -219,21 +220,17 @@ public sealed class LocationManager : ManagerBase
 
     private IEnumerator<Step> Load(TransitionRequest request)
     {
-        _enteredAt = App.Current.Clock.Seconds;
-        Managers.DialogManager?.Remove("NavigationDialog");
+        _enteredAt = Clock.Seconds;
+        Managers.DialogManager.Remove("NavigationDialog");
         yield return Step.Through(ShowLoadingScreen(request));
-        if (Managers.RewardManager is { } rewards)
-        {
-            var isFilled = false;
-            rewards.FillRewardQueue(() => isFilled = true);
-            yield return Step.Until(() => isFilled);
-        }
+        var isFilled = false;
+        Managers.RewardManager.FillRewardQueue(() => isFilled = true);
+        yield return Step.Until(() => isFilled);
 
-        if (Managers.SaveManager is { } saves)
-            yield return Step.Through(saves.SavePlayerData(force: false));
+        yield return Step.Through(Managers.SaveManager.SavePlayerData(force: false));
 
         var start = Stopwatch.GetTimestamp();
-        var scene = Managers.AssetBundleHelperManager?.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.Load(request.Destination);
+        var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.Load(request.Destination);
         var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
         {
@@ -264,20 +261,18 @@ public sealed class LocationManager : ManagerBase
     private static void Unload(Scene scene)
     {
         SceneTree.Current.Unload(scene);
-        Managers.AssetBundleHelperManager?.UnloadSceneFromMap(scene.Name);
+        Managers.AssetBundleHelperManager.UnloadSceneFromMap(scene.Name);
     }
 
     private IEnumerator<Step> Finish(LocationController location, TransitionRequest request)
     {
-        if (Managers.AssetBundleHelperManager is { } bundles)
-            yield return Step.Through(bundles.UnloadUnusedAssets());
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
         location.Do(() => request.End(true));
         yield return Step.NextFrame;
 
         if (location.EnableAlerts)
         {
-            if (Managers.ThemeManager is { } themes)
-                yield return Step.Through(themes.EvaluateCurrent());
+            yield return Step.Through(Managers.ThemeManager.EvaluateCurrent());
             Managers.NewsManager?.EvaluateForNewNews();
             yield return Step.NextFrame;
         }
@@ -294,8 +289,8 @@ public sealed class LocationManager : ManagerBase
         yield return Step.NextFrame;
         yield return Step.Until(() => Managers.TutorialManager is not { TutorialInitializing: true });
 
-        var isHidden = Managers.DialogManager == null;
-        Managers.DialogManager?.Hide("LoadingScreen", _ => isHidden = true);
+        var isHidden = false;
+        Managers.DialogManager.Hide("LoadingScreen", _ => isHidden = true);
         yield return Step.Until(() => isHidden);
     }
 
@@ -320,30 +315,30 @@ public sealed class LocationManager : ManagerBase
 
     private static IEnumerator<Step> ShowLoadingScreen(TransitionRequest request)
     {
-        if (Managers.DialogManager is not { } dialogs || request.HideLoadingScreen)
+        if (request.HideLoadingScreen)
             yield break;
 
         var hasEntered = false;
-        dialogs.ShowLoading(_ => hasEntered = true);
+        Managers.DialogManager.ShowLoading(_ => hasEntered = true);
         yield return Step.Until(() => hasEntered);
     }
 
     private static void ShowBars(bool areWanted)
     {
         if (areWanted && Managers.Game is { ScreenType: ScreenAspectType.X })
-            Managers.DialogManager?.ShowAsync("PillarBoxDialog", "Dialog");
+            Managers.DialogManager.ShowAsync("PillarBoxDialog", "Dialog");
         else
-            Managers.DialogManager?.Remove("PillarBoxDialog");
+            Managers.DialogManager.Remove("PillarBoxDialog");
     }
 
     private void ShowNavigation()
     {
-        if (CurrentLocation is not { } location || Managers.DialogManager is not { } dialogs)
+        if (CurrentLocation is not { } location)
             return;
         if (!location.DisableNavigation)
-            dialogs.ShowAsync<NavigationDialog_Ctrl>("NavigationDialog", "Standard", loaded: bar => bar?.SetUp(location.Name, location.NavigationStyle));
+            Managers.DialogManager.ShowAsync<NavigationDialog_Ctrl>("NavigationDialog", "Standard", loaded: bar => bar?.SetUp(location.Name, location.NavigationStyle));
         if (location.ShowQuickNav)
-            dialogs.ShowAsync("QuickNavDialog", "Standard");
+            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
     }
 
     private void ReportExited()
@@ -351,7 +346,7 @@ public sealed class LocationManager : ManagerBase
         if (Managers.AnalyticsManager is not { } analytics)
             return;
         var parameters = new Dictionary<string, object> { ["name"] = CurrentLocationName };
-        analytics.AddTimeParameters(parameters, (float)(App.Current.Clock.Seconds - _enteredAt));
+        analytics.AddTimeParameters(parameters, (float)(Clock.Seconds - _enteredAt));
         analytics.AddSessionParameters(parameters);
         analytics.LogEvent("LOCATION_EXITED", parameters);
     }

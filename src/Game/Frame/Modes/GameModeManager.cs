@@ -10,7 +10,7 @@ public sealed class GameModeManager : ManagerBase
     public override IEnumerator<Step> RunInitialization()
     {
         InitState = InitState.Initialized;
-        Log.Message($"GameModeManager: Initialized: {App.Current.Clock.Seconds}");
+        Log.Message($"GameModeManager: Initialized: {Clock.Seconds}");
         yield break;
     }
 

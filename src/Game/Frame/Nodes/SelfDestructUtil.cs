@@ -14,7 +14,7 @@ public sealed class SelfDestructUtil : Component
 
     protected override void Update()
     {
-        _timer += App.Current.Clock.UnscaledDeltaSeconds;
+        _timer += Clock.UnscaledDeltaSeconds;
         if (_timer >= Durration)
             SelfDestruct();
     }

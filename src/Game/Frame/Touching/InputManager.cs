@@ -89,7 +89,7 @@ public sealed class InputManager : ManagerBase
     /// <summary>Takes a finger that slid off the interface as one that has just touched the scene.</summary>
     public void FakeSingleInputStart(Vector2 position, int finger)
     {
-        Signal.Send(SignalType.Touch, position, finger);
+        Signal.Send(SignalType.Touch, new Vector3(position, 0), finger);
         Begin(position, finger);
     }
 
@@ -108,7 +108,7 @@ public sealed class InputManager : ManagerBase
         if (!Active || !IsInitialized)
             return;
 
-        _inactivityTicker += App.Current.Clock.UnscaledDeltaSeconds;
+        _inactivityTicker += Clock.UnscaledDeltaSeconds;
         var input = InputState.Current;
         if (input.Touches.Count > 0 || input.Pinch != null)
             _inactivityTicker = 0;
@@ -218,7 +218,7 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Down)
             return;
         pointer.Down = false;
-        var seconds = (float)(App.Current.Clock.Seconds - pointer.TouchTime);
+        var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
         if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
             Tell(TouchTypes.TAP, Taps, pointer.Position);

@@ -99,7 +99,7 @@ public class Touchable : Component
         Action.Invoke(this);
     }
 
-    public virtual void PlayActivateSound() => Managers.SoundManager?.PlaySound(ActivateSound, position: Node.Position);
+    public virtual void PlayActivateSound() => Managers.SoundManager.PlaySound(ActivateSound, position: Node.Position);
 
     /// <summary>What the habitat should remember; a kind with a state of its own adds it as the setting.</summary>
     public virtual HabitatTouchableData GetTouchableData() => new() { Tag = Tag };

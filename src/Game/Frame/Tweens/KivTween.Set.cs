@@ -8,7 +8,7 @@ public static partial class KivTween
         private readonly List<Track> _tracks = [];
         private readonly List<Action> _startActions = [];
         private readonly List<Action> _endActions = [];
-        private Lifetime? _lifetime;
+        private Ownership? _ownership;
         private float _timeScale = 1;
         private float _delay;
         private double _delayed;
@@ -97,7 +97,7 @@ public static partial class KivTween
             for (var i = 0; i < _tracks.Count; i++)
                 _tracks[i].Start();
             if (Active)
-                _lifetime?.Hold(this);
+                _ownership?.Hold(this);
         }
 
         public void Pause() => Active = false;
@@ -121,11 +121,11 @@ public static partial class KivTween
 
         void IOwned.End() => Kill();
 
-        internal Set EndWith(Lifetime lifetime)
+        internal Set EndWith(Ownership ownership)
         {
-            _lifetime = lifetime;
+            _ownership = ownership;
             if (Active)
-                lifetime.Hold(this);
+                ownership.Hold(this);
             return this;
         }
 
@@ -169,7 +169,7 @@ public static partial class KivTween
         private void Leave()
         {
             Driver.Remove(this);
-            _lifetime?.Release(this);
+            _ownership?.Release(this);
         }
 
         private static void RunAll(List<Action> actions)

@@ -172,7 +172,7 @@ public sealed class KivTweenSampleFunctions : LocationController
         set.Visualize(ViewHeight);
     }
 
-    private static Action Say(string text) => () => Log.Message(text + App.Current.Clock.Seconds);
+    private static Action Say(string text) => () => Log.Message(text + Clock.Seconds);
 
     private Node MakeBox(Vector3 place, float size = 1) => Make(Box, place, size);
 

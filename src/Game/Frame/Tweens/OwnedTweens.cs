@@ -48,6 +48,6 @@ public static class OwnedTweens
         public Set RotateTo(Node? obj, Vector3 target, float time, EaseType ease, Action? end = null, float delay = 0, string? tag = null) =>
             owner.Own(KivTween.RotateTo(obj, target, time, ease, end, delay, tag));
 
-        private Set Own(Set set) => set.EndWith(owner.Component.Lifetime);
+        private Set Own(Set set) => set.EndWith(owner.Component.Ownership);
     }
 }

@@ -32,10 +32,10 @@ public sealed class PetAccessory : Component
 
     protected override void OnEnabled()
     {
-        switch (Managers.LocationManager?.CurrentLocationName)
+        switch (Managers.LocationManager.CurrentLocationName)
         {
             case "PetDressUp" when OnWearSFX != null:
-                Managers.SoundManager?.PlaySoundClip(OnWearSFX, Volume);
+                Managers.SoundManager.PlaySoundClip(OnWearSFX, Volume);
                 break;
             case "PetSelfie":
                 foreach (var thing in DisableOnSelfie)

@@ -32,6 +32,6 @@ public sealed class FingerWatcher : Component
             return;
         var (origin, direction) = Camera.ScreenRay(InputState.Current.Pointer);
         _look.Target = _look.Effect > 0 ? Vector3.Lerp(_look.Target, origin + direction * Distance, Ease) : origin + direction * Distance;
-        _look.Effect = MathF.Min(_look.Effect + App.Current.Clock.DeltaSeconds / SecondsToNotice, 1);
+        _look.Effect = MathF.Min(_look.Effect + Clock.DeltaSeconds / SecondsToNotice, 1);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class PetBase
 
     public void AddAccessory(PetAccessory piece)
     {
-        if (piece.RemoveForDanceOff && Managers.LocationManager?.CurrentLocationName == DanceOff)
+        if (piece.RemoveForDanceOff && Managers.LocationManager.CurrentLocationName == DanceOff)
             return;
         _accessories.Add(piece);
         Hang(piece.Node, GetSocketTransform(piece.TargetSocket) ?? MeshRoot);

@@ -29,7 +29,7 @@ public sealed class PetNameSelection_Ctrl : DialogController
         Close();
     }
 
-    public void Close() => Managers.DialogManager?.Remove("PetNameSelectionDialog");
+    public void Close() => Managers.DialogManager.Remove("PetNameSelectionDialog");
 
     protected override void OnInitialize()
     {
@@ -49,7 +49,7 @@ public sealed class PetNameSelection_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        Managers.SoundManager?.PlaySound("Pet_Name_VO");
+        Managers.SoundManager.PlaySound("Pet_Name_VO");
         Entered();
     }
 
@@ -65,8 +65,8 @@ public sealed class PetNameSelection_Ctrl : DialogController
 
     private void HandleTap(PetName name)
     {
-        Managers.SoundManager?.PlaySound("Hatchery_ChangeColor");
-        Managers.SoundManager?.PlaySound("General_Button_Press");
+        Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
+        Managers.SoundManager.PlaySound("General_Button_Press");
         Select(name, animate: true);
     }
 

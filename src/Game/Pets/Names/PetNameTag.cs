@@ -38,7 +38,7 @@ public sealed class PetNameTag : Component
 
     public void PlayBackgroundJostleAnimation()
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         KillBackgroundJostleAnimation();
         _backgroundJostleAnimation = Tween.CreateSet("BackgroundJostleAnimation", KillBackgroundJostleAnimation);
         var size = _backgroundJostleAnimation.AddTrack(0);
@@ -77,8 +77,8 @@ public sealed class PetNameTag : Component
     /// <summary>The container may get its size a little later than the tag.</summary>
     private IEnumerator<Step> FitText()
     {
-        var end = App.Current.Clock.Seconds + MostSecondsOfMeasuring;
-        while (App.Current.Clock.Seconds <= end)
+        var end = Clock.Seconds + MostSecondsOfMeasuring;
+        while (Clock.Seconds <= end)
         {
             if (SelectedPetNameTagTextContainer?.UseBox().Rect.Height is > 0 and var height)
             {

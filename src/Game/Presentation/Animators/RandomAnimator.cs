@@ -15,7 +15,7 @@ public sealed class RandomAnimator : Component
     private IEnumerator<Step> StartLater()
     {
         TheAnimator?.Enabled = false;
-        yield return Step.Seconds(App.Current.Get<Chance>().Range(MinDelay, MaxDelay));
+        yield return Step.Seconds(Chance.Range(MinDelay, MaxDelay));
         TheAnimator?.Enabled = true;
     }
 }

@@ -18,7 +18,7 @@ public sealed class AudioInstance(SoundId sound, string id, int sourceIndex, Act
     internal bool IsMusic => isMusic;
     internal bool HasBegun { get; set; }
     internal bool HasEnded { get; set; }
-    internal Lifetime? Lifetime { get; set; }
+    internal Ownership? Ownership { get; set; }
 
-    void IOwned.End() => Managers.SoundManager?.StopSound(id);
+    void IOwned.End() => Managers.SoundManager.StopSound(id);
 }

@@ -26,7 +26,7 @@ internal sealed class AudioLibrary(SoundManager manager)
         if (_loadedBundles.Contains(bundle))
             yield break;
         Log.Message($"Loading Audio Asset Bundle: {bundle}");
-        if (List?.Bundles.Find(one => one.Id == bundle) is not { } content || Managers.AssetBundleHelperManager is not { } assets)
+        if (List?.Bundles.Find(one => one.Id == bundle) is not { } content)
         {
             Log.Warning($"Could not find audio asset bundle: {bundle}");
             yield break;
@@ -39,11 +39,11 @@ internal sealed class AudioLibrary(SoundManager manager)
         ]);
         Print();
 
-        FrameTask LoadItem(string asset, string name) => manager.Run(assets.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
+        FrameTask LoadItem(string asset, string name) => manager.Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
         {
             // The bundle may have been let go while this was on its way.
             if (item != null && !_loadedBundles.Contains(bundle))
-                assets.UnloadAssetFromMap<AudioItem>(asset);
+                Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(asset);
             else if (item != null)
                 (item.Bundle, item.SoundId, item.PlayCount, _items[name]) = (bundle, name, 0, item);
         }));
@@ -54,7 +54,7 @@ internal sealed class AudioLibrary(SoundManager manager)
         Log.Message($"Unloading Audio Asset Bundle: {bundle}");
         foreach (var (name, item) in _items.Where(pair => pair.Value.Bundle == bundle).ToArray())
         {
-            Managers.AssetBundleHelperManager?.UnloadAssetFromMap<AudioItem>(item.Name);
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(item.Name);
             _items.Remove(name);
         }
 

@@ -20,6 +20,6 @@ public sealed class AudioTrigger : StateBehaviour
     protected override void OnStateExit(Animator animator, StateInfo state, int layer)
     {
         if (_refCount-- == 1)
-            Managers.SoundManager?.StopSound(_soundInstance);
+            Managers.SoundManager.StopSound(_soundInstance);
     }
 }

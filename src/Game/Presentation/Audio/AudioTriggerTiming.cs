@@ -26,8 +26,7 @@ public sealed class AudioTriggerTiming : StateBehaviour
     /// <summary>Plays a sound where the animated thing stands, in place of the one that it has played before.</summary>
     internal static void PlayAgain(SoundId sound, Animator animator, ref string instance)
     {
-        if (Managers.SoundManager is not { } sounds)
-            return;
+        var sounds = Managers.SoundManager;
         sounds.StopSound(instance);
         instance = sounds.PlaySound(sound, position: animator.Node.Position);
     }

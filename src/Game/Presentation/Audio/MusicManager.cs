@@ -19,7 +19,7 @@ public sealed class MusicManager : ManagerBase
     public bool MusicOn { get; set; } = true;
 
     private static bool IsDisabled => Managers.SaveManager is { DeviceSave.MusicDisabled: true };
-    private static SoundManager? Sounds => Managers.SoundManager;
+    private static SoundManager Sounds => Managers.SoundManager;
 
     public override IEnumerator<Step> RunInitialization()
     {
@@ -30,10 +30,8 @@ public sealed class MusicManager : ManagerBase
     public override IEnumerator<Step> RunAssetLoad()
     {
         (_soundInstanceId, CurrMusic) = ("", MusicId.Unknown);
-        if (Sounds is not { } sounds)
-            yield break;
-        yield return Step.Through(sounds.LoadAudioBundle("audio/music"));
-        yield return Step.Through(sounds.LoadAudioBundle(Managers.TimeManager?.LocalNow.Month switch
+        yield return Step.Through(Sounds.LoadAudioBundle("audio/music"));
+        yield return Step.Through(Sounds.LoadAudioBundle(Managers.TimeManager.LocalNow.Month switch
         {
             10 => "audio/musichalloween",
             12 => "audio/musicholiday",
@@ -60,7 +58,7 @@ public sealed class MusicManager : ManagerBase
             return;
         }
 
-        if (Sounds?.PlaySound(sound, isMusic: true) is not { Length: > 0 } id)
+        if (Sounds.PlaySound(sound, isMusic: true) is not { Length: > 0 } id)
         {
             Log.Warning($"Error playing music!  Sound didn't start playing for '{music}'!");
             return;
@@ -85,9 +83,9 @@ public sealed class MusicManager : ManagerBase
     /// <param name="fraction">meant for tracks whose own volume is 1; a quieter track counts its volume twice</param>
     public void SetMusicVolume(float fraction, float fadeSeconds = 0)
     {
-        if (CurrMusic == MusicId.Unknown || !MusicOn || Sounds is not { } sounds)
+        if (CurrMusic == MusicId.Unknown || !MusicOn)
             return;
-        var volume = sounds.GetBaseVolume(_soundInstanceId);
+        var volume = Sounds.GetBaseVolume(_soundInstanceId);
         _fadeAnim?.ForceEnd();
         _fadeAnim = Fade(_soundInstanceId, volume, volume * fraction, fadeSeconds, () => _fadeAnim = null);
     }
@@ -97,11 +95,11 @@ public sealed class MusicManager : ManagerBase
         MusicOn = on && !IsDisabled;
         _fadeInAnim?.ForceEnd();
         _fadeAnim?.ForceEnd();
-        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown || Sounds is not { } sounds)
+        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown)
             return;
-        if (MusicOn && sounds.GetSource(_soundInstanceId) is { IsPlaying: false } source)
+        if (MusicOn && Sounds.GetSource(_soundInstanceId) is { IsPlaying: false } source)
             source.Play();
-        sounds.AdjustVolume(_soundInstanceId, MusicOn ? 1 : 0);
+        Sounds.AdjustVolume(_soundInstanceId, MusicOn ? 1 : 0);
     }
 
     protected override void OnDestroyed()
@@ -111,18 +109,18 @@ public sealed class MusicManager : ManagerBase
     }
 
     private static KivTween.Set Fade(string id, float from, float to, float seconds, Action end) => KivTween.StepFunction(
-        progress => Sounds?.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds, EaseType.Linear, end, tag: FadeTag);
+        progress => Sounds.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds, EaseType.Linear, end, tag: FadeTag);
 
     private void FadeOut(string id, float seconds)
     {
-        if (id.Length == 0 || Sounds is not { } sounds)
+        if (id.Length == 0)
             return;
         // A third track may come while the first still fades; that one is then stopped at once.
         _fadeOutAnim?.ForceEnd();
-        _fadeOutAnim = Fade(id, sounds.GetVolumeAdjustment(id), 0, seconds, () =>
+        _fadeOutAnim = Fade(id, Sounds.GetVolumeAdjustment(id), 0, seconds, () =>
         {
             _fadeOutAnim = null;
-            sounds.StopSound(id);
+            Sounds.StopSound(id);
         });
     }
 

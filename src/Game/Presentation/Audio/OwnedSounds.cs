@@ -3,7 +3,7 @@ using Pelmora.Engine.Audio;
 namespace Pelmora.Presentation.Audio;
 
 /// <summary>
-/// Loops and long sounds that stop with the <see cref="Component.Lifetime"/> of whoever plays them. Each gives the id of its playing,
+/// Loops and long sounds that stop with the <see cref="Component.Ownership"/> of whoever plays them. Each gives the id of its playing,
 /// as <see cref="SoundManager"/> does.
 /// </summary>
 public static class OwnedSounds
@@ -11,9 +11,9 @@ public static class OwnedSounds
     extension(Component owner)
     {
         public string PlayOwnSound(SoundId sound) =>
-            Managers.SoundManager.EndWith(owner.Lifetime, Managers.SoundManager.PlaySound(sound, position: owner.Node.Position));
+            Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySound(sound, position: owner.Node.Position));
 
         public string PlayOwnSound(Sound clip, float volume = 1, bool loop = false, SpatializeInfo? place = null) =>
-            Managers.SoundManager.EndWith(owner.Lifetime, Managers.SoundManager.PlaySoundClip(clip, volume, loop, place));
+            Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, volume, loop, place));
     }
 }

@@ -10,6 +10,6 @@ public sealed class ShudderSound : Component
         // The first time it goes down.
         var way = _closing ? "Open" : "Close";
         _closing = !_closing;
-        Managers.SoundManager?.PlaySound($"Open_Ship_Window_{(small ? "Small" : "Large")}_{way}");
+        Managers.SoundManager.PlaySound($"Open_Ship_Window_{(small ? "Small" : "Large")}_{way}");
     }
 }

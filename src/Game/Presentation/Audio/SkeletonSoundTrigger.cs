@@ -28,8 +28,8 @@ public sealed class SkeletonSoundTrigger : Component
             if (trigger.Event != happened)
                 continue;
             if (trigger.SoundFX is { } clip)
-                Managers.SoundManager?.PlaySoundClip(clip, trigger.Volume);
-            Managers.SoundManager?.PlaySound(trigger.SoundId);
+                Managers.SoundManager.PlaySoundClip(clip, trigger.Volume);
+            Managers.SoundManager.PlaySound(trigger.SoundId);
             trigger.OnTriggered.Invoke();
         }
     }

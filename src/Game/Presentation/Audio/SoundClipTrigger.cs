@@ -14,11 +14,11 @@ public sealed class SoundClipTrigger : Component
 
     public void PlaySound()
     {
-        if (SoundClip is { } clip && Managers.SoundManager is { } sounds)
-            _soundId = sounds.PlaySoundClip(clip, Volume, Loop);
+        if (SoundClip is { } clip)
+            _soundId = Managers.SoundManager.PlaySoundClip(clip, Volume, Loop);
     }
 
-    public void StopSound() => Managers.SoundManager?.StopSound(_soundId);
+    public void StopSound() => Managers.SoundManager.StopSound(_soundId);
 
     protected override void OnEnabled()
     {

@@ -39,7 +39,7 @@ public sealed class SoundManager : ManagerBase
         _library.Clear();
         yield return Step.Through(LoadAudioBundle("audio/general"));
         yield return Step.Through(LoadAudioBundle("audio/menu"));
-        string[] seasons = Managers.ThemeManager?.CurrentThemeType switch
+        string[] seasons = Managers.ThemeManager.CurrentThemeType switch
         {
             ThemeType.Halloween => ["halloween", "fall"],
             ThemeType.Fall => ["fall", "default"],
@@ -60,7 +60,7 @@ public sealed class SoundManager : ManagerBase
         var clip = item.ClipType switch
         {
             ClipSelectionType.PlayInSequence => item.PlayCount % item.Clips.Count,
-            ClipSelectionType.PlayRandom => App.Current.Get<Chance>().Range(0, item.Clips.Count),
+            ClipSelectionType.PlayRandom => Chance.Range(0, item.Clips.Count),
             _ => 0,
         };
         return Play(item, clip, end, position, priority, isMusic);
@@ -80,10 +80,10 @@ public sealed class SoundManager : ManagerBase
 
     public void ShowVoiceOverDialog(TutorialCharacter character, float seconds, string canvas = "")
     {
-        if (Managers.DialogManager?.GetDialog<VoiceOverDialog>("VoiceOverDialog") is { } dialog)
+        if (Managers.DialogManager.GetDialog<VoiceOverDialog>("VoiceOverDialog") is { } dialog)
             dialog.AnimateIn(character, seconds);
         else
-            Managers.DialogManager?.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
+            Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
     }
 
     /// <summary>Plays a clip that belongs to no sound of the game.</summary>
@@ -137,10 +137,10 @@ public sealed class SoundManager : ManagerBase
 
     public void StopAllSounds() => StopAll(_ => true);
 
-    internal string EndWith(Lifetime lifetime, string id)
+    internal string EndWith(Ownership ownership, string id)
     {
         if (_activeSources.TryGetValue(id, out var instance))
-            (instance.Lifetime = lifetime).Hold(instance);
+            (instance.Ownership = ownership).Hold(instance);
         return id;
     }
 
@@ -151,7 +151,7 @@ public sealed class SoundManager : ManagerBase
         if (instance.HasEnded)
             return;
         instance.HasEnded = true;
-        instance.Lifetime?.Release(instance);
+        instance.Ownership?.Release(instance);
         if (instance is { Priority: true, HasBegun: true })
             _priorityClips--;
         if (force)
@@ -261,7 +261,7 @@ public sealed class SoundManager : ManagerBase
 
     private static string NewId(string name)
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         return string.Create(name.Length + 1 + IdLetters, (name, chance), static (text, from) =>
         {
             from.name.CopyTo(text);
@@ -354,7 +354,7 @@ public sealed class SoundManager : ManagerBase
         if (item is { ClipType: ClipSelectionType.FirstThenLoop })
         {
             if (instance.PlayCount == 1)
-                (source.Sound, source.Loops) = (App.Current.Get<Chance>().Pick(item.Clips), true);
+                (source.Sound, source.Loops) = (Chance.Pick(item.Clips), true);
             PlayPass(instance);
         }
         else if (!source.Loops || item == null && !instance.SoundType.IsNone)

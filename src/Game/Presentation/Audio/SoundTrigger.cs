@@ -17,19 +17,19 @@ public sealed class SoundTrigger : Component
 
     public void PlaySound()
     {
-        if (ManagerDirector.Inst == null || Find<TimedObject>() is { IsCurrent: false } || Managers.SoundManager is not { } sounds)
+        if (ManagerDirector.Inst == null || Find<TimedObject>() is { IsCurrent: false })
             return;
-        if (WaitForAudioBundle && sounds.GetAudioItem(SoundFX) == null)
+        if (WaitForAudioBundle && Managers.SoundManager.GetAudioItem(SoundFX) == null)
         {
-            Run(PlayWhenLoaded(sounds));
+            Run(PlayWhenLoaded(Managers.SoundManager));
             return;
         }
 
         var position = UseSpatialPosition ? Node.Position : Vector3.Zero;
         if (SoundIndex < 0)
-            sounds.PlaySound(SoundFX, position: position);
+            Managers.SoundManager.PlaySound(SoundFX, position: position);
         else
-            sounds.PlaySound(SoundFX, SoundIndex, position: position);
+            Managers.SoundManager.PlaySound(SoundFX, SoundIndex, position: position);
     }
 
     protected override void OnEnabled()

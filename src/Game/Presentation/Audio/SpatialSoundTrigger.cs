@@ -9,7 +9,7 @@ public sealed class SpatialSoundTrigger : Component
     {
         if (Find<SoundSource>() is not { } source)
             return;
-        if (ManagerDirector.Inst != null && Managers.SoundManager is { SFXOn: true })
+        if (ManagerDirector.Inst != null && Managers.SoundManager.SFXOn)
             source.Play();
         else
             source.Stop();

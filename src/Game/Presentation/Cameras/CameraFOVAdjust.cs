@@ -12,13 +12,12 @@ public sealed class CameraFOVAdjust : Component
 
     public void SetUpFOV()
     {
-        if (Managers.Game is { } game)
-            Cam?.FieldOfView = game.ScreenType switch
-            {
-                ScreenAspectType.Tablet => TabletFOV,
-                ScreenAspectType.Phone => PhoneFOV,
-                _ => XFOV,
-            };
+        Cam?.FieldOfView = Managers.Game.ScreenType switch
+        {
+            ScreenAspectType.Tablet => TabletFOV,
+            ScreenAspectType.Phone => PhoneFOV,
+            _ => XFOV,
+        };
     }
 
     protected override void OnStart() => SetUpFOV();

@@ -68,8 +68,8 @@ public abstract class InfiniteScrollModule : DialogModule
         track.AddScaleTo(Node, 1, 0.4f, EaseType.EaseOutBounce);
         bounce.Play();
         IsSelected = true;
-        Managers.SoundManager?.PlaySound("General_Button_Press");
+        Managers.SoundManager.PlaySound("General_Button_Press");
     }
 
-    protected static void DefaultUnselectAnim() => Managers.SoundManager?.PlaySound("General_Button_Release");
+    protected static void DefaultUnselectAnim() => Managers.SoundManager.PlaySound("General_Button_Release");
 }

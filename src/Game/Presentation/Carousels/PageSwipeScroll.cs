@@ -150,7 +150,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
     public void OnBeginDrag(PointerEvent pointer)
     {
         _animating = false;
-        (_drag, _dragStartPos, _dragStartTime) = (pointer, pointer.Position, App.Current.Clock.Seconds);
+        (_drag, _dragStartPos, _dragStartTime) = (pointer, pointer.Position, Clock.Seconds);
         PageMoveStartedEvent?.Invoke(_currPage);
     }
 
@@ -163,7 +163,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
     public void OnEndDrag(PointerEvent pointer)
     {
         var way = pointer.Position.X - _dragStartPos.X;
-        var isSwipe = App.Current.Clock.Seconds - _dragStartTime < FastSwipeTimeThreshold && MathF.Abs(way) > FastSwipeDistThreshold;
+        var isSwipe = Clock.Seconds - _dragStartTime < FastSwipeTimeThreshold && MathF.Abs(way) > FastSwipeDistThreshold;
         if (isSwipe && way < 0)
             GoToNext();
         else
@@ -191,7 +191,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
         ScrollRect!.StopMovement();
         var box = Content.UseBox();
         var target = GetContainerPosToShowPage(_targetPage);
-        var place = MathUtils.SmoothedVector(new(box.Place, 0), new(target, 0), SmoothingFactor, App.Current.Clock.DeltaSeconds);
+        var place = MathUtils.SmoothedVector(new(box.Place, 0), new(target, 0), SmoothingFactor, Clock.DeltaSeconds);
         box.Place = new(place.X, place.Y);
         if (Vector2.Distance(box.Place, target) >= 1)
             return;

@@ -40,7 +40,7 @@ public sealed class BtnUtil : Component
         if (!AnimTarget.Exists())
             return;
         Press(() => _press = null);
-        Managers.SoundManager?.PlaySound(PressSound);
+        Managers.SoundManager.PlaySound(PressSound);
     }
 
     public void Release()
@@ -53,7 +53,7 @@ public sealed class BtnUtil : Component
             press.SetEndAction(PopUp);
         else
             PopUp();
-        Managers.SoundManager?.PlaySound("General_Button_Release");
+        Managers.SoundManager.PlaySound("General_Button_Release");
     }
 
     public void PopUp()
@@ -78,7 +78,7 @@ public sealed class BtnUtil : Component
             _press = null;
             Release();
         });
-        Managers.SoundManager?.PlaySound("General_Button_Press");
+        Managers.SoundManager.PlaySound("General_Button_Press");
     }
 
     public void KillAnimation()

@@ -8,7 +8,7 @@ public sealed class NewContentBadge : Component
     public void Initialize(InvType type, string id, bool pop)
     {
         _motion?.Kill();
-        Node.IsSwitchedOn = Managers.UnlocksManager?.IsNewContent(type, id) == true;
+        Node.IsSwitchedOn = Managers.UnlocksManager.IsNewContent(type, id);
         Node.LocalScale = Vector3.One;
         if (!pop || !Node.IsSwitchedOn)
             return;

@@ -9,13 +9,13 @@ public sealed class UIBackButton : Component
 
     protected override void Update()
     {
-        if (!InputState.Current.WasPressed("Escape") || App.Current.Clock.Seconds < _readyAt
-            || Managers.LocationManager?.CurrentLocation is null or { IsExiting: true } or { IsInactive: true })
+        if (!InputState.Current.WasPressed("Escape") || Clock.Seconds < _readyAt
+            || Managers.LocationManager.CurrentLocation is null or { IsExiting: true } or { IsInactive: true })
         {
             return;
         }
 
-        _readyAt = App.Current.Clock.Seconds + PauseSeconds;
+        _readyAt = Clock.Seconds + PauseSeconds;
         if (Find<Button>() is { IsUsable: true } button)
             button.Clicked.Invoke();
         if (Find<BtnUtil>() is { ClickAction.IsBound: true } springy)

@@ -8,7 +8,7 @@ public sealed class ParticleSpawnEffect : BaseSpawnEffect
 
     public override void Init(Vector3 position, int drawOrder)
     {
-        if (Managers.Game?.Surface?.EffectSurface is { } surface)
+        if (Managers.Game.Surface?.EffectSurface is { } surface)
             drawOrder += SortOffset * surface.GridSizeX;
         Node.FindAll<Particles>().ForEach(particles => particles.Order = drawOrder);
     }

@@ -24,9 +24,9 @@ public sealed class RandomizedEffect : BaseSpawnEffect
     protected override void OnStart()
     {
         var place = Node.LocalPosition;
-        var choice = Managers.Game?.Surface?.EffectSurface is { } surface
+        var choice = Managers.Game.Surface?.EffectSurface is { } surface
             ? Math.Abs((long)Hash(surface.GetGridIndex(new(place.X, place.Y))))
-            : App.Current.Get<Chance>().Range(0, int.MaxValue);
+            : Chance.Range(0, int.MaxValue);
         SpawnRandomEffect(choice, EffectPrefabs, default, _drawOrder);
         SpawnRandomEffect(choice, SubEffectPrefabs, SubEffectOffsetRange, _drawOrder + 1);
     }

@@ -84,7 +84,7 @@ public class SimpleEffect : Component
         SetEmitting(false);
         foreach (var part in FadingParts)
             _alphas.TryAdd(part, part.Color.A);
-        for (var seconds = 0f; seconds < FadeTime; seconds += App.Current.Clock.DeltaSeconds)
+        for (var seconds = 0f; seconds < FadeTime; seconds += Clock.DeltaSeconds)
         {
             foreach (var (part, alpha) in _alphas)
                 part.SetAlpha(alpha * (1 - seconds / FadeTime));

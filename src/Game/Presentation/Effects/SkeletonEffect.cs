@@ -23,6 +23,6 @@ public sealed class SkeletonEffect : BaseSpawnEffect
         if (animation.Length == 0)
             next?.Invoke();
         else
-            Skeleton?.PlayAnimation(animation, loops, next, App.Current.Get<Chance>().Range(SpeedRange.X, SpeedRange.Y));
+            Skeleton?.PlayAnimation(animation, loops, next, Chance.Range(SpeedRange.X, SpeedRange.Y));
     }
 }

@@ -30,7 +30,7 @@ public sealed class UVRawImageScroller : Component
 
     protected override void Update()
     {
-        var place = Place + new Vector2(UScrollSpeed, VScrollSpeed) * App.Current.Clock.DeltaSeconds;
+        var place = Place + new Vector2(UScrollSpeed, VScrollSpeed) * Clock.DeltaSeconds;
         // A value that only grows would lose its fine steps after an hour.
         Show(new(place.X % 1, place.Y % 1));
     }

@@ -20,7 +20,7 @@ public sealed class RandomLayer : Component
     {
         if (Options.Count == 0)
             return;
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         foreach (var point in PoissonDiskSampler.SamplePoints(Rect.Around(Vector2.Zero, new(Width, Height)), MinDistance, Density))
         {
             var scale = chance.Range(MinScale, MaxScale);

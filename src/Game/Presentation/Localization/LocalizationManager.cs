@@ -61,7 +61,7 @@ public sealed class LocalizationManager : ManagerBase
     private IEnumerator<Step> ChooseLocale()
     {
         yield return Step.Until(() => Managers.SaveManager is { SaveFile: not null });
-        var save = Managers.SaveManager!.SaveFile!;
+        var save = Managers.SaveManager.SaveFile!;
         if (string.IsNullOrEmpty(save.LanguageId))
             save.LanguageId = FindOwnersLocale();
         _currentLocaleIndex = _supportedLocales.IndexOf(save.LanguageId);

@@ -13,7 +13,7 @@ public sealed class LocalizedImage : Component
     protected override void OnStart()
     {
         Target ??= Find<Image>();
-        Show(Managers.LocalizationManager?.GetLocale());
+        Show(Managers.LocalizationManager.GetLocale());
         LocalizationService.LocaleChanged += ShowAgain;
     }
 

@@ -8,7 +8,7 @@ public sealed class UKLocalizer : Component
 
     protected override void OnStart()
     {
-        if (Managers.RemoteManager is { IsUKLanguage: true })
+        if (Managers.RemoteManager.IsUKLanguage)
             TargetImage?.Picture = UkSprite;
     }
 }

@@ -32,7 +32,7 @@ public sealed class Bounce : Component
     private IEnumerator<Step> Move(float height, Curve curve)
     {
         var (from, to) = (Node.Position, Node.Position + new Vector3(0, height, 0));
-        for (var seconds = 0f; seconds < 1; seconds += App.Current.Clock.DeltaSeconds)
+        for (var seconds = 0f; seconds < 1; seconds += Clock.DeltaSeconds)
         {
             Node.Position = Vector3.Lerp(from, to, Math.Clamp(curve.At(seconds), 0, 1));
             yield return Step.NextFrame;

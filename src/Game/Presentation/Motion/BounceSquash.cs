@@ -23,7 +23,7 @@ public sealed class BounceSquash : Component
     {
         for (var seconds = 0f; seconds < BounceTime;)
         {
-            seconds += App.Current.Clock.DeltaSeconds;
+            seconds += Clock.DeltaSeconds;
             var squash = Curve.At(seconds / BounceTime) * force;
             var width = 1 + squash * HorizontalMultiplier;
             Node.LocalScale = new(width, 1 + squash * VerticalMultiplier, width);

@@ -10,7 +10,7 @@ public sealed class Drift : Component
 
     protected override void Update()
     {
-        var way = MetersPerSecond * App.Current.Clock.DeltaSeconds;
+        var way = MetersPerSecond * Clock.DeltaSeconds;
         for (var i = 0; i < Node.Children.Count; i++)
         {
             var child = Node.Children[i];

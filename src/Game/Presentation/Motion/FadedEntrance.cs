@@ -40,9 +40,9 @@ public sealed class FadedEntrance : Component
     private IEnumerator<Step> AnimateIn(Vector3 place)
     {
         if (!Sound.IsNone)
-            Managers.SoundManager?.PlaySound(Sound);
+            Managers.SoundManager.PlaySound(Sound);
         yield return Step.Seconds(Delay);
-        for (var seconds = 0f; seconds < Seconds; seconds += App.Current.Clock.DeltaSeconds)
+        for (var seconds = 0f; seconds < Seconds; seconds += Clock.DeltaSeconds)
         {
             var share = seconds / Seconds;
             Node.LocalPosition = place - Depth * (1 - share);

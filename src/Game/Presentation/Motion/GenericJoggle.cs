@@ -36,7 +36,7 @@ public sealed class GenericJoggle : Component
 
     private IEnumerator<Step> Play()
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         var joggleTime = chance.Range(JoggleTimeMin, JoggleTimeMax);
         var height = chance.Range(MagnitudePosYMin, MagnitudePosYMax);
         var turn = new Vector3(
@@ -45,7 +45,7 @@ public sealed class GenericJoggle : Component
             chance.Range(MagnitudeRotZMin, MagnitudeRotZMax));
         for (var seconds = 0f; seconds < joggleTime;)
         {
-            seconds += App.Current.Clock.DeltaSeconds;
+            seconds += Clock.DeltaSeconds;
             var share = seconds / joggleTime;
             Node.LocalPosition = _startingPos + new Vector3(0, CurvePosY.At(share) * height, 0);
             Node.LocalAngles = _startingRot + new Vector3(CurveRotX.At(share), CurveRotY.At(share), CurveRotZ.At(share)) * turn;

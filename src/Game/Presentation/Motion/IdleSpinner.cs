@@ -11,7 +11,7 @@ public sealed class IdleSpinner : Component
 
     protected override void Update()
     {
-        var turn = RotationSpeed * App.Current.Clock.DeltaSeconds;
+        var turn = RotationSpeed * Clock.DeltaSeconds;
         Node.LocalRotation *= Angles.Turn(XAxis ? turn : 0, YAxis ? turn : 0, ZAxis ? turn : 0);
     }
 }

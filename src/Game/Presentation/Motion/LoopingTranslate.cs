@@ -11,7 +11,7 @@ public sealed class LoopingTranslate : Component
 
     protected override void Update()
     {
-        Node.Position += Node.Right * (Speed * App.Current.Clock.DeltaSeconds);
+        Node.Position += Node.Right * (Speed * Clock.DeltaSeconds);
         if (Node.Position.X > Bounds.Y)
             Node.XPositionSet(Bounds.X);
         else if (Node.Position.X < Bounds.X)

@@ -14,7 +14,7 @@ public sealed class RandomTorque : Component
 
     private static Vector3 RandomDirection()
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         // As many directions point up as down when height and turn are drawn evenly.
         var height = chance.Range(-1f, 1);
         var (sine, cosine) = MathF.SinCos(chance.Range(0, MathF.Tau));

@@ -14,7 +14,7 @@ public sealed class VelocityBasedRotation : Component
     {
         var way = Node.Position - _previousPosition;
         _previousPosition = Node.Position;
-        var turn = (way.X < 0 ? 1 : -1) * way.Length() * App.Current.Clock.DeltaSeconds * TurnSpeedRatio;
+        var turn = (way.X < 0 ? 1 : -1) * way.Length() * Clock.DeltaSeconds * TurnSpeedRatio;
         Node.LocalRotation *= Angles.Turn(0, 0, turn);
     }
 }

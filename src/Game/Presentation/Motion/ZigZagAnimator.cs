@@ -30,7 +30,7 @@ public sealed class ZigZagAnimator : Component
     {
         foreach (var zigzag in _zigzags)
         {
-            var place = zigzag.Place + Velocity * App.Current.Clock.DeltaSeconds;
+            var place = zigzag.Place + Velocity * Clock.DeltaSeconds;
             if (Velocity.X > 0 && place.X > Length / 2)
                 place.X -= Length;
             else if (Velocity.X <= 0 && place.X < -Length / 2)

@@ -33,7 +33,7 @@ public sealed class Garland : Component
 
     protected override void Update()
     {
-        var seconds = (float)App.Current.Clock.Seconds;
+        var seconds = (float)Clock.Seconds;
         for (var i = 0; i < _hanging.Count; i++)
             _hanging[i].LocalAngles = new(0, 0, SwingDegrees * MathF.Sin(seconds * 1.6f + i * 1.3f));
     }

@@ -60,7 +60,7 @@ public sealed class Scheduler
             }
         }
 
-        Managers.SaveManager?.SaveDeviceData();
+        Managers.SaveManager.SaveDeviceData();
     }
 
     private static Step Tell(ScheduleChangeDelegate? change, Schedule schedule, bool isNew) => Step.Through(change?.Invoke(schedule, isNew) ?? Nothing());
@@ -72,7 +72,7 @@ public sealed class Scheduler
 
     private IEnumerator<Step> ProcessInitialActives()
     {
-        var remembered = Managers.SaveManager?.DeviceSave.GetSavedSchedulesWithTag(_saveTag) ?? [];
+        var remembered = Managers.SaveManager.DeviceSave.GetSavedSchedulesWithTag(_saveTag);
         foreach (var schedule in _schedule)
         {
             var isActive = _active.Contains(schedule.Id);
@@ -86,9 +86,9 @@ public sealed class Scheduler
                 Forget(schedule);
         }
 
-        Managers.SaveManager?.SaveDeviceData();
+        Managers.SaveManager.SaveDeviceData();
     }
 
-    private void Remember(Schedule schedule) => Managers.SaveManager?.DeviceSave.ActiveSchedules.Add(new(_saveTag, schedule.Id));
-    private void Forget(Schedule schedule) => Managers.SaveManager?.DeviceSave.RemoveScheduleFromActive(_saveTag, schedule.Id);
+    private void Remember(Schedule schedule) => Managers.SaveManager.DeviceSave.ActiveSchedules.Add(new(_saveTag, schedule.Id));
+    private void Forget(Schedule schedule) => Managers.SaveManager.DeviceSave.RemoveScheduleFromActive(_saveTag, schedule.Id);
 }

@@ -70,6 +70,6 @@ public sealed class ThemeItem
             MakeRewardAvailable(key);
         _manager.ThemeLocked.UnionWith(KeysOf(Data.Unlocks).Where(IsLocked));
 
-        static bool IsLocked(InventoryKey key) => Managers.UnlocksManager?.IsUnlocked(key.InvType, key.ID) != true;
+        static bool IsLocked(InventoryKey key) => !Managers.UnlocksManager.IsUnlocked(key.InvType, key.ID);
     }
 }

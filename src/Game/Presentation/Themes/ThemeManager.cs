@@ -41,7 +41,7 @@ public sealed class ThemeManager : ManagerBase
         _active.Clear();
         ThemeLocked.Clear();
         (_current, _schedule) = ("", new());
-        if (Managers.DataHub?.GetData<ThemesData>() is { } calendar)
+        if (Managers.DataHub.GetData<ThemesData>() is { } calendar)
         {
             foreach (var theme in calendar.Themes)
                 _themes[theme.Id] = new(this, theme);
@@ -75,15 +75,14 @@ public sealed class ThemeManager : ManagerBase
         if (!lockContent || !_themes.TryGetValue(id, out var theme))
             return;
         foreach (var key in ThemeItem.KeysOf(theme.Data.Unlocks))
-            Managers.UnlocksManager?.LockItem(key.ID, key.InvType, save: false);
-        if (Managers.SaveManager is { } saves)
-            Run(saves.SavePlayerRecord(SaveRecordType.Rewards, force: true));
+            Managers.UnlocksManager.LockItem(key.ID, key.InvType, save: false);
+        Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force: true));
     }
 
     /// <summary>What the season adds to the location that is shown now.</summary>
     public Template? GetDressingForCurrentLocation()
     {
-        var location = Managers.LocationManager?.CurrentLocationName;
+        var location = Managers.LocationManager.CurrentLocationName;
         return CurrentTheme?.DecorDefinition?.SceneDressing.FirstOrDefault(dressing => dressing.SceneName == location)?.SceneDressing;
     }
 
@@ -92,7 +91,7 @@ public sealed class ThemeManager : ManagerBase
     {
         if (CurrentTheme is not { } theme)
             return false;
-        var given = Managers.RewardManager?.RewardsForCurrentTheme ?? 0;
+        var given = Managers.RewardManager.RewardsForCurrentTheme;
         if (given % RewardsPerEgg == RewardsPerEgg - 1 || given == 0 && SaveUtil.Rewards.TotalRewards == 0)
         {
             (reward.Id, reward.Type) = ("Egg", InvType.Egg);
@@ -113,7 +112,7 @@ public sealed class ThemeManager : ManagerBase
         {
             if (!unlocked.TryGetValue(unlock.Type, out var ids))
                 unlocked[unlock.Type] = ids = [];
-            foreach (var item in Managers.UnlocksManager?.SessionUnlockItemData(unlock, UnlockType.Theme) ?? [])
+            foreach (var item in Managers.UnlocksManager.SessionUnlockItemData(unlock, UnlockType.Theme))
             {
                 ThemeLocked.Remove(new(unlock.Type, item));
                 ids.Add(item);
@@ -132,20 +131,20 @@ public sealed class ThemeManager : ManagerBase
         }
 
         _active.Add(theme.ThemeId);
-        if (theme.Data.DecorAsset.Length > 0 && Managers.AssetBundleHelperManager is { } assets)
+        if (theme.Data.DecorAsset.Length > 0)
         {
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<ThemeDecorDefinition>(
+            yield return Step.Through(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<ThemeDecorDefinition>(
                 theme.Data.DecorAsset, true, decor => theme.DecorDefinition = decor ?? theme.DecorDefinition));
         }
 
         ActivateTheme(theme);
-        if (!newStart || Managers.RewardManager is not { } rewards)
+        if (!newStart)
             yield break;
 
         // The prizes that were chosen before the season are not its own.
         var isRefilled = false;
-        rewards.ClearQueue(clearThemeCount: true);
-        rewards.FillRewardQueue(() => isRefilled = true);
+        Managers.RewardManager.ClearQueue(clearThemeCount: true);
+        Managers.RewardManager.FillRewardQueue(() => isRefilled = true);
         yield return Step.Until(() => isRefilled);
     }
 
@@ -154,21 +153,21 @@ public sealed class ThemeManager : ManagerBase
         if (!newEnd)
             yield break;
         _active.Remove(schedule.Reference);
-        Managers.RewardManager?.ClearThemeCount();
+        Managers.RewardManager.ClearThemeCount();
         if (_current != schedule.Reference)
             yield break;
         _current = "";
         if (_active.Count > 0)
             ActivateTheme(_themes[_active[^1]]);
         else
-            Managers.Game?.SetSectionGradients(null);
+            Managers.Game.SetSectionGradients(null);
     }
 
     private void ActivateTheme(ThemeItem theme)
     {
         _current = _active[^1];
         if (theme.DecorDefinition is { } decor)
-            Managers.Game?.SetSectionGradients(decor.SectionsInfo);
+            Managers.Game.SetSectionGradients(decor.SectionsInfo);
         UnlockThemeContent(_current);
     }
 

@@ -14,7 +14,7 @@ internal static class TimeOffsets
 
     private static readonly TimeSpan HeadStart = TimeSpan.FromMinutes(5);
 
-    public static DateTime Now => Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow;
+    public static DateTime Now => Managers.TimeManager.LocalNow;
 
     /// <summary>What to add to the clock, for something that has started.</summary>
     public static TimeSpan Find(string key, DateTime start)

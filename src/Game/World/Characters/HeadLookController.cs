@@ -63,7 +63,7 @@ public sealed class HeadLookController : Component
             TargetTransform = null;
             while (elapsed < duration)
             {
-                elapsed += App.Current.Clock.DeltaSeconds;
+                elapsed += Clock.DeltaSeconds;
                 Effect = start + Math.Clamp(elapsed / duration, 0, 1) * (goal - start);
                 yield return Step.NextFrame;
             }
@@ -83,7 +83,7 @@ public sealed class HeadLookController : Component
 
     protected override void LateUpdate()
     {
-        var deltaSeconds = App.Current.Clock.DeltaSeconds;
+        var deltaSeconds = Clock.DeltaSeconds;
         if (deltaSeconds == 0)
             return;
         if (TargetTransform.Exists())

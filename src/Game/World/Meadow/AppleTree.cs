@@ -19,7 +19,7 @@ public sealed class AppleTree : Touchable
         _apples.RemoveAll(apple => !apple.Exists());
         if (_apples.Count >= MostApples || Apple?.Spawn(Node.Parent) is not { } apple)
             return;
-        apple.Position = Node.ToWorld(Crown) + new Vector3(App.Current.Get<Chance>().Range(-0.5f, 0.5f) * CrownWidth, 0, 0);
+        apple.Position = Node.ToWorld(Crown) + new Vector3(Chance.Range(-0.5f, 0.5f) * CrownWidth, 0, 0);
         // It rolls to where pets can get it.
         apple.Get<RigidBody>().Velocity = new(0, 0, -2.6f);
         _apples.Add(apple);

@@ -29,7 +29,7 @@ public sealed class Ball : Tuned
     public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
         base.Activate(position, hitPoint, type);
-        Kick(Node.Position + (Node.Position - hitPoint) with { Z = App.Current.Get<Chance>().Range(-0.3f, 0.3f) });
+        Kick(Node.Position + (Node.Position - hitPoint) with { Z = Chance.Range(-0.3f, 0.3f) });
     }
 
     public override void StartDrag(Vector2 position)

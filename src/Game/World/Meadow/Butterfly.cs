@@ -28,7 +28,7 @@ public sealed class Butterfly : Touchable
         var before = Node.Position;
         var speed = _place.Velocity.Length();
         // Small wings carry in jerks.
-        var jerk = new Vector3(0, MathF.Sin((float)App.Current.Clock.Seconds * 9) * 0.02f * Math.Min(speed, 1), 0);
+        var jerk = new Vector3(0, MathF.Sin((float)Clock.Seconds * 9) * 0.02f * Math.Min(speed, 1), 0);
         Node.Position = _place.Update() + jerk;
         var way = (Node.Position - before) with { Y = 0 };
         if (way.Length() > 0.002f)
@@ -37,7 +37,7 @@ public sealed class Butterfly : Touchable
 
     private IEnumerator<Step> Fly()
     {
-        var chance = App.Current.Get<Chance>();
+        var chance = Chance;
         while (true)
         {
             for (var turns = chance.Range(1, 4); turns > 0; turns--)

@@ -36,7 +36,7 @@ public sealed class Daylight : Component
     public bool IsNight => Hour >= Bedtime || Hour < Morning;
     public bool IsDark => Hour >= Dusk || Hour < Dawn;
 
-    private static float Hour => (float)(Managers.TimeManager?.LocalNow ?? App.Current.Clock.LocalNow).TimeOfDay.TotalHours;
+    private static float Hour => (float)Managers.TimeManager.LocalNow.TimeOfDay.TotalHours;
 
     protected override void OnEnabled()
     {

@@ -14,7 +14,7 @@ public sealed class Entrance : Touchable
     /// <summary>Asks to be touched.</summary>
     public void Remind()
     {
-        Managers.SoundManager?.PlaySound(Reminder);
+        Managers.SoundManager.PlaySound(Reminder);
         var hops = Tween.CreateSet("Remind");
         var track = hops.AddTrack(0);
         track.AddScaleTo(BounceObj, 1.08f, 0.25f, EaseType.EaseOutQuad);
@@ -28,7 +28,7 @@ public sealed class Entrance : Touchable
         base.Activate(position, hitPoint, type);
         if (Managers.LocationManager is not { IsReady: true } locations)
             return;
-        Managers.SoundManager?.PlaySound(Invitation);
+        Managers.SoundManager.PlaySound(Invitation);
         locations.GoTo(Location);
     }
 }

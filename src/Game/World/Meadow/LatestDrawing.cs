@@ -7,7 +7,7 @@ public sealed class LatestDrawing : Component
 
     protected override void OnStart()
     {
-        var latest = Managers.ArtOrganizer?.GetArtWorkInfo().Where(art => art.Thumb != null).MaxBy(art => art.LastUpdated);
+        var latest = Managers.ArtOrganizer.GetArtWorkInfo().Where(art => art.Thumb != null).MaxBy(art => art.LastUpdated);
         if (latest?.Thumb is not { } drawing || Find<Sprite>() is not { } sprite)
             return;
         var (width, height) = (drawing.Uv.Width * drawing.Texture.Width, drawing.Uv.Height * drawing.Texture.Height);

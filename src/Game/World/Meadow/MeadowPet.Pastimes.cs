@@ -99,8 +99,8 @@ public sealed partial class MeadowPet
     private IEnumerator<Step> WaitFor(MeadowPet friend)
     {
         (IsFree, Friend, _interest) = (false, friend, friend.Node);
-        var end = App.Current.Clock.Seconds + LongestWalkSeconds;
-        yield return Step.Until(() => !friend.Exists() || Distance(friend.Node.Position) < ArmsLength + 0.2f || App.Current.Clock.Seconds > end);
+        var end = Clock.Seconds + LongestWalkSeconds;
+        yield return Step.Until(() => !friend.Exists() || Distance(friend.Node.Position) < ArmsLength + 0.2f || Clock.Seconds > end);
         if (!friend.Exists())
             yield break;
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
@@ -168,7 +168,7 @@ public sealed partial class MeadowPet
 
     private IEnumerator<Step> WakeUp()
     {
-        _awakeUntil = App.Current.Clock.Seconds + SecondsAwakeAtNight;
+        _awakeUntil = Clock.Seconds + SecondsAwakeAtNight;
         yield return Step.Through(Do(AnimNames.PET_WakeUp, 2.4f));
         Play("Pet_Hello");
         yield return Step.Through(Do(AnimNames.PET_WaveHello, 2));
@@ -194,8 +194,8 @@ public sealed partial class MeadowPet
         IsFree = false;
         for (var speed = 0f; Node.Position.Y > 0;)
         {
-            speed += Gravity * App.Current.Clock.DeltaSeconds;
-            Node.YPositionSet(MathF.Max(Node.Position.Y - speed * App.Current.Clock.DeltaSeconds, 0));
+            speed += Gravity * Clock.DeltaSeconds;
+            Node.YPositionSet(MathF.Max(Node.Position.Y - speed * Clock.DeltaSeconds, 0));
             yield return Step.NextFrame;
         }
 
@@ -229,7 +229,7 @@ public sealed partial class MeadowPet
 
     private IEnumerator<Step> GoTo(Func<Vector3> goal, float speed, float reach = 0.15f)
     {
-        var clock = App.Current.Clock;
+        var clock = Clock;
         for (var end = clock.Seconds + LongestWalkSeconds; clock.Seconds < end;)
         {
             Destination = goal() with { Y = 0 };
@@ -258,7 +258,7 @@ public sealed partial class MeadowPet
     private bool Turn(float degrees)
     {
         var missing = Angles.Difference(Node.LocalAngles.Y, degrees);
-        var most = TurnDegreesPerSecond * App.Current.Clock.DeltaSeconds;
+        var most = TurnDegreesPerSecond * Clock.DeltaSeconds;
         Node.LocalAngles = new(0, Node.LocalAngles.Y + Math.Clamp(missing, -most, most), 0);
         return MathF.Abs(missing) <= most;
     }

@@ -37,13 +37,12 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
     public bool IsDragging { get; private set; }
 
     private static WorldEnvironment World => WorldEnvironment.S_World_Environment!;
-    private static Chance Chance => App.Current.Get<Chance>();
     private Animator? Animator => _moves?.GetAnimator();
 
     /// <summary>Gets the body of a pet and begins its day.</summary>
     public void MoveIn(PetDefinition pet)
     {
-        if (Managers.PetBuilder?.InstantiatePet(pet, Node)?.FindInChildren<CharacterAnimatorController>() is not { } moves)
+        if (Managers.PetBuilder.InstantiatePet(pet, Node)?.FindInChildren<CharacterAnimatorController>() is not { } moves)
         {
             Log.Warning($"The pet '{pet.Id}' has no body that can walk; it stays at home.");
             Node.Destroy();
@@ -118,7 +117,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
             : _interest.Exists() ? _interest.Position + new Vector3(0, 0.8f, 0) : (Vector3?)null;
         if (target is { } seen)
             _look.Target = seen;
-        var step = App.Current.Clock.DeltaSeconds / LookSeconds;
+        var step = Clock.DeltaSeconds / LookSeconds;
         _look.Effect = Math.Clamp(_look.Effect + (target != null && !IsAsleep ? step : -step), 0, 1);
     }
 
@@ -136,7 +135,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
         while (true)
         {
             Stand();
-            yield return Step.Through(World.IsNight && App.Current.Clock.Seconds > _awakeUntil ? Sleep() : NextPastime());
+            yield return Step.Through(World.IsNight && Clock.Seconds > _awakeUntil ? Sleep() : NextPastime());
         }
     }
 

@@ -19,7 +19,7 @@ public sealed class Swaying : Component
 
     protected override void Update()
     {
-        var clock = App.Current.Clock;
+        var clock = Clock;
         _speed -= (_degrees * Stiffness + _speed * Damping) * clock.DeltaSeconds;
         _degrees += _speed * clock.DeltaSeconds;
         // Gusts wander over the meadow.

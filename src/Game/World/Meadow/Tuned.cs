@@ -10,7 +10,7 @@ public class Tuned : Touchable
 
     protected void Play(SoundId sound)
     {
-        if (Managers.SoundManager is { } sounds && sounds.GetSource(sounds.PlaySound(sound, position: Node.Position)) is { } source)
+        if (Managers.SoundManager.GetSource(Managers.SoundManager.PlaySound(sound, position: Node.Position)) is { } source)
             source.Pitch = Pitch;
     }
 }

@@ -155,7 +155,7 @@ public sealed class CraftableTests
                 built.GetSection("Pilot")!.SetActivePart("Spaceship_Pilot_Bunny");
                 built.GetSection("Pilot")!.SetColor(Color.Hex("FF000080"), allowOverride: true, doDissolve: true);
                 SaveUtil.Crafting.SaveCraftable(built);
-                var saving = built.Run(Managers.SaveManager!.SavePlayerRecord(SaveRecordType.Crafting, force: true));
+                var saving = built.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Crafting, force: true));
                 first.Until(() => !saving.Running);
                 ColoringSerialization.WriteJsonToDisk("{}", ColoringSerialization.GetColoringSavePath("craft_Spaceship2"));
                 SafeFile.Write(ColoringSerialization.GetThumbnailPath("craft_Spaceship2"), Sheet(Green).EncodeJpeg(90));
@@ -213,7 +213,7 @@ public sealed class CraftableTests
     {
         using var game = Started();
         Remember("""{"Id":"Dinosaur","Sections":[{"Id":"Legs","PartId":"Dinosaur_Legs_Shoes","Color":"FF0000FF"}]}""");
-        Managers.LocationManager!.GetLocationStateSave("CraftingLocation").SetBool("TriggerAnimation", "Dinosaur", true);
+        Managers.LocationManager.GetLocationStateSave("CraftingLocation").SetBool("TriggerAnimation", "Dinosaur", true);
         var dino = (DinoCraftable)Spawn(game, "Dinosaur", toy => toy.IsInWorld = true);
         var later = (DinoCraftable)Spawn(game, "Dinosaur", toy => toy.IsInWorld = true);
         game.Advance(0.5f);

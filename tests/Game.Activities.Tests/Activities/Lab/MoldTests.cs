@@ -21,7 +21,7 @@ public sealed class MoldTests
 
     private HeadlessGame _game = null!;
 
-    private static MoldModifierItem[] Modifiers => Managers.Inventory!.GetItemList<MoldModifierItem>(InvType.MoldModifier);
+    private static MoldModifierItem[] Modifiers => Managers.Inventory.GetItemList<MoldModifierItem>(InvType.MoldModifier);
 
     [SetUp]
     public void LoadMolds()
@@ -102,7 +102,7 @@ public sealed class MoldTests
               <Particles materials="Shaped" burst="1" /><SpriteMask /><Sprite />
             </Node>
             """);
-        Managers.Inventory!.AddItem(InvType.MoldModifier, new MoldModifierItem { Id = "Parts", FXPrefab = Assets.Current.Find<Template>("Parts") });
+        Managers.Inventory.AddItem(InvType.MoldModifier, new MoldModifierItem { Id = "Parts", FXPrefab = Assets.Current.Find<Template>("Parts") });
         var blur = Assets.Current.Find<Picture>("Mold_Star_Blur")!;
 
         var cast = Exhibit("Star", "Parts", Red);

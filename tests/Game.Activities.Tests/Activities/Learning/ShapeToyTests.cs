@@ -119,7 +119,7 @@ public sealed class ShapeToyTests
 
     private static ShapesObject SetUp(string name)
     {
-        var toy = Managers.Inventory!.GetItem<ShapeObjectItem>(InvType.ShapeObject, name)!.ObjectPrefab!.Spawn<ShapesObject>();
+        var toy = Managers.Inventory.GetItem<ShapeObjectItem>(InvType.ShapeObject, name)!.ObjectPrefab!.Spawn<ShapesObject>();
         toy.Setup();
         return toy;
     }

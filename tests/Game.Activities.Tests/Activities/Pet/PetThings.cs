@@ -8,13 +8,9 @@ internal static class PetThings
 {
     public static T[] Load<T>(HeadlessGame game, InvType kind) where T : BaseInventoryData
     {
-        if (Managers.Inventory is not { } inventory)
-        {
-            game.Add<AssetBundleHelperManager>();
-            game.Add<DataHub>();
-            inventory = game.Add<Inventory>();
-        }
-
+        game.Add<AssetBundleHelperManager>();
+        game.Add<DataHub>();
+        var inventory = game.Add<Inventory>();
         var loading = inventory.Run(inventory.LoadType(kind));
         game.Until(() => !loading.Running);
         var things = inventory.GetItemList<T>(kind);

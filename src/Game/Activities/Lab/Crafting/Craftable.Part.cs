@@ -116,7 +116,7 @@ public partial class Craftable
                 foreach (var material in materials)
                     SetShaderPropertyColor(material, "_PreviousColor", material.GetColor("_Color"));
                 Spread(0);
-                Tween.StepFunction(Spread, DissolveSeconds, EaseType.EaseInOutCubic, tag: "dissolve");
+                KivTween.StepFunction(Spread, DissolveSeconds, EaseType.EaseInOutCubic, tag: "dissolve");
 
                 void Spread(float progress) => SetNumber(materials, "_TransitionRadius", DissolveRadius * progress);
             }

@@ -111,7 +111,7 @@ public partial class Craftable : Component, IPointerClick, IDrag
         if (ManagerDirector.Inst == null)
             return;
 
-        _saveData = Managers.SaveManager?.SaveFile?.Crafting.GetCraftableData(Id + AdditionalSaveId);
+        _saveData = Managers.SaveManager.SaveFile?.Crafting.GetCraftableData(Id + AdditionalSaveId);
         if (_saveData != null)
         {
             Restore(_saveData);
@@ -133,7 +133,7 @@ public partial class Craftable : Component, IPointerClick, IDrag
     {
         if (IsRotating && CanAutoRotate)
         {
-            var seconds = App.Current.Clock.DeltaSeconds;
+            var seconds = Clock.DeltaSeconds;
             _pauseRotateTimer -= seconds;
             if (_pauseRotateTimer <= 0)
                 Node.LocalRotation *= Angles.Turn(0, SpinDegreesPerSecond * seconds, 0);
@@ -166,10 +166,10 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
     private Texture? FindDrawing()
     {
-        if (Managers.DataHub?.GetData<CraftingData>()?.GetCraftable(Id) is not { } kind)
+        if (Managers.DataHub.GetData<CraftingData>()?.GetCraftable(Id) is not { } kind)
             return null;
         var slot = Id.Replace(kind.Id, "", StringComparison.Ordinal);
-        return Managers.ArtOrganizer?.GetCraftableDrawingPage(kind.SaveId + slot)?.Thumb?.Texture;
+        return Managers.ArtOrganizer.GetCraftableDrawingPage(kind.SaveId + slot)?.Thumb?.Texture;
     }
 
     private static void Switch(IEnumerable<Node?> nodes, bool isOn)

@@ -80,7 +80,7 @@ public sealed class DinoCraftable : Craftable
 
     public void IdleBreak()
     {
-        var now = App.Current.Clock.Seconds;
+        var now = Clock.Seconds;
         if (now - _lastBreakTrigger <= SecondsBetweenBreaks)
             return;
         ResetTriggers();
@@ -123,7 +123,7 @@ public sealed class DinoCraftable : Craftable
     {
         _isSettingUp = false;
         Idle();
-        if (!IsInWorld || Managers.LocationManager?.GetLocationStateSave("CraftingLocation") is not { } news)
+        if (!IsInWorld || Managers.LocationManager.GetLocationStateSave("CraftingLocation") is not { } news)
             return;
 
         var isNew = false;

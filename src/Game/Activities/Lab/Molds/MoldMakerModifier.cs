@@ -173,7 +173,7 @@ public sealed class MoldMakerModifier : Component
         {
             _move = null;
             arrived();
-            Managers.SoundManager?.PlaySound("General_ObjectDrop");
+            Managers.SoundManager.PlaySound("General_ObjectDrop");
         });
     }
 

@@ -49,11 +49,11 @@ public sealed class MoldMakerMoldCast : Component
     /// </summary>
     public bool Show(MoldMakerCastData data)
     {
-        if (Managers.Inventory is not { } inventory || inventory.GetItem<MoldItem>(InvType.Mold, data.MoldId) is not { } mold)
+        if (Managers.Inventory.GetItem<MoldItem>(InvType.Mold, data.MoldId) is not { } mold)
             return false;
 
         FX?.Node.Destroy();
-        FX = SpawnEffect(inventory.GetItem<MoldModifierItem>(InvType.MoldModifier, data.ModifierId)?.FXPrefab);
+        FX = SpawnEffect(Managers.Inventory.GetItem<MoldModifierItem>(InvType.MoldModifier, data.ModifierId)?.FXPrefab);
         FX?.SetShape(mold.ShapeBlur);
         FX?.SetSpriteOrder(Shape.Order);
         FX?.Setup();

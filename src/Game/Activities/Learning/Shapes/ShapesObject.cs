@@ -88,7 +88,7 @@ public sealed class ShapesObject : Component
         FigureAnimator?.Speed = 0;
         if (AnimateOffScreen)
             FigureMesh?.Enabled = false;
-        Managers.SoundManager?.StopSounds(CompleteSFX);
+        Managers.SoundManager.StopSounds(CompleteSFX);
         AnimationCompleted?.Invoke();
     }
 
@@ -137,10 +137,10 @@ public sealed class ShapesObject : Component
         figure.Node.LocalPosition = place;
         ToggleParts(false);
         if (!ShapeObjSound.IsNone)
-            Managers.SoundManager?.PlaySoundSequence([_outcomeSound, ShapeObjSound, "Shapes_Step2_End"]);
+            Managers.SoundManager.PlaySoundSequence([_outcomeSound, ShapeObjSound, "Shapes_Step2_End"]);
         yield return Step.Seconds(SecondsToBeNamed);
 
         figure.Speed = 1;
-        Managers.SoundManager?.PlaySound(CompleteSFX);
+        Managers.SoundManager.PlaySound(CompleteSFX);
     }
 }

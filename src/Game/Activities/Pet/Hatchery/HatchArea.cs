@@ -32,18 +32,18 @@ public class HatchArea : Component
     public float ZoomInValue { get; set; } = 400;
     public float ZoomOutValue { get; set; } = 560;
 
-    protected static HatcheryLocation? Location => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>();
+    protected static HatcheryLocation? Location => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>();
 
     /// <summary>The egg is on its way here.</summary>
     public virtual void Activate()
     {
         Log.Message($"Activate {State} Area.");
         if (!IntroSound.IsNone && IntroClipIndex < 0)
-            Managers.SoundManager?.PlaySound(IntroSound);
+            Managers.SoundManager.PlaySound(IntroSound);
         else if (!IntroSound.IsNone)
-            Managers.SoundManager?.PlaySound(IntroSound, IntroClipIndex);
+            Managers.SoundManager.PlaySound(IntroSound, IntroClipIndex);
         if (!IntroVO.IsNone)
-            KivTween.Wait(2, () => Managers.SoundManager?.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
+            KivTween.Wait(2, () => Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
     }
 
     /// <summary>The egg has reached the next station.</summary>

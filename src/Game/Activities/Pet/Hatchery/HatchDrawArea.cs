@@ -54,9 +54,9 @@ public sealed class HatchDrawArea : HatchArea
     {
         if (_exited)
             return;
-        Managers.DialogManager?.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
+        Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
         PrepareCanvas();
-        Managers.DialogManager?.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true),
+        Managers.DialogManager.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true),
             _ => Signal.Send(SignalType.SelectColoringTool, ToolType.Marker));
     }
 
@@ -79,7 +79,7 @@ public sealed class HatchDrawArea : HatchArea
         StopHints();
         _coloringToolsOpened = _exited = true;
         foreach (var dialog in DrawingDialogs)
-            Managers.DialogManager?.Remove(dialog);
+            Managers.DialogManager.Remove(dialog);
     }
 
     protected override void OnDestroyed()
@@ -117,7 +117,7 @@ public sealed class HatchDrawArea : HatchArea
     private void OnTapped()
     {
         _promptToDraw?.Stop();
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
         if (_coloringToolsOpened || _checkingForOpenTools)
             return;
         _checkingForOpenTools = true;
@@ -129,14 +129,14 @@ public sealed class HatchDrawArea : HatchArea
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
         _promptToOpenTools?.Stop();
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
     }
 
     private void StopHints()
     {
         _promptToDraw?.Stop();
         _promptToOpenTools?.Stop();
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
     }
 
     private Vector3 Middle => Cam!.ViewportToWorld(new(0.5f, 0.5f, 0));
@@ -144,8 +144,8 @@ public sealed class HatchDrawArea : HatchArea
     private IEnumerator<Step> HintAfter(float seconds, string voice, Func<OnboardingGesturePrompt> hint)
     {
         yield return Step.Seconds(seconds);
-        Managers.SoundManager?.PlaySound(voice);
+        Managers.SoundManager.PlaySound(voice);
         if (Cam != null)
-            Managers.OnboardingManager?.Play(Cam, hint(), "Standard");
+            Managers.OnboardingManager.Play(Cam, hint(), "Standard");
     }
 }

@@ -44,8 +44,8 @@ public sealed class HatchIncubateArea : HatchArea
         if (_pressed)
             return;
         _pressed = true;
-        Managers.SoundManager?.PlayVoiceOver("PetHatch_KeepTapping", TutorialCharacter.PINK, 1);
-        Managers.OnboardingManager?.Stop();
+        Managers.SoundManager.PlayVoiceOver("PetHatch_KeepTapping", TutorialCharacter.PINK, 1);
+        Managers.OnboardingManager.Stop();
     }
 
     protected override void Update()
@@ -79,8 +79,8 @@ public sealed class HatchIncubateArea : HatchArea
         yield return Step.Seconds(1);
         if (_pressed || EnvCamera == null)
             yield break;
-        Managers.SoundManager?.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
-        Managers.OnboardingManager?.Play(EnvCamera,
+        Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
+        Managers.OnboardingManager.Play(EnvCamera,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f), "Standard");
     }
 }

@@ -10,7 +10,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     public void SelectAdvance()
     {
         if (IsEntered)
-            Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.Advance();
+            Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.Advance();
     }
 
     protected override void OnInitialize() => Container?.Box?.Place += new Vector2(Hidden, 0);

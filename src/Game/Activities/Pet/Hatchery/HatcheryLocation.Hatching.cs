@@ -33,15 +33,15 @@ public sealed partial class HatcheryLocation
     /// <summary>The shell has burst.</summary>
     public void HatchEgg()
     {
-        Managers.DialogManager?.Remove("NavigationDialog");
-        KivTween.Wait(1, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
+        Managers.DialogManager.Remove("NavigationDialog");
+        KivTween.Wait(1, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
         Run(RevealPet());
         Signal.Send(SignalType.MiniGameRoundFinished, true);
     }
 
     private IEnumerator<Step> MakePet()
     {
-        var pets = Managers.PetBuilder!;
+        var pets = Managers.PetBuilder;
         var pet = pets.GenerateRandomPet();
         pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
         Log.Warning($"Creating New Pet: {pet.Id}");
@@ -64,7 +64,7 @@ public sealed partial class HatcheryLocation
         yield return Step.NextFrame;
         pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
         // The egg is only used up when its pet is safe.
-        Managers.RewardManager?.UseEgg();
+        Managers.RewardManager.UseEgg();
         UnfinishedEgg.Forget();
         yield return Step.NextFrame;
         RememberAsRecent(_petId);
@@ -74,7 +74,7 @@ public sealed partial class HatcheryLocation
     {
         if (_preparation != null)
             yield return Step.After(_preparation);
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
         foreach (var shell in Shells)
             shell.Find<Model>()?.Color = Egg?.BaseColor ?? Color.White;
         if (PetCamera != null)
@@ -90,7 +90,7 @@ public sealed partial class HatcheryLocation
         _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
         var arrival = _revealPetAnim.AddTrack(1);
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
-        arrival.AddWait(2.5f, () => Managers.SoundManager?.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
+        arrival.AddWait(2.5f, () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
         _revealPetAnim.Play();
         _pet.SetBehaviorEnabled(false);
         _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
@@ -98,8 +98,7 @@ public sealed partial class HatcheryLocation
 
     private static void RememberAsRecent(string petId)
     {
-        if (Managers.SaveManager is not { } saves)
-            return;
+        var saves = Managers.SaveManager;
         var recent = saves.DeviceSave.RecentPets;
         recent.Remove(petId);
         recent.Insert(0, petId);
@@ -112,8 +111,8 @@ public sealed partial class HatcheryLocation
     private void NamePet()
     {
         SetState(States.Locaiton);
-        var pets = Managers.PetBuilder!;
-        Managers.DialogManager?.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
+        var pets = Managers.PetBuilder;
+        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
             dialog.SetUp(PetName.NeverSet, name =>
             {
                 pets.GetUserPet(_petId)!.PetName = name;
@@ -124,9 +123,9 @@ public sealed partial class HatcheryLocation
 
     private void GoToHabitatSelect()
     {
-        Managers.LocationManager?.SetDestinationData("PetId", _petId);
-        Managers.LocationManager?.SetDestinationData("ChooseHome", true);
-        Managers.LocationManager?.GoTo("World");
+        Managers.LocationManager.SetDestinationData("PetId", _petId);
+        Managers.LocationManager.SetDestinationData("ChooseHome", true);
+        Managers.LocationManager.GoTo("World");
     }
 
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
@@ -142,15 +141,15 @@ public sealed partial class HatcheryLocation
         {
             saveTo.String = "";
             SaveUtil.Misc.DataSet.SetValue(key, _petId);
-            Managers.SaveManager?.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
         }
 
-        if (PetCamera != null && Managers.MediaOrganizer is { } photos)
+        if (PetCamera != null)
         {
             // Only the pet, without all that is around it.
             (PetCamera.LayerMask, PetCamera.Background) = (Layers.Mask("Characters"), Color.Clear);
             var portrait = ImageCapturer.CaptureImage(PetCamera, PortraitWidth, PortraitHeight);
-            photos.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
+            Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
             Log.Message($"Captured  Pet Image: {_petId}");
         }
 

@@ -94,23 +94,20 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     protected override void Initialize()
     {
-        if (Managers.InputManager is { } input)
-        {
-            input.AddDownListener(OnDown);
-            input.AddTapListener(OnTap);
-        }
+        Managers.InputManager.AddDownListener(OnDown);
+        Managers.InputManager.AddTapListener(OnTap);
 
         _hatchState.CreateStates(EnumUtils.GetEnumArray<States>());
         _hatchState.GetState(States.BaseColor).OnEnter = EnterStateBaseColor;
         _hatchState.GetState(States.BaseColor).OnExit = ExitStateBaseColor;
-        _hatchState.GetState(States.Drawing).OnExit = () => Managers.DialogManager?.Remove("HatcheryConfirmDialog");
+        _hatchState.GetState(States.Drawing).OnExit = () => Managers.DialogManager.Remove("HatcheryConfirmDialog");
         _currentArea = StartingArea;
         _hatchState.Begin(StartingArea?.State ?? States.Start);
         Egg?.ChangeEggColor(UnfinishedEgg.Color);
 
         // Whoever leaves before the hatch takes no pet along.
-        Managers.LocationManager?.SetDestinationData("PetId", "");
-        Managers.LocationManager?.SetDestinationData("ChooseHome", false);
+        Managers.LocationManager.SetDestinationData("PetId", "");
+        Managers.LocationManager.SetDestinationData("ChooseHome", false);
         Run(InitializeAsync());
     }
 
@@ -123,11 +120,8 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     protected override void Exit(bool back)
     {
-        if (Managers.InputManager is { } input)
-        {
-            input.RemoveDownListener(OnDown);
-            input.RemoveTapListener(OnTap);
-        }
+        Managers.InputManager.RemoveDownListener(OnDown);
+        Managers.InputManager.RemoveTapListener(OnTap);
 
         Activity.EndActivity();
         KivTween.KillTweensWithTag("DryEgg");
@@ -135,9 +129,9 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         _revealPetAnim?.Kill();
         _revealPetAnim = null;
         _currentArea?.ExitArea(quitting: true);
-        Managers.DialogManager?.Remove("HatcheryConfirmDialog");
-        Managers.DialogManager?.Remove("ColorSelectionDialog");
-        Managers.SoundManager?.StopAllSounds();
+        Managers.DialogManager.Remove("HatcheryConfirmDialog");
+        Managers.DialogManager.Remove("ColorSelectionDialog");
+        Managers.SoundManager.StopAllSounds();
         Exited();
     }
 
@@ -153,9 +147,9 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     {
         Signal.RemoveListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
         foreach (var kind in ItemKinds)
-            Managers.Inventory?.UnloadType(kind);
+            Managers.Inventory.UnloadType(kind);
         foreach (var bundle in SoundBundles)
-            Managers.SoundManager?.UnloadAudioBundle(bundle);
+            Managers.SoundManager.UnloadAudioBundle(bundle);
         base.Terminate();
     }
 
@@ -164,13 +158,11 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         var start = App.Current.Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: START  {start}");
         var loading = new List<FrameTask>();
-        if (Managers.Inventory is { } inventory)
-            loading.AddRange(ItemKinds.Select(kind => inventory.Run(inventory.LoadType(kind))));
-        if (Managers.SoundManager is { } sounds)
-            loading.AddRange(SoundBundles.Select(bundle => sounds.Run(sounds.LoadAudioBundle(bundle))));
+        loading.AddRange(ItemKinds.Select(kind => Managers.Inventory.Run(Managers.Inventory.LoadType(kind))));
+        loading.AddRange(SoundBundles.Select(bundle => Managers.SoundManager.Run(Managers.SoundManager.LoadAudioBundle(bundle))));
         yield return Step.AfterAll([.. loading]);
         // The first body takes longest to make. Nobody waits for it when that happens behind the curtain.
-        Managers.PetBuilder?.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
+        Managers.PetBuilder.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
         Signal.AddListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
 
         // A child without a pet of its own stays until it has one.
@@ -187,23 +179,23 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     {
         _camAnim = KivTween.CreateSet("bounceCam", Advance);
         var track = _camAnim.AddTrack(0);
-        track.AddWait(1.5f, () => Managers.SoundManager?.PlayVoiceOver(
+        track.AddWait(1.5f, () => Managers.SoundManager.PlayVoiceOver(
             _tutorialActive ? "FTUE_39_Female_EggPet1" : "PetHatch_Intro", TutorialCharacter.PINK, 3.2f));
-        track.AddWait(_tutorialActive ? 3.2f : 0, () => Managers.SoundManager?.PlaySound("Hatchery_Elevator"));
+        track.AddWait(_tutorialActive ? 3.2f : 0, () => Managers.SoundManager.PlaySound("Hatchery_Elevator"));
         track.AddMoveBy(EggPlatform, new(0, -20, 0), 0.5f, EaseType.EaseInOutQuad);
         _camAnim.Play();
     }
 
     private void EnterStateBaseColor()
     {
-        Managers.DialogManager?.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
-        Managers.DialogManager?.ShowAsync("ColorSelectionDialog", "Standard");
+        Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
+        Managers.DialogManager.ShowAsync("ColorSelectionDialog", "Standard");
     }
 
     private void ExitStateBaseColor()
     {
-        Managers.DialogManager?.Remove("HatcheryConfirmDialog");
-        Managers.DialogManager?.Remove("ColorSelectionDialog");
+        Managers.DialogManager.Remove("HatcheryConfirmDialog");
+        Managers.DialogManager.Remove("ColorSelectionDialog");
     }
 
     private void OnDown(Vector2 position) => OnTapped?.Invoke();

@@ -59,7 +59,7 @@ public sealed class PetEgg : Component
         Squash(_eggAnim.AddTrack(0), 0.75f, 0.1f, SetColor);
         Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (Lean, 0.2f));
         _eggAnim.Play();
-        Managers.SoundManager?.PlaySound("Hatchery_ChangeColor");
+        Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
     }
 
     public void SetColor()
@@ -93,7 +93,7 @@ public sealed class PetEgg : Component
 
         Sway(_eggAnim.AddTrack(2), 0.65f, (16, 0.45f), (8, 0.35f), (11, 0.2f), (Lean, 0.1f));
         _eggAnim.Play();
-        Managers.SoundManager?.PlaySound("Hatchery_EggJump");
+        Managers.SoundManager.PlaySound("Hatchery_EggJump");
     }
 
     /// <summary>A tap of the child, wherever it meets the egg.</summary>
@@ -150,13 +150,13 @@ public sealed class PetEgg : Component
         Squash(_eggAnim.AddTrack(0), 0.85f, 0.05f);
         Sway(_eggAnim.AddTrack(1), 0.2f, (7, 0.25f), (11, 0.2f), (9.5f, 0.15f), (Lean, 0.1f));
         _eggAnim.Play();
-        Managers.SoundManager?.PlaySound("Hatchery_EggCrack");
+        Managers.SoundManager.PlaySound("Hatchery_EggCrack");
     }
 
     private void BreakEgg()
     {
         Log.Message("BREAK EGG!!!");
-        Managers.OnboardingManager?.Stop();
+        Managers.OnboardingManager.Stop();
         Hatched = true;
         if (Shake != null)
         {
@@ -164,9 +164,9 @@ public sealed class PetEgg : Component
             Shake.Shake();
         }
 
-        Managers.SoundManager?.PlaySound("Hatchery_Hatch");
-        Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
-        KivTween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager?.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
+        Managers.SoundManager.PlaySound("Hatchery_Hatch");
+        Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
+        KivTween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
     }
 
     private void ZoomIn(float progress) => Shake?.CameraToShake?.Size = 600 - 150 * Math.Clamp(progress, 0, 1);

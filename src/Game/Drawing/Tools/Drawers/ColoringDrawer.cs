@@ -36,8 +36,8 @@ public abstract class ColoringDrawer : DialogModule
     /// <summary>The id to show as chosen; empty takes what the child has in its hand.</summary>
     protected string SelectedId { get; private set; } = "";
 
-    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud");
-    protected static ISurfaceManager? Surface => Managers.Game?.Surface;
+    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud");
+    protected static ISurfaceManager? Surface => Managers.Game.Surface;
 
     protected abstract InfiniteScroll? MainScroll { get; }
 

@@ -11,7 +11,7 @@ public sealed class ColorsDrawer : ColoringDrawer
 
     /// <summary>The colours of these ids, as far as there are any.</summary>
     internal static SwatchData[] Find(IEnumerable<string>? ids) =>
-        [.. (ids ?? []).Select(id => Managers.Inventory?.GetItem<SwatchData>(InvType.Color, id)).OfType<SwatchData>()];
+        [.. (ids ?? []).Select(id => Managers.Inventory.GetItem<SwatchData>(InvType.Color, id)).OfType<SwatchData>()];
 
     protected override void Activate()
     {
@@ -35,14 +35,14 @@ public sealed class ColorsDrawer : ColoringDrawer
 
     private static SwatchData[] SwatchesOf(ToolType tool)
     {
-        var colors = Managers.DataHub?.GetData<ColorsData>();
+        var colors = Managers.DataHub.GetData<ColorsData>();
         return tool switch
         {
             ToolType.GlitterDot => Find(colors?.GlitterDotColors),
             ToolType.GlowMarker or ToolType.GlowPaintFillBucket => Find(colors?.GlowColors),
-            ToolType.GlobetonesToolSet => SwatchesOf(tool, Managers.DataHub?.GetData<ToolSetsData>()?.Globetones),
-            ToolType.HeartonesToolSet => SwatchesOf(tool, Managers.DataHub?.GetData<ToolSetsData>()?.Heartones),
-            _ => Managers.Inventory?.GetItemList<SwatchData>(InvType.Color) ?? [],
+            ToolType.GlobetonesToolSet => SwatchesOf(tool, Managers.DataHub.GetData<ToolSetsData>()?.Globetones),
+            ToolType.HeartonesToolSet => SwatchesOf(tool, Managers.DataHub.GetData<ToolSetsData>()?.Heartones),
+            _ => Managers.Inventory.GetItemList<SwatchData>(InvType.Color),
         };
     }
 

@@ -14,8 +14,8 @@ public sealed class EffectsDrawer : ColoringDrawer
     protected override void Activate()
     {
         var inventory = Managers.Inventory;
-        var effects = inventory?.GetItemList<EffectItem>(InvType.Effect) ?? [];
-        _selectedEffect = inventory?.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
+        var effects = inventory.GetItemList<EffectItem>(InvType.Effect);
+        _selectedEffect = inventory.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
         if (Scroll is not { } scroll)
             return;
         // All fit, so the row stands still.

@@ -15,7 +15,7 @@ public sealed class PatternsDrawer : ColoringDrawer
     {
         _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
         Scroll?.SetItems(
-            Managers.Inventory?.GetUnlockedItemList<PatternItem>(InvType.Pattern) ?? [], ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
+            Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
         Scroll?.SetSelected(_selectedPattern);
     }
 
@@ -33,7 +33,7 @@ public sealed class PatternsDrawer : ColoringDrawer
         base.HandleClose();
     }
 
-    private static PatternItem? Find(string id) => Managers.Inventory?.GetItem<PatternItem>(InvType.Pattern, id);
+    private static PatternItem? Find(string id) => Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, id);
 
     private void HandlePatternSelect(string id)
     {

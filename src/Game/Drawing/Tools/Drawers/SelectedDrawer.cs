@@ -23,7 +23,7 @@ public sealed class SelectedDrawer : ColoringDrawer
 
     public void SelectTool(ToolType tool)
     {
-        var item = Array.Find(Managers.Inventory?.GetItemList<ToolItem>(InvType.Tool) ?? [], item => item.Type == tool);
+        var item = Array.Find(Managers.Inventory.GetItemList<ToolItem>(InvType.Tool), item => item.Type == tool);
         if (item == null || ToolContainer == null || ToolBox.AddModule<Tool_Module>("Tool_Swatch", ToolContainer, ToolPlace) is not { } next)
         {
             Log.Warning($"There is no picture of the tool {tool}: {Tools.GetValueOrDefault(tool)}");
@@ -54,7 +54,7 @@ public sealed class SelectedDrawer : ColoringDrawer
     }
 
     protected override void Activate() =>
-        Tools = (Managers.DataHub?.GetData<ToolsData>()?.Tools ?? []).DistinctBy(tool => tool.ToolType).ToDictionary(tool => tool.ToolType, tool => tool.Asset);
+        Tools = (Managers.DataHub.GetData<ToolsData>()?.Tools ?? []).DistinctBy(tool => tool.ToolType).ToDictionary(tool => tool.ToolType, tool => tool.Asset);
 
     protected override void HandleOpen() => Opened();
 

@@ -15,12 +15,12 @@ public sealed class StampsDrawer : ColoringDrawer
     protected override void Activate()
     {
         var inventory = Managers.Inventory;
-        _selectedStamp = inventory?.GetItem<StampItem>(InvType.Stamp, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedStamp ?? "");
+        _selectedStamp = inventory.GetItem<StampItem>(InvType.Stamp, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedStamp ?? "");
         if (StampsScroll is { } stamps)
         {
             stamps.HorzSpacing = 115;
             stamps.SetGroupedItems(
-                inventory?.GetUnlockedItemList<StampItem>(InvType.Stamp) ?? [], Managers.DataHub?.GetData<StampsData>()?.Groups ?? [],
+                inventory.GetUnlockedItemList<StampItem>(InvType.Stamp), Managers.DataHub.GetData<StampsData>()?.Groups ?? [],
                 ToolBox, InvType.Stamp, "Stamp_Swatch", _selectedStamp);
             stamps.SetSelected(_selectedStamp);
         }
@@ -29,7 +29,7 @@ public sealed class StampsDrawer : ColoringDrawer
         {
             colors.HorzSpacing = 90;
             colors.SetItems(
-                ColorsDrawer.Find(Managers.DataHub?.GetData<ColorsData>()?.StampColors), ToolBox, InvType.None, "StampColor_Swatch");
+                ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.StampColors), ToolBox, InvType.None, "StampColor_Swatch");
         }
     }
 

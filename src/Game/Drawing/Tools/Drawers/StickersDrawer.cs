@@ -32,14 +32,14 @@ public sealed class StickersDrawer : ColoringDrawer
     protected override void Activate()
     {
         var inventory = Managers.Inventory;
-        _selectedSticker = inventory?.GetItem<StickerItem>(InvType.Sticker, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedSticker ?? "");
+        _selectedSticker = inventory.GetItem<StickerItem>(InvType.Sticker, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedSticker ?? "");
         if (GroupScroll is not { } scroll)
             return;
-        var stickers = inventory?.GetUnlockedItemList<StickerItem>(InvType.Sticker) ?? [];
+        var stickers = inventory.GetUnlockedItemList<StickerItem>(InvType.Sticker);
         Array.Sort(stickers, new StickerComparer());
         scroll.HorzSpacing = 130;
         scroll.SetGroupedItems(
-            stickers, Managers.DataHub?.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker, "Sticker_Swatch", _selectedSticker);
+            stickers, Managers.DataHub.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker, "Sticker_Swatch", _selectedSticker);
         scroll.SetSelected(_selectedSticker);
     }
 

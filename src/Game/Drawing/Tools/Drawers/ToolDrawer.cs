@@ -11,7 +11,7 @@ public sealed class ToolDrawer : ColoringDrawer
 
     protected override void Activate()
     {
-        var tools = Managers.Inventory?.GetItemList<ToolItem>(InvType.Tool) ?? [];
+        var tools = Managers.Inventory.GetItemList<ToolItem>(InvType.Tool);
         var crayon = Array.Find(tools, tool => tool.Type == ToolType.Crayon);
         Scroll?.HorzSpacing = 300;
         Scroll?.SetItems(tools, ToolBox, InvType.Tool, "Tool_Swatch", crayon);

@@ -10,7 +10,7 @@ public sealed class AlternateSwatch_Module : Swatch_Module
     public override void SetData(BaseInventoryData data)
     {
         base.SetData(data);
-        var shown = int.TryParse(data.Id, out var number) ? number % PictureCount : App.Current.Get<Chance>().Range(0, PictureCount);
+        var shown = int.TryParse(data.Id, out var number) ? number % PictureCount : Chance.Range(0, PictureCount);
         for (var i = 0; i < Images.Count; i++)
             Images[i].IsSwitchedOn = i == shown;
     }

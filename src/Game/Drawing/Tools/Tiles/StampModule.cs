@@ -18,14 +18,14 @@ public sealed class StampModule() : ChoiceTile<StampItem>("StampData")
     protected override void Show(StampItem item)
     {
         Fill?.Picture = item.Stamp;
-        Fill?.Color = Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.SelectedColor ?? Color.White;
+        Fill?.Color = Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.SelectedColor ?? Color.White;
         Badge?.Initialize(InvType.Stamp, item.Id, pop: false);
     }
 
     protected override void Choose(StampItem item)
     {
         Signal.Send(SignalType.SelectStamp, item);
-        Managers.UnlocksManager?.UseUnlockable(InvType.Stamp, item.Id);
+        Managers.UnlocksManager.UseUnlockable(InvType.Stamp, item.Id);
         Badge?.Hide(bounce: true);
     }
 }

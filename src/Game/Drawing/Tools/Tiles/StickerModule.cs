@@ -83,7 +83,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
 
     private static void PutOnPage(StickerItem item, Vector2 position)
     {
-        Managers.Game?.Surface?.StickerSurface?.DrawSticker();
+        Managers.Game.Surface?.StickerSurface?.DrawSticker();
         Signal.Send(SignalType.SelectSticker, item, position);
     }
 
@@ -116,7 +116,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
 
     private void MarkUsed(StickerItem item)
     {
-        Managers.UnlocksManager?.UseUnlockable(InvType.Sticker, item.Id);
+        Managers.UnlocksManager.UseUnlockable(InvType.Sticker, item.Id);
         Badge?.Hide(bounce: true);
     }
 

@@ -37,7 +37,7 @@ public class Swatch_Module : InfiniteScrollModule
         Signal.Send(SignalType.SelectColor, Data);
         if (Data.ToolType == ToolType.None)
             Data.ToolType = Tool;
-        Managers.SoundManager?.PlaySound(Data.Audio);
+        Managers.SoundManager.PlaySound(Data.Audio);
         if (Tool == ToolType.None || !ColoringHud_Ctrl.FindMainBrushes().TryGetValue(Tool, out var brush))
             return;
         Signal.Send(SignalType.SelectColoringTool, Data.ToolType);

@@ -36,7 +36,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     /// </summary>
     public Node? ToolContainer { get; set; }
 
-    private static ColoringHud_Ctrl? Hud => Managers.DialogManager?.GetDialog<ColoringHud_Ctrl>("ColoringHud");
+    private static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud");
 
     private bool ShowsPicture => Type is ToolType.Sticker or ToolType.Pattern or ToolType.Wand or ToolType.PatternFillBucket or ToolType.PizzaSauce;
 
@@ -64,18 +64,18 @@ public sealed class Tool_Module : InfiniteScrollModule
         switch (tool)
         {
             case ToolType.Stamp:
-                SetStamp(inventory?.GetItem<StampItem>(InvType.Stamp, hud?.SelectedStamp ?? ""));
+                SetStamp(inventory.GetItem<StampItem>(InvType.Stamp, hud?.SelectedStamp ?? ""));
                 Listen(SignalType.SelectStamp, HandleStampSelect);
                 break;
             case ToolType.Sticker:
-                SetSticker(inventory?.GetItem<StickerItem>(InvType.Sticker, hud?.SelectedSticker ?? ""));
+                SetSticker(inventory.GetItem<StickerItem>(InvType.Sticker, hud?.SelectedSticker ?? ""));
                 Listen(SignalType.DragSticker, SetSticker);
                 break;
-            case ToolType.Wand when inventory?.GetItem<EffectItem>(InvType.Effect, hud?.SelectedEffect ?? "") is { } effect:
+            case ToolType.Wand when inventory.GetItem<EffectItem>(InvType.Effect, hud?.SelectedEffect ?? "") is { } effect:
                 SetEffect(effect);
                 break;
             case ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce
-                when inventory?.GetItem<PatternItem>(InvType.Pattern, hud?.SelectedPattern ?? "") is { } pattern:
+                when inventory.GetItem<PatternItem>(InvType.Pattern, hud?.SelectedPattern ?? "") is { } pattern:
                 SetPattern(pattern);
                 break;
         }

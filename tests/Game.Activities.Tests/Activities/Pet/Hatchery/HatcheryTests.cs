@@ -21,8 +21,8 @@ public sealed class HatcheryTests
     {
         _game = new(320, 200);
         _game.Start("Hatchery", new Dictionary<string, string> { ["MiscSaveTo"] = "Gift" });
-        _game.Until(() => Managers.LocationManager!.GetCurrentLocation<HatcheryLocation>() is { IsActive: true });
-        _hatchery = Managers.LocationManager!.GetCurrentLocation<HatcheryLocation>()!;
+        _game.Until(() => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>() is { IsActive: true });
+        _hatchery = Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()!;
         _pets = OwnPets();
     }
 
@@ -46,16 +46,16 @@ public sealed class HatcheryTests
         }
 
         _game.Until(() => OwnPets() > _pets);
-        var pet = Managers.PetBuilder!.GetLatestUsesrPet()!;
+        var pet = Managers.PetBuilder.GetLatestUsesrPet()!;
         var skin = Managers.PetBuilder.Skins.Load(pet.TexturePath)!;
         Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo(("FFD43B", 1024, 1024)));
         Assert.That(skin.GetPixel(20, 20).ToHex(), Is.EqualTo("FFD43BFF"));
         Assert.That(Enumerable.Range(0, 1024).Count(y => skin.GetPixel(512, y).ToHex() != "FFD43BFF"), Is.InRange(10, 200), "one stroke of the marker");
         Assert.That(Managers.PetBuilder.FindHabitatAssignment(pet.Id)!.HabitatId, Is.EqualTo("HabitatBeach"));
-        Assert.That(Managers.SaveManager!.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
+        Assert.That(Managers.SaveManager.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
         Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(2));
 
-        for (var taps = 0; Managers.DialogManager!.GetDialog("PetNameSelectionDialog") == null && taps < 20; taps++)
+        for (var taps = 0; Managers.DialogManager.GetDialog("PetNameSelectionDialog") == null && taps < 20; taps++)
         {
             _game.Tap(0.5f, 0.5f);
             _game.Advance(0.5f);
@@ -106,18 +106,18 @@ public sealed class HatcheryTests
 
         Leave();
         Assert.That((OwnPets(), SaveUtil.Rewards.Eggs), Is.EqualTo((_pets + 1, 2)));
-        Assert.That(PortraitOf(Managers.PetBuilder!.PetsList.Last(pet => !PetBuilder.IsCompanionPet(pet.Id))), Does.Exist);
+        Assert.That(PortraitOf(Managers.PetBuilder.PetsList.Last(pet => !PetBuilder.IsCompanionPet(pet.Id))), Does.Exist);
     }
 
-    private static int OwnPets() => Managers.PetBuilder!.PetsList.Count(pet => !PetBuilder.IsCompanionPet(pet.Id));
+    private static int OwnPets() => Managers.PetBuilder.PetsList.Count(pet => !PetBuilder.IsCompanionPet(pet.Id));
 
     private string PortraitOf(PetDefinition pet) => Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png");
 
-    private void Reach(string dialog) => _game.Until(() => Managers.DialogManager!.GetDialog(dialog) is { IsEntered: true });
+    private void Reach(string dialog) => _game.Until(() => Managers.DialogManager.GetDialog(dialog) is { IsEntered: true });
 
     private void Leave()
     {
-        Managers.LocationManager!.GoToTitleSplash();
+        Managers.LocationManager.GoToTitleSplash();
         _game.Until(() => Managers.LocationManager.CurrentLocationName == "TitleSplash");
     }
 }

@@ -7,12 +7,12 @@ public interface IOwned
 }
 
 /// <summary>What a component has started for a stretch of its life: while it is switched on, or until it is destroyed.</summary>
-public sealed class Lifetime
+public sealed class Ownership
 {
     private readonly Component _owner;
     private readonly List<IOwned> _owned = [];
 
-    internal Lifetime(Component owner) => _owner = owner;
+    internal Ownership(Component owner) => _owner = owner;
 
     /// <summary>Ends the thing when this stretch ends, and at once if the component is gone already.</summary>
     public void Hold(IOwned thing)
