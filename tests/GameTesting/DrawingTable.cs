@@ -1,11 +1,11 @@
 using System.Numerics;
-using Pelmora.Engine.Running;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Drawing;
 using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Frame;
 using Pelmora.Frame.Signals;
@@ -28,7 +28,9 @@ public sealed class DrawingTable : IDisposable
         Game.Add<InputManager>();
         Game.Add<AssetBundleHelperManager>();
         Game.Add<DataHub>();
+        Game.Add<SaveManager>();
         Game.Add<AssetManager>();
+        Game.Add<ArtOrganizer>();
         var inventory = Game.Add<Inventory>();
         foreach (var kind in new[] { InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect })
             Play(inventory.LoadType(kind));

@@ -35,7 +35,7 @@ public sealed class HeadlessGame : DrawingApp
         Engine.Platform.Device.Current = Device;
         Webcams.Current = new DrawnWebcams();
         JobQueue.Instance.WaitsForWorkers = true;
-        App.Get<MissingManagers>().Supply = BringUp;
+        IdleManagers.Use(App);
         _locations = [.. Assets.Current.NamesOf<SceneContent>()];
         if (GameFolders.FindBuilt("test-content") is { } testContent)
         {
@@ -113,7 +113,13 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Adds a manager that is up at once, to a game that was not started as a whole.</summary>
     public T Add<T>() where T : ManagerBase, new()
     {
-        var manager = Managers.GetManager<T>() ?? (T)BringUp(typeof(T));
+        var manager = Managers.GetManager<T>() ?? (T)IdleManagers.Add(typeof(T));
+        if (manager.InitState == InitState.Uninitialized)
+        {
+            manager.InitState = InitState.Initializing;
+            manager.Run(manager.RunInitialization());
+        }
+
         Until(() => manager.IsInitialized);
         return manager;
     }
@@ -149,15 +155,6 @@ public sealed class HeadlessGame : DrawingApp
             App.Step();
             SafeFile.WaitForAll();
         }
-    }
-
-    /// <summary>A game that was not started as a whole has only the managers that somebody asks for.</summary>
-    private static ManagerBase BringUp(Type type)
-    {
-        var manager = (ManagerBase)new Node(type.Name).Add((Component)Activator.CreateInstance(type)!);
-        manager.InitState = InitState.Initializing;
-        manager.Run(manager.RunInitialization());
-        return manager;
     }
 
     /// <summary>The content of tests may name components of theirs.</summary>

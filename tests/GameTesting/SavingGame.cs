@@ -15,7 +15,7 @@ public sealed class SavingGame : HeadlessApp
     public SavingGame(string dataFolder = "", IHostedDatabase? cloud = null)
         : base(new AppSettings { DataFolder = dataFolder, Assemblies = [typeof(Managers).Assembly] })
     {
-        new Node("TimeManager").Add<TimeManager>();
+        IdleManagers.Use(App);
         if (cloud != null)
             new Node("BackendManager").Add<FirebaseBackendManager>().Database = cloud;
         Saves = new Node("SaveManager").Add<SaveManager>();

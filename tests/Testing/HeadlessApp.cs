@@ -8,12 +8,13 @@ namespace Pelmora.Testing;
 
 /// <summary>
 /// The real engine without a window: real files in a temporary folder, seeded chance, a clock that only the test moves.
-/// An error in the log that the test did not expect fails it at the end.
+/// An error or a warning in the log that the test did not expect fails it at the end.
 /// </summary>
 public class HeadlessApp : IDisposable
 {
     private readonly List<string> _log = [];
     private readonly List<string> _errors = [];
+    private readonly List<string> _warnings = [];
 
     private readonly bool _isTemporary;
 
@@ -34,7 +35,11 @@ public class HeadlessApp : IDisposable
     {
         _isTemporary = settings.DataFolder.Length == 0;
         DataFolder = _isTemporary ? Path.Combine(Path.GetTempPath(), "pelmora-test-" + Guid.NewGuid().ToString("N")) : settings.DataFolder;
+        // A test that fails while it sets up its game should not take all later ones with it.
+        if (App.IsRunning)
+            App.Current.Dispose();
         Log.Logged += Hear;
+        Log.Complained += HearComplaint;
         App = new(settings with { DataFolder = DataFolder });
         App.Clock.SetUtc(new DateTime(2026, 3, 1, 10, 0, 0));
     }
@@ -67,14 +72,26 @@ public class HeadlessApp : IDisposable
         return error;
     }
 
-    /// <summary>All errors that nobody has expected so far; they fail nothing any more.</summary>
-    public IReadOnlyList<string> TakeErrors()
+    /// <summary>Takes the warnings with this text out of the log, and tells how many there were; fails when there is none.</summary>
+    public int ExpectWarning(string containing)
     {
         lock (_log)
         {
-            string[] errors = [.. _errors];
+            return _warnings.RemoveAll(line => line.Contains(containing, StringComparison.Ordinal)) is var count and > 0
+                ? count
+                : throw new InvalidOperationException($"No warning says '{containing}'. Logged: {string.Join('\n', _log)}");
+        }
+    }
+
+    /// <summary>All errors and warnings that nobody has expected so far; they fail nothing any more.</summary>
+    public IReadOnlyList<string> TakeComplaints()
+    {
+        lock (_log)
+        {
+            string[] complaints = [.. _errors, .. _warnings];
             _errors.Clear();
-            return errors;
+            _warnings.Clear();
+            return complaints;
         }
     }
 
@@ -87,22 +104,25 @@ public class HeadlessApp : IDisposable
         finally
         {
             Log.Logged -= Hear;
+            Log.Complained -= HearComplaint;
             if (_isTemporary && Directory.Exists(DataFolder))
                 Directory.Delete(DataFolder, true);
         }
 
         GC.SuppressFinalize(this);
-        if (_errors.Count > 0)
-            throw new InvalidOperationException("Errors were logged:\n" + string.Join('\n', _errors));
+        if (TakeComplaints() is { Count: > 0 } complaints)
+            throw new InvalidOperationException("Nobody expected these errors and warnings:\n" + string.Join('\n', complaints));
     }
 
     private void Hear(LogLevel level, string line)
     {
         lock (_log)
-        {
             _log.Add(line);
-            if (level == LogLevel.Error)
-                _errors.Add(line);
-        }
+    }
+
+    private void HearComplaint(LogLevel level, string line)
+    {
+        lock (_log)
+            (level == LogLevel.Error ? _errors : _warnings).Add(line);
     }
 }

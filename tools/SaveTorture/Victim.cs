@@ -32,7 +32,7 @@ internal sealed class Victim
         Tell("born");
 
         var victim = new Victim(folder);
-        victim._game.TakeErrors();
+        victim._game.TakeComplaints();
         foreach (var document in Document.Names)
             Tell($"found {document} {victim.Read(document)}");
         foreach (var document in Document.Names)
@@ -58,7 +58,7 @@ internal sealed class Victim
         {
             Change(document, state);
             yield return Step.Through(Save(document));
-            _errors.AddRange(_game.TakeErrors());
+            _errors.AddRange(_game.TakeComplaints());
             var hasFailed = _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
             Tell($"tried {document} {(hasFailed ? "failed" : "saved")} {state}");
             yield return Step.NextFrame;

@@ -48,7 +48,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         Do(words.Take("the command"), words);
         words.End();
 
-        foreach (var error in _game?.TakeErrors() ?? [])
+        foreach (var error in _game?.TakeComplaints() ?? [])
         {
             // Plain errors may be part of the play; an exception never is.
             if (error.Contains("\n   at ", StringComparison.Ordinal))
@@ -60,7 +60,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     public void Dispose()
     {
         // A script that fails says why by itself.
-        _game?.TakeErrors();
+        _game?.TakeComplaints();
         _game?.Dispose();
     }
 

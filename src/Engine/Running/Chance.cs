@@ -3,7 +3,12 @@ namespace Pelmora.Engine.Running;
 /// <summary>All chance in the game comes from here, so that a seed repeats a whole play.</summary>
 public sealed class Chance
 {
-    private Random _random = App.Current.Settings.Seed is { } seed ? new Random(seed) : new Random();
+    private Random _random;
+
+    public Chance() => _random = App.Current.Settings.Seed is { } seed ? new Random(seed) : new Random();
+
+    /// <summary>For what is to come out the same each time, and for rules that are tried without a game.</summary>
+    public Chance(int seed) => _random = new Random(seed);
 
     /// <summary>0 up to, but not including, 1.</summary>
     public float Value => _random.NextSingle();

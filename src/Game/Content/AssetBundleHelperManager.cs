@@ -42,7 +42,7 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     public override void ShutDown(Action? onComplete = null)
     {
         if (ActiveLoadCount > 0)
-            Log.Warning("[AssetBundleHelper] Waiting for Active Load Operations to complete before shutdown.");
+            Log.Warning("[AssetBundleHelper] Waiting for Active Load Operations to complete before shutdown.", isRoutine: true);
         _shutdownCompleteAction = onComplete;
         ShutDownWhenIdle();
     }
@@ -114,7 +114,7 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     /// <summary>Reloads the managers whose data comes from the content, one after another.</summary>
     public static IEnumerator<Step> ResetBundleDependentManagers()
     {
-        Log.Warning("[AssetBundleHelper] Performing Data Reset on Managers...");
+        Log.Warning("[AssetBundleHelper] Performing Data Reset on Managers...", isRoutine: true);
         ManagerBase?[] managers = [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
         foreach (var manager in managers.OfType<ManagerBase>())
             yield return Step.Through(manager.Reset());

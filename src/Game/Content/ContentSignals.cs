@@ -1,5 +1,3 @@
-using Pelmora.Engagement;
-
 namespace Pelmora.Content;
 
 /// <summary>What happens when content arrives, is earned or is announced.</summary>

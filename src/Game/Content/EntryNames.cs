@@ -27,7 +27,7 @@ public class NamesEntryAttribute(params string[] lists) : NamesAttribute
 /// <summary>The id of an entry in a list of another data file.</summary>
 public sealed class NamesEntryAttribute<TFile>(params string[] lists) : NamesEntryAttribute(lists) where TFile : DataFile
 {
-    public override string? FaultOf(string name, NameUse use) => FaultIn(Managers.DataHub!.GetData<TFile>()!, name);
+    public override string? FaultOf(string name, NameUse use) => FaultIn(Managers.DataHub.GetData<TFile>()!, name);
 }
 
 /// <summary>Marks the list of a data file in which the items of a kind stand.</summary>
@@ -55,6 +55,6 @@ public sealed class NamesItemAttribute(string kindField) : NamesAttribute
         from field in file.GetFields()
         let lists = field.GetCustomAttribute<ListsAttribute>()
         where lists?.Kind == kind
-        from item in NamesEntryAttribute.EntriesOf(Managers.DataHub!.GetData(file)!, $"{field.Name}.{lists.Within}".TrimEnd('.'))
+        from item in NamesEntryAttribute.EntriesOf(Managers.DataHub.GetData(file)!, $"{field.Name}.{lists.Within}".TrimEnd('.'))
         select item;
 }

@@ -67,7 +67,7 @@ public sealed class RemoteManager : ManagerBase
     {
         if (!WebAddress.TryParse(TestInternetURL, out _))
         {
-            GameLog.Warning("RemoteManager.TestInternetConnection: Error, no valid URL specified for Internet Test");
+            GameLog.Warning("RemoteManager.TestInternetConnection: Error, no valid URL specified for Internet Test", isRoutine: TestInternetURL.Length == 0);
             onComplete?.Invoke(false);
             yield break;
         }
@@ -143,7 +143,7 @@ public sealed class RemoteManager : ManagerBase
         else if (LogMode == LogMode.JustErrors)
             return;
         else if (type == LogType.Warning)
-            GameLog.Warning(line);
+            GameLog.Warning(line, isRoutine: true);
         else
             GameLog.Message(line);
         Keep(line);
@@ -188,7 +188,9 @@ public sealed class RemoteManager : ManagerBase
         try
         {
             if (_keepsLog)
+#pragma warning disable RS0030 // A log only grows.
                 File.AppendAllLines(Data.PDP_PATH + "log.txt", [line]);
+#pragma warning restore RS0030
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

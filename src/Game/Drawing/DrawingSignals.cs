@@ -1,5 +1,3 @@
-using Pelmora.Coloring.Tools;
-
 namespace Pelmora.Drawing;
 
 /// <summary>What the tools tell the canvas, and what the canvas tells of the drawing.</summary>

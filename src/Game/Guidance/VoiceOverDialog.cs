@@ -1,4 +1,3 @@
-using Pelmora.Presentation;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.Guidance;

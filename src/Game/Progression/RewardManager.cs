@@ -69,7 +69,7 @@ public sealed class RewardManager : ManagerBase
     /// <summary>Forgets the prizes that were chosen ahead.</summary>
     public void ClearQueue(bool clearThemeCount)
     {
-        Log.Warning("[RewardMgr] Clearing the Reward Queue.");
+        Log.Warning("[RewardMgr] Clearing the Reward Queue.", isRoutine: true);
         if (clearThemeCount)
             ClearThemeCount();
     }

@@ -64,7 +64,7 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
 
         (Content, IsLoaded) = (found?.Document ?? new(), true);
         if (found == null)
-            Log.Warning($"[Save Manager] {Creating}");
+            Log.Warning($"[Save Manager] {Creating}", isRoutine: true);
         if (found is not { IsOld: false } || problem != null)
             yield return Step.Through(write);
     }

@@ -18,15 +18,15 @@ public sealed class Strewn : Component
 
     protected override void OnCreated()
     {
-        var random = new Random(Seed);
+        var chance = new Chance(Seed);
         for (var i = 0; i < Count; i++)
         {
-            var place = (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f)) * Size;
+            var place = (new Vector2(chance.Value, chance.Value) - new Vector2(0.5f)) * Size;
             var node = new Node(Models[i % Models.Count].Name, Node)
             {
                 LocalPosition = new(place.X, 0, place.Y),
-                LocalAngles = new(0, random.Next(360), 0),
-                LocalScale = new(float.Lerp(Scale.X, Scale.Y, random.NextSingle())),
+                LocalAngles = new(0, chance.Range(0, 360), 0),
+                LocalScale = new(float.Lerp(Scale.X, Scale.Y, chance.Value)),
             };
             if (Ground is { } ground && ground.Node.ToLocal(node.Position) is var spot)
                 node.Position += new Vector3(0, ground.HeightAt(spot.X, spot.Z), 0);

@@ -96,6 +96,6 @@ public sealed class SkeletonTests
         _skeleton.Animation = "fly";
         _app.Step();
         Assert.That((_skeleton.PlaceOf("wing"), _skeleton.Current()!.Animation), Is.EqualTo(((Matrix4x4?)null, "stand")));
-        Assert.That(_app.TakeErrors(), Has.Count.EqualTo(3).And.All.Contains("Radish has no clip 'fly'"));
+        Assert.That(_app.TakeComplaints(), Has.Count.EqualTo(3).And.All.Contains("Radish has no clip 'fly'"));
     }
 }

@@ -35,6 +35,8 @@ public sealed class SafeFileTests
         File.WriteAllText(sums, areOld ? old : File.ReadAllText(sums).Remove(4, 8).Insert(4, "00000000"));
 
         Assert.That(SafeFile.Read(path, Check), Is.EqualTo("save 2"));
+        if (!areOld)
+            game.ExpectWarning("sums is damaged");
     }
 
     [Test]
@@ -48,6 +50,7 @@ public sealed class SafeFileTests
         Assert.That(SafeFile.Read(path, Check), Is.EqualTo("from a backup"));
         SafeFile.Write(path, "save 2"u8);
         Assert.That(AllTexts(game), Has.Member("save 1"));
+        game.ExpectWarning("was changed by others");
     }
 
     [Test]
@@ -64,6 +67,7 @@ public sealed class SafeFileTests
         Assert.That(File.Exists(path), Is.False);
         SafeFile.Write(path, "save 2"u8);
         Assert.That(AllTexts(game), Has.Member("save 7").And.Member("save 8"));
+        game.ExpectWarning("The copy of");
     }
 
     [Test]

@@ -75,5 +75,6 @@ public sealed class StoresTests
 
         Assert.That(new CredentialStore().Find("TOKEN"), Is.Null);
         game.ExpectError("Secrets is damaged");
+        game.ExpectWarning("is damaged");
     }
 }

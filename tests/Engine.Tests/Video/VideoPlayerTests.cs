@@ -74,6 +74,7 @@ public sealed class VideoPlayerTests
         player.Play();
         Assert.That(() => { app.Step(); return failure; }, Is.Not.Empty.After(5000, 1));
         Assert.That(player.IsPlaying, Is.False);
+        app.ExpectWarning("cannot play");
     }
 
     [Test]

@@ -1,6 +1,5 @@
 using Pelmora.Coloring.Tracing;
 using Pelmora.Content.DataFiles;
-using Pelmora.Drawing;
 using Pelmora.Frame.Signals;
 
 namespace Pelmora.Tests.Coloring;

@@ -73,6 +73,7 @@ public sealed class ArtworkTests
         table.Finger(TouchPhase.Began, new(0, 300));
 
         Assert.That((table.Save(), table.IsPaintedAt(0, 300)), Is.EqualTo((false, false)));
+        table.Game.ExpectWarning("was not loaded whole");
     }
 
     [Test]

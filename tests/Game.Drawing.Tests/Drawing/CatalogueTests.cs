@@ -36,6 +36,7 @@ public sealed class CatalogueTests
         _game.Write("ColoringPagesData.json", Pages);
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
+        _game.Add<SaveManager>();
         _game.Add<AssetManager>();
         _art = _game.Add<ArtOrganizer>();
     }
@@ -94,6 +95,8 @@ public sealed class CatalogueTests
         Draw(ColoringSerialization.GetColoringSavePath("fd_a"), 1);
         Assert.That(_art.AddToArtWorkSaveHistory("fd_a", ColoringSerialization.GetColoringSavePath("fd_a"), "nowhere.jpg"), Is.Null);
         Assert.That(_art.FreeDrawPages, Is.Empty);
+        _game.ExpectWarning("Thumbnail: 'nowhere.jpg' does not exist.");
+        _game.ExpectWarning("Unable to Add Artwork history.");
     }
 
     [Test]
@@ -108,7 +111,9 @@ public sealed class CatalogueTests
         _art.Run(_art.RemoveAllUserGeneratedArt());
         _game.Step(3);
         Assert.That((_art.GetPage("whale")!.HasSave, _art.GetPage("ucp_e"), _art.GetArtWorkInfo().Count), Is.EqualTo((false, default(ColoringPage), 0)));
-        Assert.That(Directory.GetFiles(_game.DataFolder, "*.*", SearchOption.AllDirectories).Select(Path.GetFileName), Has.All.StartsWith("pix_"));
+        Assert.That(Directory.GetFiles(_game.DataFolder, "*.*", SearchOption.AllDirectories).Select(Path.GetFileName).Where(IsArt), Has.All.StartsWith("pix_"));
+
+        static bool IsArt(string? file) => file!.Split('.')[0] is not ("Preferences" or "Admin" or "DeviceSave" or "WorldSave" or "PlayerSave");
     }
 
     private static string PageFile(string id) => ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
-using Pelmora.Drawing;
 using Pelmora.Drawing.Stickers;
 using Pelmora.Drawing.Undo;
 using Pelmora.Engine.Input;
@@ -134,7 +133,6 @@ public sealed class StickerTests
     [Test]
     public void TheControlsLeadAStickerWithoutItsSurface()
     {
-        _table.Game.Add<Pelmora.Frame.Game>().RegisterSurfaceManager(_table.Canvas);
         var fox = Place("Fox");
         var controls = fox.Node.FindInChildren<StickerController>()!;
         (controls.CurrentSticker, controls.ScaleRect) = (fox, fox.Node);

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
 using Pelmora.Content.Items;
-using Pelmora.Drawing;
 using Pelmora.Drawing.Effects;
 
 namespace Pelmora.Tests.Drawing;

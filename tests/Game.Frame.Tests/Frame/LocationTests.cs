@@ -47,6 +47,7 @@ public sealed class LocationTests
     {
         DiaryLocation.Diary.Clear();
         _game = new();
+        _game.AddDialogs("Standard", "Dialog", "ForegroundDialog");
         _locations = _game.Add<LocationManager>();
         foreach (var name in new[] { "Beach", "Cave", "Moon" })
             _game.Write($"{name}.xml", $"""<Scene><Node><DiaryLocation backTo="{(name == "Beach" ? "Root" : "Beach")}" /></Node></Scene>""");
@@ -77,7 +78,7 @@ public sealed class LocationTests
         Go("Beach");
         DiaryLocation.Diary.Clear();
         var ended = new List<string>();
-        _locations.GoTo("Cave", success => ended.Add($"Cave {success}"));
+        _locations.GoTo("Cave", success => ended.Add($"Cave {success}"), hideLoadingScreen: true);
         _game.Advance(secondsLater);
         _locations.GoTo("Moon", success => ended.Add($"Moon {success}"));
         _game.Until(() => _locations.IsReady && _locations.CurrentLocation!.IsActive);
@@ -92,6 +93,8 @@ public sealed class LocationTests
         Go("Beach");
         var ended = new List<bool>();
         _locations.GoTo("Nowhere", ended.Add);
+        _game.Until(() => Launch.IsShowing("GenericMessageDialog"));
+        _game.Tap("Ok");
         _game.Until(() => _locations.IsReady);
 
         _game.ExpectError("There is no scene 'Nowhere'.");

@@ -1,5 +1,3 @@
-using Pelmora.Drawing;
-
 namespace Pelmora.Tests.Frame;
 
 public sealed class SignalTests
@@ -39,6 +37,8 @@ public sealed class SignalTests
         Signal.Send(SignalType.Redo);
 
         Assert.That(string.Join(' ', _heard), Is.EqualTo(heard));
+        if (safe)
+            app.ExpectWarning("register the same signal Listener twice: Redo-Late");
     }
 
     [SetUp]

@@ -46,7 +46,7 @@ public sealed class SmallToolTests
     public void NumbersComeOutOfAnyText(string? text, int number, bool warns)
     {
         using var app = new HeadlessApp();
-        Assert.That((Utils.StringToInt(text, 5), app.Logged.Contains("This is not a valid number")), Is.EqualTo((number, warns)));
+        Assert.That((Utils.StringToInt(text, 5), app.TakeComplaints().Contains("This is not a valid number")), Is.EqualTo((number, warns)));
     }
 
     [Test]

@@ -5,9 +5,10 @@ public sealed class TimeManagerTests
     [Test]
     public void SessionEndsOnceAndMayGoOnForAWhile()
     {
-        using var app = new HeadlessApp();
+        using var app = new HeadlessGame();
+        app.AddDialogs("Dialog", "ForegroundDialog");
         var ended = 0;
-        var time = new Pelmora.Engine.Scenes.Node("Time").Add<TimeManager>();
+        var time = Managers.TimeManager;
         Signal.AddListener(SignalType.SessionTimeUp, () => ended++);
 
         time.StartSession(true, TimeSpan.FromSeconds(10));
@@ -20,5 +21,6 @@ public sealed class TimeManagerTests
         Assert.That(ended, Is.EqualTo(1));
         app.Advance(4);
         Assert.That(ended, Is.EqualTo(2));
+        app.ExpectWarning("Error playing music!");
     }
 }

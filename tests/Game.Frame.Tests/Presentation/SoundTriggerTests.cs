@@ -20,7 +20,8 @@ public sealed class SoundTriggerTests
         _game.Write("AudioData.json", """{"Bundles":[{"Id":"toys","Items":["Ding","Dong"]}]}""");
         Put("Ding", "Beep");
         Put("Dong", "Beep-2");
-        new Node("Director").Add<ManagerDirector>();
+        // It is there, but starts nothing.
+        new Node("Director").Add<ManagerDirector>().Enabled = false;
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
         _game.Add<TimeManager>();

@@ -1,5 +1,4 @@
 using Pelmora.Guidance;
-using Pelmora.Presentation;
 
 namespace Pelmora.Tests.Presentation;
 

@@ -31,7 +31,7 @@ public sealed class ContentTests
         using var game = new HeadlessGame();
         Assert.That(CheckContent(game), Is.Positive);
 
-        var errors = game.TakeErrors().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($".sceneName: no location '{map}'")) ?? "");
+        var errors = game.TakeComplaints().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($".sceneName: no location '{map}'")) ?? "");
         Assert.That(errors[""], Is.Empty, () => string.Join('\n', errors[""]));
         Assert.That(MapsToCome.Where(map => !errors.Contains(map)), Is.Empty, "these are there now, and need no excuse");
     }
@@ -65,7 +65,7 @@ public sealed class ContentTests
         game.Write("planted/" + file, text.Replace('\'', '"'));
         CheckContent(game, "planted/");
 
-        Assert.That(game.TakeErrors(), Has.Count.EqualTo(1).And.All.StartsWith("planted/" + told));
+        Assert.That(game.TakeComplaints(), Has.Count.EqualTo(1).And.All.StartsWith("planted/" + told));
     }
 
     private static int CheckContent(HeadlessGame game, string folder = "")

@@ -36,7 +36,7 @@ public sealed class ContentUpdateTests
 
         Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
         Assert.That(Pieces, Is.EqualTo("0 1"));
-        Assert.That(PlayToTitle("http://127.0.0.1:9/"), Is.EqualTo("2"), "without a network");
+        Assert.That(PlayToTitle("http://127.0.0.1:9/", warns: "No newer content"), Is.EqualTo("2"), "without a network");
     }
 
     [TestCase(Trouble.Breaks | Trouble.NoRanges, TestName = "A bundle that never comes whole changes nothing")]
@@ -66,7 +66,7 @@ public sealed class ContentUpdateTests
     {
         _host.Publish("2", manifest => manifest.Replace(right, wrong));
 
-        Assert.That(PlayToTitle(_host.Address), Is.Empty);
+        Assert.That(PlayToTitle(_host.Address, warns: "No newer content"), Is.Empty);
         Assert.That(Pieces, Is.Empty);
         Assert.That(Caches, Does.Not.Exist);
     }
@@ -89,7 +89,7 @@ public sealed class ContentUpdateTests
         bytes[^1] ^= 1;
         File.WriteAllBytes(path, bytes);
 
-        Assert.That(PlayToTitle(""), Is.Empty);
+        Assert.That(PlayToTitle("", warns: "The content 2 is not whole"), Is.Empty);
         Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
     }
 
@@ -123,7 +123,7 @@ public sealed class ContentUpdateTests
     }
 
     /// <returns>the tag of the content that the child plays with</returns>
-    private string PlayToTitle(string host, bool fails = false)
+    private string PlayToTitle(string host, bool fails = false, string warns = "")
     {
         using var game = new HeadlessGame(dataFolder: _dataFolder);
         game.Start();
@@ -134,6 +134,8 @@ public sealed class ContentUpdateTests
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         if (fails)
             game.ExpectError("[AssetBundleHelper]");
+        if (warns.Length > 0)
+            game.ExpectWarning(warns);
         return Managers.DataHub.GetData<GameConfigData>()!.Tag;
     }
 }

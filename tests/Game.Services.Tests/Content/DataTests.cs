@@ -33,7 +33,7 @@ public sealed class DataTests
     [Test]
     public void NoListHoldsAnIdTwice()
     {
-        foreach (var file in Managers.DataHub!.Files)
+        foreach (var file in Managers.DataHub.Files)
         {
             foreach (var field in file.GetType().GetFields())
                 Check($"entry of {file.GetType().Name}.{field.Name}", Ids(field.GetValue(file) as IEnumerable<BaseData> ?? []).Where(id => id.Length > 0), []);

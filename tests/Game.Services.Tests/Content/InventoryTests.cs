@@ -54,9 +54,10 @@ public sealed class InventoryTests
         Load(game, InvType.PetTreat);
 
         Assert.That(Managers.Inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => stamp.Id), Is.EqualTo(new[] { "Heart" }));
-        Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite for Stamp: Stamp_Gone"));
-        Assert.That(game.Logged, Has.Some.EqualTo("Could not find Sprite Texture: 'NoBun', for Inventory data: 'PetTreatData, id = Bun'."));
+        game.ExpectWarning("Could not find Sprite for Stamp: Stamp_Gone");
+        game.ExpectWarning("Could not find Sprite Texture: 'NoBun', for Inventory data: 'PetTreatData, id = Bun'.");
         Assert.That(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bun")!.TreatPrefab!.Spawn<PetTreat>().TypeId, Is.EqualTo("Bun"));
+        game.ExpectWarning("No Bundle for Key");
     }
 
     [Test]

@@ -62,6 +62,7 @@ public sealed class CloudTests
 
         Assert.That(_cloud.Read("USERS/12/MEMBERS").Result, Is.EqualTo(copy));
         Assert.That(File.ReadAllText(game.Saves.SaveFilePath), Does.Contain("\"_eggs\":1"), "Here it is saved all the same.");
+        game.TakeComplaints();
     }
 
     [Test]

@@ -110,7 +110,7 @@ public sealed class SaveTests
 
         using var next = new SavingGame(_folder);
         Assert.That(next.Player.Rewards.Eggs, Is.EqualTo(6));
-        Assert.That(next.TakeErrors(), Has.Some.StartsWith("[Save Manager] Error Parsing Player Save Data: "));
+        Assert.That(next.TakeComplaints(), Has.Some.StartsWith("[Save Manager] Error Parsing Player Save Data: "));
     }
 
     [TestCase(false, 1, TestName = "Of a file that does not open there is a copy, and saving goes on")]
@@ -127,7 +127,7 @@ public sealed class SaveTests
             Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(isCopyHeld ? 3 : 6));
             game.Player.Rewards.Eggs = 1;
             game.Play(game.Saves.SavePlayerData(force: false));
-            Assert.That(game.TakeErrors(), Has.Some.StartsWith("[Save Manager] Error Loading Player Save Data: "));
+            Assert.That(game.TakeComplaints(), Has.Some.StartsWith("[Save Manager] Error Loading Player Save Data: "));
         }
 
         using var next = new SavingGame(_folder);
@@ -164,7 +164,7 @@ public sealed class SaveTests
 
         using var game = new SavingGame(_folder);
         game.Play(game.Saves.SavePlayerData(force: true));
-        game.TakeErrors();
+        game.TakeComplaints();
 
         Assert.That(game.Player.Rewards.Eggs, Is.EqualTo(eggs));
         Assert.That(File.ReadAllText(PlayerFile), Does.Not.Contain("Moon"));

@@ -66,6 +66,7 @@ public sealed class SuddenEndTests
             stroke = evening.ColorAt(spot.X, spot.Y);
             Lifecycle.Current.Close();
             evening.Until(() => Lifecycle.Current.HasEnded);
+            evening.ExpectWarning("HatcheryEgg does not exist");
         }
 
         using var morning = OpenHatchery();

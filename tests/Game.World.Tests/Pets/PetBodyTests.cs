@@ -136,6 +136,8 @@ public sealed class PetBodyTests
         Assert.That(ready, Is.EquivalentTo([body, null]));
         Assert.That(body!.Get<PetBase>().GetAccessoryPartID(PetSocket.HAT), Is.EqualTo("Hat"));
         Assert.That(body.FindNode("SKT_hats/Hat"), Is.Not.Null);
+        _game.ExpectWarning("Could not find Prefab for Accessory: Lost");
+        _game.ExpectWarning("No Bundle for Key: Lost");
     }
 
     private PetBase Build()

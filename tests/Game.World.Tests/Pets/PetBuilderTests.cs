@@ -103,6 +103,7 @@ public sealed class PetBuilderTests
         Assert.That(Directory.GetFiles(SkinFolder).Select(Path.GetFileName), Is.EquivalentTo(["good"]));
         next.ExpectError("bad.png is damaged");
         next.ExpectError("Error reading Pet Texture file!");
+        next.ExpectWarning("The copy of");
     }
 
     [Test]

@@ -167,7 +167,7 @@ public sealed class BookBrowser_Ctrl : DialogController
         Log.Message($"[TEST] Delete Page: {pageId} of type {type}");
         if (Find(pageId) is not { } entry)
         {
-            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}");
+            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}", isRoutine: true);
             return;
         }
 

@@ -115,7 +115,9 @@ internal sealed class ContentUpdate
         {
             var path = _arriving.PathOf(bundle);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+#pragma warning disable RS0030 // Nothing here counts before the manifest is written.
             File.Copy(_before!.PathOf(bundle), path, overwrite: true);
+#pragma warning restore RS0030
         }
 
         Array.ForEach(_newer, TryOut);

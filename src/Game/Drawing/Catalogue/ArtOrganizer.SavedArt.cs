@@ -45,7 +45,9 @@ public sealed partial class ArtOrganizer
         try
         {
             Directory.CreateDirectory(Device.Current.PicturesFolder);
+#pragma warning disable RS0030 // A new file, in a folder that is not ours to keep copies in.
             File.WriteAllBytes(path, photo.EncodePng());
+#pragma warning restore RS0030
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

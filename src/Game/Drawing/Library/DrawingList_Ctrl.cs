@@ -95,7 +95,7 @@ public abstract class DrawingList_Ctrl : DialogController
         Log.Message($"[TEST] Delete Page: {pageId} of type {type}");
         if (!_pages.TryGetValue(pageId, out var page))
         {
-            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}");
+            Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}", isRoutine: true);
             return;
         }
 

@@ -97,9 +97,9 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     {
         if (page.ColoringRegionsAsset.Length == 0)
             yield break;
-        Log.Warning("LoadRegionsImage - clearing regionsTexture");
+        Log.Warning("LoadRegionsImage - clearing regionsTexture", isRoutine: true);
         yield return Step.Through(LoadAsset<Texture>(page.ColoringRegionsAsset, found => RegionsTexture = found));
-        Log.Warning($"LoadRegionsImage - loaded regionsTexture, {RegionsTexture != null}.");
+        Log.Warning($"LoadRegionsImage - loaded regionsTexture, {RegionsTexture != null}.", isRoutine: true);
         if (RegionsTexture != null)
             Signal.Send(SignalType.ColoringLinesLoaded);
     }

@@ -204,7 +204,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         if (_toDraw is not { } sticker)
             return;
-        Log.Warning($"Drawing Sticker: {sticker.Node.Name}");
+        Log.Warning($"Drawing Sticker: {sticker.Node.Name}", isRoutine: true);
         Signal.Send(SignalType.DrawSticker, sticker);
         _toDraw = null;
     }
@@ -337,7 +337,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             return;
         StartTransform(second - first, State.Pinching);
         Log.Message($"Sticker Start Angle is: {_grip.Degrees}");
-        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}");
+        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}", isRoutine: true);
     }
 
     public void OnPinchUpdate(Vector2 first, Vector2 second)
@@ -353,7 +353,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
             return;
-        Log.Warning("PinchEnd on Stickers");
+        Log.Warning("PinchEnd on Stickers", isRoutine: true);
         SurfaceState = State.Active;
         SnapHandles(sticker);
     }

@@ -69,7 +69,8 @@ public sealed class DialogManager : ManagerBase
     {
         if (GetDialog(name) is T dialog)
             return dialog;
-        Log.Warning($"Cound not get the Dialog: {name}");
+        // Asking is how one finds out whether a dialog is up; only a name or a kind that can never be right is a fault.
+        Log.Warning($"Cound not get the Dialog: {name}", isRoutine: GetDialog(name) == null && Assets.Current.Has<Template>(name));
         return null;
     }
 
@@ -190,11 +191,11 @@ public sealed class DialogManager : ManagerBase
         switch (dialog.State)
         {
             case DialogState.Entering:
-                Log.Warning($"Cannot hide {name} yet, Entered() has not been called!");
+                Log.Warning($"Cannot hide {name} yet, Entered() has not been called!", isRoutine: true);
                 dialog.WhenEntered(_ => Close(name, remove, onComplete));
                 break;
             case DialogState.Exiting:
-                Log.Warning($"Dialog {name} is already exiting");
+                Log.Warning($"Dialog {name} is already exiting", isRoutine: true);
                 if (remove)
                     dialog.TerminateOnExit();
                 dialog.WhenExited(onComplete);

@@ -43,7 +43,7 @@ public static class Data
 
     public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete) where T : class
     {
-        Log.Warning("Start Load");
+        Log.Warning("Start Load", isRoutine: true);
         JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
         {
             var record = LoadData<T>(location, name, binary);
@@ -118,7 +118,7 @@ public static class Data
             return;
         JobQueue.Instance.AddMainThreadJob(new DelegateJob(() =>
         {
-            Log.Warning(news);
+            Log.Warning(news, isRoutine: true);
             callback();
         }), forceSynchronous: true);
     }

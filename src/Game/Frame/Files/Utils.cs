@@ -83,7 +83,9 @@ public static class Utils
         {
             try
             {
+#pragma warning disable RS0030 // The original stays.
                 File.Copy(file, Path.Combine(destination, Path.GetFileName(file)), overwrite: true);
+#pragma warning restore RS0030
             }
             catch (IOException exception)
             {

@@ -229,14 +229,14 @@ public sealed class LocationManager : ManagerBase
 
         yield return Step.Through(Managers.SaveManager.SavePlayerData(force: false));
 
-        var start = Stopwatch.GetTimestamp();
+        var start = Clock.UtcNow;
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.Load(request.Destination);
         var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
         {
             CurrentLocation = location;
             SceneTree.Current.Activate(location.Node.Scene);
-            ReportEntered(request.Destination, (float)Stopwatch.GetElapsedTime(start).TotalSeconds, request.DestinationDetails);
+            ReportEntered(request.Destination, (float)(Clock.UtcNow - start).TotalSeconds, request.DestinationDetails);
             var received = GetLocationStateSave(request.FromLocation);
             // What the first location finds is for nobody else.
             _locationStateHistory.Remove("");

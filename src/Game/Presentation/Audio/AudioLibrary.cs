@@ -10,6 +10,8 @@ internal sealed class AudioLibrary(SoundManager manager)
 
     private static AudioData? List => Managers.DataHub is { IsInitialized: true } hub ? hub.GetData<AudioData>() : null;
 
+    public bool IsEmpty => _items.Count == 0;
+
     public AudioItem? Find(SoundId sound) => sound.IsNone ? null : _items.GetValueOrDefault(sound.Name);
 
     /// <summary>False for a name that no bundle has. As long as there is no list of them, any name will do.</summary>
@@ -62,5 +64,5 @@ internal sealed class AudioLibrary(SoundManager manager)
         Print();
     }
 
-    public void Print() => Log.Warning(string.Join('\n', _items.Keys.Prepend("Loaded Audio Items")));
+    public void Print() => Log.Warning(string.Join('\n', _items.Keys.Prepend("Loaded Audio Items")), isRoutine: true);
 }

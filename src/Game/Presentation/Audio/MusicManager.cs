@@ -47,7 +47,7 @@ public sealed class MusicManager : ManagerBase
         if (music == MusicId.None)
         {
             StopMusic(fadeSeconds);
-            Log.Warning("Music ID was set to None");
+            Log.Warning("Music ID was set to None", isRoutine: true);
             return;
         }
 

@@ -278,8 +278,9 @@ public sealed class SoundManager : ManagerBase
             return null;
         if (GetAudioItem(sound) is not { } item)
         {
+            // The first screens are up before any sound is.
             if (AudioLibrary.Knows(sound))
-                Log.Warning($"Could not Play Sound: {sound} it has not been loaded.");
+                Log.Warning($"Could not Play Sound: {sound} it has not been loaded.", isRoutine: _library.IsEmpty);
             else
                 Log.Error($"No Sound: {sound}");
             return null;

@@ -29,6 +29,7 @@ public sealed class MoldTests
         _game = new(Pixels, Pixels);
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
+        _game.Add<SaveManager>();
         _game.Add<AssetManager>();
         var inventory = _game.Add<Inventory>();
         FrameTask[] loads = [inventory.Run(inventory.LoadType(InvType.Mold)), inventory.Run(inventory.LoadType(InvType.MoldModifier))];

@@ -44,7 +44,7 @@ public sealed partial class HatcheryLocation
         var pets = Managers.PetBuilder;
         var pet = pets.GenerateRandomPet();
         pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
-        Log.Warning($"Creating New Pet: {pet.Id}");
+        Log.Warning($"Creating New Pet: {pet.Id}", isRoutine: true);
         _pet = pets.InstantiatePet(pet, PetContainer)?.Find<Character>();
         _pet?.Node.SetLayerOfAll(Layers.Number("Characters"));
         yield return Step.NextFrame;

@@ -59,7 +59,8 @@ public sealed class PetEgg : Component
         Squash(_eggAnim.AddTrack(0), 0.75f, 0.1f, SetColor);
         Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (Lean, 0.2f));
         _eggAnim.Play();
-        Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
+        if (Managers.SoundManager.GetAudioItem("Hatchery_ChangeColor") != null)
+            Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
     }
 
     public void SetColor()

@@ -73,7 +73,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
 
     protected override void Choose(StickerItem item)
     {
-        Log.Warning($"Select Sticker: {item.Name} Id: {item.Id}");
+        Log.Warning($"Select Sticker: {item.Name} Id: {item.Id}", isRoutine: true);
         Fly(item);
         MarkUsed(item);
     }

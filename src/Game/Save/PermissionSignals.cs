@@ -1,4 +1,4 @@
-namespace Pelmora.Engagement;
+namespace Pelmora.Save;
 
 /// <summary>How a grown-up has answered our own question, and that of the system.</summary>
 public static class PermissionSignals
