@@ -21,6 +21,9 @@ public static class Launch
         ContentFolder = GameFolders.Content,
         Version = typeof(Launch).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion.Split('+')[0],
         Assemblies = [typeof(Launch).Assembly],
+#if DEBUG
+        IsDevelopment = true,
+#endif
     };
 
     /// <summary>

@@ -41,6 +41,7 @@ public class HeadlessApp : IDisposable
         Log.Logged += Hear;
         Log.Complained += HearComplaint;
         App = new(settings with { DataFolder = DataFolder });
+        MainLoop.Current.WaitsForAnswers = true;
         App.Clock.SetUtc(new DateTime(2026, 3, 1, 10, 0, 0));
     }
 

@@ -41,7 +41,7 @@ public sealed class OnlyGame : IDisposable
         {
             if (TryClaim(path, pipe) is { } only)
                 return only;
-            if (Call(pipe, link).GetAwaiter().GetResult())
+            if (Task.Run(() => Call(pipe, link)).GetAwaiter().GetResult())
                 return null;
         }
         while (Stopwatch.GetElapsedTime(start) < Patience);

@@ -24,6 +24,7 @@ public sealed class App : IDisposable
         Directory.CreateDirectory(settings.DataFolder);
         _current = this;
         // These drive the frame, so they take their places in the stages before anybody else.
+        Get<MainLoop>();
         Get<Scenes.ComponentLoop>();
         Get<TaskRunner>();
     }

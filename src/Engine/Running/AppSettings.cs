@@ -11,6 +11,9 @@ public sealed record AppSettings
 
     public string Version { get; init; } = "1.0.0";
 
+    /// <summary>A build for those who work on the game, not for players.</summary>
+    public bool IsDevelopment { get; init; }
+
     /// <summary>Chance repeats itself with the same seed; without one it does not.</summary>
     public int? Seed { get; init; }
 

@@ -38,6 +38,9 @@ public readonly struct Step
     /// <summary>Goes on in the very frame in which the other task ends, however it ends.</summary>
     public static Step After(FrameTask task) => new(Wait.Task, 0, task);
 
+    /// <summary>Goes on when code that awaits has ended, however it ends.</summary>
+    public static Step After(Task task) => Until(() => task.IsCompleted);
+
     /// <summary>Goes on in the frame in which the last of them ends.</summary>
     public static Step AfterAll(params FrameTask[] tasks) => new(Wait.Tasks, 0, tasks);
 

@@ -80,7 +80,7 @@ public sealed class SafeFileTests
         File.WriteAllText(Path.Combine(game.DataFolder, SafeFile.KeptFolder), "");
 
         Assert.That(() => SafeFile.Write(path, "save 2"u8), Throws.InstanceOf<IOException>());
-        Assert.That(async () => await SafeFile.WriteLater(path, () => "save 3"u8.ToArray()), Throws.InstanceOf<IOException>());
+        Assert.That(() => SafeFile.WriteLater(path, () => "save 3"u8.ToArray()).GetAwaiter().GetResult(), Throws.InstanceOf<IOException>());
         Assert.That(File.ReadAllText(path), Is.EqualTo("save 1"));
     }
 

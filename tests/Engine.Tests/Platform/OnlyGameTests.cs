@@ -20,7 +20,7 @@ public sealed class OnlyGameTests
     }
 
     [Test]
-    public async Task AStartOutwaitsAGameThatIsOnItsWayOut()
+    public void AStartOutwaitsAGameThatIsOnItsWayOut()
     {
         using var app = new HeadlessApp();
         Task<OnlyGame?> start;
@@ -28,10 +28,10 @@ public sealed class OnlyGameTests
         {
             dying.StopAnswering();
             start = Task.Run(() => OnlyGame.Claim(app.DataFolder, ""));
-            await Task.WhenAny(start, Task.Delay(300));
+            start.Wait(300);
         }
 
-        using var game = await start;
+        using var game = start.Result;
         Assert.That(game, Is.Not.Null);
     }
 }
