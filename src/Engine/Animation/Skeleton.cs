@@ -129,6 +129,8 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
     public void Reset()
     {
         ClearTracks();
+        // The rig sets only what has changed, so it must know that all is at rest again.
+        _rig?.Release();
         foreach (var slot in _slots)
             slot.Reset();
         foreach (var bone in _bones)

@@ -28,7 +28,7 @@ public class BoundEvent
 }
 
 /// <summary>An event with news, which is handed to bound operations that have a place for it and no argument of their own.</summary>
-public sealed class BoundEvent<T> : BoundEvent
+public class BoundEvent<T> : BoundEvent
 {
     private Action<T>? _handlers;
 

@@ -1,85 +1,213 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Guidance;
 
-/// <summary>A hand that shows over the screen what fingers can do there.</summary>
+/// <summary>How long one of the hand's animations is shown.</summary>
+public sealed class OnboardingGestureAnimSetting
+{
+    public string Animation { get; set; } = "";
+
+    /// <summary>In seconds.</summary>
+    public float Time { get; set; }
+}
+
+/// <summary>A hand that shows over the screen what can be done there. Its node stands where the finger tip is.</summary>
 public sealed class OnboardingGesturePlayer_Ctrl : DialogController
 {
-    private const float PressSeconds = 0.3f;
-    private const float ReleaseSeconds = 0.5f;
-    private const float PressedSize = 0.82f;
+    private const float GripSeconds = 0.25f;
+    private const float PinchSeconds = 1.25f;
+
+    /// <summary>Nearer to the lower edge than this, little more than a finger tip would be seen of a hand from below.</summary>
+    private const float RoomForHand = 260;
+    private const float FromAboveDegrees = 125;
 
     private KivTween.Set? _animateHand;
+    private FrameTask? _startingPrompt;
+    private OnboardingGesturePrompt[] _prompts = [];
+    private int _promptIndex = -1;
+    private float _nextPromptDelayTime;
 
-    /// <summary>Stands where the finger tip is.</summary>
-    public Node? Hand { get; set; }
+    /// <summary>For "press", "release", "flip" and "shake".</summary>
+    public IReadOnlyList<OnboardingGestureAnimSetting> AnimSettings { get; set; } = [];
+    public required CanvasGroup CanvasGrp { get; set; }
 
-    /// <summary>Spreads around the finger tip while it presses.</summary>
-    public Node? Ring { get; set; }
+    /// <summary>The hand. It knows "press", "release", "flip", "shake" and "pinch zoom".</summary>
+    public required Skeleton SpineSkeleton { get; set; }
 
-    public bool IsPlaying => _animateHand is { Active: true };
+    /// <summary>Sees the places that the prompts name; none is the main camera.</summary>
+    public Camera? CameraRef { get; set; }
 
-    internal void PlaySequence(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts)
+    /// <summary>The canvas in whose units the hand is placed.</summary>
+    public Canvas? CanvasRef { get; set; }
+    public Node? RectRef => CanvasRef?.Node;
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Plays the prompts one after the other, round after round. They stay as they are, and may be played again.</summary>
+    public void PlaySequence(IReadOnlyList<OnboardingGesturePrompt>? prompts)
     {
         StopSequence();
-        if (prompts.Count > 0)
-            PlayPrompt(camera, prompts, 0);
+        _prompts = [.. (prompts ?? []).Select(prompt => prompt with { Positions = [.. prompt.Positions.Select(ConvertPosition)] })];
+        _promptIndex = -1;
+        NextPrompt();
     }
 
-    internal void StopSequence()
+    public void StopSequence()
     {
+        _startingPrompt?.Stop();
         _animateHand?.Kill();
-        Show(false);
+        _animateHand = null;
+        IsPlaying = false;
+        ClearAnimation();
     }
 
-    protected override void OnInitialize() => Show(false);
-    protected override void OnDestroyed() => _animateHand?.Kill();
-
-    private void PlayPrompt(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts, int index)
+    public void ToggleShow(bool show)
     {
-        var prompt = prompts[index];
-        _animateHand = KivTween.CreateSet("AnimateHand", () =>
-        {
-            prompt.Callback?.Invoke();
-            PlayPrompt(camera, prompts, (index + 1) % prompts.Count);
-        });
-        var track = _animateHand.AddTrack(0);
-        Show(prompt.Delay <= 0);
-        track.AddWait(prompt.Delay);
-        Hand?.LocalScale = new(prompt.FlipHand ? -1 : 1, 1, 1);
+        CanvasGrp.Alpha = show ? 1 : 0;
+        if (!show)
+            ClearAnimation();
+    }
 
-        var places = prompt.Positions.Select(position => ConvertPosition(camera, position)).ToArray();
-        for (var i = 0; i < places.Length; i++)
+    public void ClearAnimation() => SpineSkeleton.Reset();
+
+    public void PlayAnimation(string name)
+    {
+        ClearAnimation();
+        SpineSkeleton.Play(name, loops: true);
+    }
+
+    public OnboardingGestureAnimSetting? GetAnimSetting(string name)
+    {
+        var setting = AnimSettings.FirstOrDefault(setting => setting.Animation == name);
+        if (setting == null)
+            Log.Error($"{this}: No animation setting found for: {name}");
+        return setting;
+    }
+
+    /// <summary>A place of the world on the canvas, seen from its middle.</summary>
+    public Vector3 ConvertPosition(Vector3 world)
+    {
+        if ((CameraRef ?? Camera.Main) is not { } camera || CanvasRef is not { ShownBy: { } canvasCamera } canvas)
+            return Vector3.Zero;
+        var onCanvas = canvasCamera.ViewportToWorld(camera.WorldToViewport(world) with { Z = canvas.Distance });
+        return canvas.Node.ToLocal(onCanvas) with { Z = 0 };
+    }
+
+    private void NextPrompt()
+    {
+        if (_prompts.Length == 0)
         {
-            var isDrag = prompt.Gesture == OnboardingGesture.DRAG && i + 1 < places.Length;
-            track.AddUIMoveTo(Hand, places[i], 0, EaseType.Linear, () => Show(true));
-            track.AddStepFunction(Press, PressSeconds, EaseType.EaseOutQuad);
-            if (isDrag)
-                track.AddUIMoveTo(Hand, places[++i], prompt.Time, EaseType.EaseInOutQuad);
-            track.AddStepFunction(Release, ReleaseSeconds, EaseType.EaseOutQuad, () => Show(false));
+            StopSequence();
+            ToggleShow(false);
+            return;
         }
 
-        _animateHand.Play();
+        _promptIndex = (_promptIndex + 1) % _prompts.Length;
+        _nextPromptDelayTime = _prompts[(_promptIndex + 1) % _prompts.Length].Delay;
+        _startingPrompt = Run(PlayPrompt(_prompts[_promptIndex]));
     }
 
-    /// <summary>A place of the world on this canvas, seen from its middle.</summary>
-    private Vector2 ConvertPosition(Camera? camera, Vector3 world)
+    private IEnumerator<Step> PlayPrompt(OnboardingGesturePrompt prompt)
     {
-        var screen = (camera ?? Camera.Main)?.WorldToScreen(world) ?? default;
-        return Node.FindInParents<Canvas>()?.PointOn(Node, new(screen.X, screen.Y)) ?? default;
+        IsPlaying = true;
+        if (_promptIndex == 0)
+        {
+            Node.LocalPosition = new(2 * App.Current.Get<Screen>().Size.X, 0, 0);
+            ClearAnimation();
+        }
+
+        ToggleShow(true);
+        yield return Step.EndOfFrame;
+
+        var set = _animateHand = Tween.CreateSet("AnimateHand");
+        var track = set.AddTrack(0);
+        if (prompt.Delay > 0)
+        {
+            ToggleShow(false);
+            track.AddWait(prompt.Delay, () => ToggleShow(true));
+        }
+
+        TurnHand(prompt);
+        if (!AddGesture(track, prompt))
+        {
+            Log.Error($"{this}: Not enough hand positions defined for {prompt.Gesture} gesture!");
+            ToggleShow(false);
+            yield break;
+        }
+
+        track.AddWait(0, () =>
+        {
+            prompt.Callback?.Invoke();
+            // The callback may have stopped the hand, or given it something else to show.
+            if (_animateHand == set)
+                NextPrompt();
+        });
+        set.Play();
     }
 
-    private void Show(bool isShown) => Hand?.IsSwitchedOn = isShown;
-
-    private void Press(float share)
+    private void TurnHand(OnboardingGesturePrompt prompt)
     {
-        Scale(float.Lerp(1, PressedSize, share));
-        Ring?.LocalScale = new(share);
+        var hand = SpineSkeleton.Node;
+        var side = prompt.FlipHand ? -1 : 1;
+        var lowest = RoomForHand - (CanvasRef?.Size.Y ?? Screen.Height) / 2;
+        var comesFromAbove = prompt.Gesture is OnboardingGesture.TAP or OnboardingGesture.DRAG && prompt.Positions.Any(place => place.Y < lowest);
+        hand.LocalScale = hand.LocalScale with { X = side * MathF.Abs(hand.LocalScale.X) };
+        hand.LocalAngles = new(0, 0, comesFromAbove ? side * FromAboveDegrees : 0);
     }
 
-    private void Release(float share)
+    /// <summary>False when the prompt names too few places for its gesture.</summary>
+    private bool AddGesture(KivTween.Track track, OnboardingGesturePrompt prompt)
     {
-        Scale(float.Lerp(PressedSize, 1, share));
-        Ring?.LocalScale = new(1 - share);
+        switch (prompt.Gesture, prompt.Positions.Count)
+        {
+            case (OnboardingGesture.DRAG, < 2) or (OnboardingGesture.FLIP or OnboardingGesture.SHAKE, 0):
+                return false;
+            case (OnboardingGesture.DRAG, _):
+                AddJump(track, prompt.Positions[0], "press");
+                track.AddWait(GripSeconds);
+                track.AddLocalMoveTo(Node, prompt.Positions[1], prompt.Time, EaseType.EaseInOutQuad, () => PlayAnimation("release"));
+                track.AddWait(SecondsOf("release"));
+                return true;
+            default:
+                foreach (var place in prompt.Positions)
+                    AddGestureAt(track, prompt.Gesture, place);
+                return true;
+        }
     }
 
-    private void Scale(float size) => Hand?.LocalScale = new(MathF.CopySign(size, Hand.LocalScale.X), size, 1);
+    private void AddGestureAt(KivTween.Track track, OnboardingGesture gesture, Vector3 place)
+    {
+        switch (gesture)
+        {
+            case OnboardingGesture.TAP:
+                AddJump(track, place, "press");
+                track.AddWait(SecondsOf("press"), () => PlayAnimation("release"));
+                track.AddWait(SecondsOf("release"), HideBeforeDelay);
+                break;
+            case OnboardingGesture.FLIP or OnboardingGesture.SHAKE:
+                var animation = gesture.ToString().ToLowerInvariant();
+                AddJump(track, place, animation);
+                track.AddWait(SecondsOf(animation), HideBeforeDelay);
+                break;
+            case OnboardingGesture.PINCH:
+                AddJump(track, place, "pinch zoom");
+                track.AddWait(PinchSeconds, HideBeforeDelay);
+                break;
+        }
+    }
+
+    private void AddJump(KivTween.Track track, Vector3 place, string animation) =>
+        track.AddLocalMoveTo(Node, place, 0, EaseType.EaseInOutQuad, () =>
+        {
+            PlayAnimation(animation);
+            ToggleShow(true);
+        });
+
+    private float SecondsOf(string animation) => GetAnimSetting(animation)?.Time ?? 0;
+
+    private void HideBeforeDelay()
+    {
+        if (_nextPromptDelayTime > 0)
+            ToggleShow(false);
+    }
 }

@@ -1,29 +1,143 @@
 namespace Pelmora.Guidance;
 
-/// <summary>Shows with a moving hand what can be done.</summary>
+/// <summary>
+/// Shows with a moving hand what can be done, and remembers for good what the child has learnt. A location asks
+/// <see cref="CheckStep"/>, lets the hand <see cref="Play(Camera?, OnboardingGesturePrompt, string?)"/>, and calls
+/// <see cref="CompleteStep"/> when the child has done it.
+/// </summary>
 public sealed class OnboardingManager : ManagerBase
 {
     private const string PlayerDialog = "OnboardingGesturePlayer";
+    private const string StandardCanvas = "Standard";
 
-    public bool IsPlaying => Player is { IsPlaying: true };
+    private OnboardingGesturePlayer_Ctrl? _gesturePlayer;
+    private FrameTask? _loading;
+    private (Camera? Camera, IReadOnlyList<OnboardingGesturePrompt> Prompts)? _waitingHint;
 
-    private static OnboardingGesturePlayer_Ctrl? Player => Managers.DialogManager.GetDialog(PlayerDialog) as OnboardingGesturePlayer_Ctrl;
+    /// <summary>Makes every step due for whoever starts the game at a location, to work on it.</summary>
+    public bool EditorAlwaysPlayOnboarding { get; set; }
 
-    /// <summary>Shows hints one after the other, over and over, until <see cref="Stop"/>.</summary>
-    /// <param name="camera">sees the places that the hints name; none is the main camera</param>
-    public void Play(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts, string canvas = "Standard")
+    /// <summary>The keys of the steps that are done, such as "ColorBotsGame_DragDrop".</summary>
+    public HashSet<string> Viewed { get; private set; } = [];
+
+    public bool IsPlaying => _gesturePlayer.Exists() && _gesturePlayer.IsPlaying;
+
+    private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
+
+    public override IEnumerator<Step> RunInitialization()
     {
-        Managers.DialogManager.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas);
-        Player?.PlaySequence(camera, prompts);
+        LoadViewed();
+        InitState = InitState.Initialized;
+        yield return Step.NextFrame;
     }
 
-    public void Play(Camera? camera, OnboardingGesturePrompt prompt, string canvas = "Standard") => Play(camera, [prompt], canvas);
-
-    public void Stop() => Player?.StopSequence();
+    public override IEnumerator<Step> RunSetup()
+    {
+        InitState = InitState.Complete;
+        yield return Step.NextFrame;
+    }
 
     /// <summary>Takes in what a merge with the cloud copy has brought.</summary>
     public IEnumerator<Step> RefreshSaveData()
     {
-        yield break;
+        LoadViewed();
+        yield return Step.NextFrame;
+    }
+
+    /// <summary>Whether the child has yet to do this step in the current location. A step without a name is always due.</summary>
+    public bool CheckStep(string stepId) =>
+        stepId.Length == 0 || EditorAlwaysPlayOnboarding && Managers.EditorStart || !Viewed.Contains(KeyOf(stepId));
+
+    public void CompleteStep(string stepId, bool stopPlaying = true)
+    {
+        if (stepId.Length > 0 && CheckStep(stepId))
+        {
+            var key = KeyOf(stepId);
+            Viewed.Add(key);
+            Record?.AddViewed(key);
+            Save();
+            Log.Message($"{this}: Completed onboarding step : {key}");
+        }
+
+        if (stopPlaying)
+            Stop();
+    }
+
+    /// <summary>Makes a step due again. It is named by its whole key, as in <see cref="Viewed"/>.</summary>
+    public void ResetStep(string key)
+    {
+        if (key.Length == 0)
+            return;
+        Viewed.Remove(key);
+        Record?.RemoveViewed(key);
+        Save();
+    }
+
+    /// <summary>Shows hints one after the other, over and over, until <see cref="Stop"/> or the end of the location.</summary>
+    /// <param name="camera">sees the places that the hints name; none is the main camera</param>
+    /// <param name="canvas">the hand lies over all that is on it</param>
+    public void Play(Camera? camera, IReadOnlyList<OnboardingGesturePrompt> prompts, string? canvas = StandardCanvas)
+    {
+        canvas = string.IsNullOrEmpty(canvas) ? StandardCanvas : canvas;
+        // A hand that stayed on the canvas of its first hint would point from behind the dialog that it explains.
+        if (_gesturePlayer.Exists() && _gesturePlayer.Canvas != canvas)
+            UnloadGesturePlayer();
+
+        _waitingHint ??= (camera, prompts);
+        if (_gesturePlayer.Exists())
+            PlayWaitingHint();
+        else if (_loading is not { Running: true })
+            _loading = Run(LoadGesturePlayer(canvas));
+    }
+
+    /// <inheritdoc cref="Play(Camera?, IReadOnlyList{OnboardingGesturePrompt}, string?)"/>
+    public void Play(Camera? camera, OnboardingGesturePrompt prompt, string? canvas = StandardCanvas) => Play(camera, [prompt], canvas);
+
+    /// <summary>Takes the hand away, also one that is still on its way.</summary>
+    public void Stop()
+    {
+        _waitingHint = null;
+        if (!_gesturePlayer.Exists())
+            return;
+        _gesturePlayer.StopSequence();
+        _gesturePlayer.ToggleShow(false);
+    }
+
+    protected override void OnDestroyed() => UnloadGesturePlayer();
+
+    private static string KeyOf(string stepId) => $"{Managers.LocationManager.CurrentLocationName}_{stepId}";
+    private static void Save() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Onboarding, force: false);
+
+    private void LoadViewed() => Viewed = Record?.LoadViewed() ?? [];
+
+    private IEnumerator<Step> LoadGesturePlayer(string canvas)
+    {
+        yield return Step.After(Managers.DialogManager.ShowAsync<OnboardingGesturePlayer_Ctrl>(PlayerDialog, canvas, loaded: Hold));
+        PlayWaitingHint();
+    }
+
+    private void Hold(OnboardingGesturePlayer_Ctrl? player)
+    {
+        _gesturePlayer = player;
+        player?.CanvasRef = Managers.DialogManager.GetCanvasType(StandardCanvas);
+        player?.ToggleShow(false);
+    }
+
+    private void PlayWaitingHint()
+    {
+        var hint = _waitingHint;
+        _waitingHint = null;
+        if (hint is not var (camera, prompts) || !_gesturePlayer.Exists())
+            return;
+        Managers.DialogManager.MoveToFront(PlayerDialog);
+        _gesturePlayer.CameraRef = camera;
+        _gesturePlayer.PlaySequence(prompts);
+    }
+
+    private void UnloadGesturePlayer()
+    {
+        if (_gesturePlayer.Exists())
+            Managers.DialogManager.Remove(PlayerDialog);
+        _gesturePlayer = null;
     }
 }

@@ -8,12 +8,12 @@ public sealed class VoiceOverDialog : DialogController
     private const float LingerSeconds = 0.5f;
     private const float LeaveSeconds = 0.5f;
 
-    private FrameTask? _hiding;
+    private FrameTask? _hideCoroutine;
 
     /// <summary>Knows the triggers "Show" and "Exit".</summary>
-    public Animator? Animator { get; set; }
-    public Node? BlueCrayon { get; set; }
-    public Node? PinkCrayon { get; set; }
+    public required Animator Animator { get; set; }
+    public required Node BlueCrayon { get; set; }
+    public required Node PinkCrayon { get; set; }
 
     /// <summary>They hop by turns as long as somebody is there.</summary>
     public IReadOnlyList<Node> Dots { get; set; } = [];
@@ -23,18 +23,26 @@ public sealed class VoiceOverDialog : DialogController
     public void AnimateIn(TutorialCharacter character, float seconds)
     {
         Signal.Send(SignalType.VODialogStateChange, true);
-        _hiding?.Stop();
-        _hiding = Run(HideAfter(seconds));
-        Animator?.ResetTrigger("Exit");
-        Animator?.SetTrigger("Show");
-        BlueCrayon?.IsSwitchedOn = character == TutorialCharacter.BLUE;
-        PinkCrayon?.IsSwitchedOn = character == TutorialCharacter.PINK;
+        _hideCoroutine?.Stop();
+        _hideCoroutine = Run(HideAfter(seconds));
+        Animator.ResetTrigger("Exit");
+        Animator.SetTrigger("Show");
+        BlueCrayon.IsSwitchedOn = character == TutorialCharacter.BLUE;
+        PinkCrayon.IsSwitchedOn = character == TutorialCharacter.PINK;
+        Node.FindInChildren<SpeakingMouth>()?.Speak(seconds);
     }
 
     public void AnimateOut()
     {
-        Animator?.ResetTrigger("Show");
-        Animator?.SetTrigger("Exit");
+        Animator.ResetTrigger("Show");
+        Animator.SetTrigger("Exit");
+    }
+
+    /// <summary>Lets whoever works on the farewell see it in three seconds.</summary>
+    public IEnumerator<Step> TestExit()
+    {
+        yield return Step.Seconds(3);
+        AnimateOut();
     }
 
     protected override void Update()

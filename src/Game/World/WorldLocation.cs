@@ -39,6 +39,8 @@ public sealed class WorldLocation : LocationController
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
         Managers.Inventory.UnloadType(InvType.PetPart);
+        Managers.DialogManager.Remove("PointerDialog");
+        Managers.DialogManager.Remove("VoiceOverDialog");
         base.Terminate();
     }
 

@@ -8,8 +8,8 @@ public sealed class DialogManager : ManagerBase
 {
     private readonly Dictionary<string, DialogController> _dialogs = [];
 
-    /// <summary>True when any dialog is up, but for the ripples under the fingers.</summary>
-    public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name != "TouchPulseDialog");
+    /// <summary>True when any dialog is up, but for the ripples under the fingers and the hand of the hints, which stay for good.</summary>
+    public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "OnboardingGesturePlayer"));
 
     /// <summary>True while any dialog comes or goes.</summary>
     public bool IsMoving => _dialogs.Values.Any(dialog => dialog.IsEntering || dialog.IsExiting);

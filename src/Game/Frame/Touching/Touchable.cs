@@ -19,6 +19,15 @@ public sealed class HabitatTouchableData
     public string Setting = "";
 }
 
+/// <summary>Tells which touchable was activated.</summary>
+public sealed class MyTouchableEvent : BoundEvent<Touchable>;
+
+/// <summary>Tells where on the screen a drag begins or ends.</summary>
+public sealed class MyStartDragEvent : BoundEvent<Vector2>;
+
+/// <summary>Tells where on the screen a drag is, and how far it has come since the last time.</summary>
+public sealed class MyDragEvent : BoundEvent<(Vector2 Position, Vector2 Delta)>;
+
 /// <summary>The base of everything in a scene that answers a finger: it bounces, sounds, and then does what the scene has bound.</summary>
 public class Touchable : Component
 {
@@ -50,10 +59,10 @@ public class Touchable : Component
     public SoundId ActivateSound { get; set; }
 
     /// <summary>What touching it does.</summary>
-    public BoundEvent<Touchable> Action { get; } = new();
-    public BoundEvent<Vector2> OnStartDrag { get; } = new();
-    public BoundEvent<(Vector2 Position, Vector2 Delta)> OnDrag { get; } = new();
-    public BoundEvent<Vector2> OnEndDrag { get; } = new();
+    public MyTouchableEvent Action { get; } = new();
+    public MyStartDragEvent OnStartDrag { get; } = new();
+    public MyDragEvent OnDrag { get; } = new();
+    public MyStartDragEvent OnEndDrag { get; } = new();
 
     /// <summary>Where on the screen it was last activated.</summary>
     public Vector2 TouchPosition { get; private set; }

@@ -18,6 +18,7 @@ public sealed class SoundManager : ManagerBase
     private readonly HashSet<int> _loopedSources = [];
     private readonly List<FrameTask> _soundSequences = [];
     private int _priorityClips;
+    private string _voiceOver = "";
 
     public SoundManager() => _library = new(this);
 
@@ -75,12 +76,16 @@ public sealed class SoundManager : ManagerBase
         SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")
     {
         ShowVoiceOverDialog(character, seconds, canvas);
-        return PlaySound(sound, end, position);
+        return _voiceOver = PlaySound(sound, end, position);
     }
+
+    /// <summary>Plays the line of whoever is shown speaking; none when it is over, or cannot be heard.</summary>
+    public SoundSource? GetVoiceOverSource() => GetSource(_voiceOver);
 
     public void ShowVoiceOverDialog(TutorialCharacter character, float seconds, string canvas = "")
     {
-        if (Managers.DialogManager.GetDialog<VoiceOverDialog>("VoiceOverDialog") is { } dialog)
+        _voiceOver = "";
+        if (Managers.DialogManager.GetDialog("VoiceOverDialog") is VoiceOverDialog dialog)
             dialog.AnimateIn(character, seconds);
         else
             Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));

@@ -1,0 +1,48 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Tests.Guidance;
+
+public sealed class SpeakerTests
+{
+    [Test]
+    public void WhoSpeaksIsSeenUntilAllIsSaid()
+    {
+        using var game = new HeadlessGame();
+        var shown = new List<bool>();
+        Signal.AddListener(SignalType.VODialogStateChange, shown.Add);
+        game.AddDialogs("Standard");
+        var sounds = game.Add<SoundManager>();
+        sounds.PlayVoiceOver("Title_Welcome", TutorialCharacter.BLUE, 1);
+        game.Advance(1.4f);
+        // The next line comes while the first speaker is still there.
+        sounds.PlayVoiceOver("Title_Welcome", TutorialCharacter.PINK, 1);
+        game.Advance(1.4f);
+        Assert.That((HeadlessGame.Find("Blue")!.IsActive, HeadlessGame.Find("Pink")!.IsActive), Is.EqualTo((false, true)));
+        game.Advance(0.8f);
+        Assert.That(Managers.DialogManager.GetDialog("VoiceOverDialog"), Is.Null);
+        Assert.That(shown, Is.EqualTo(new[] { true, true, false }));
+    }
+
+    [TestCase(TutorialCharacter.BLUE, "Blue", true, TestName = "The mouth follows the voice, and rests when the line is over")]
+    [TestCase(TutorialCharacter.PINK, "Pink", false, TestName = "Without sound the mouth moves for the length that was named")]
+    public void Mouth(TutorialCharacter who, string crayon, bool isHeard)
+    {
+        using var game = new HeadlessGame();
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        var sounds = Managers.SoundManager;
+        sounds.SFXOn = isHeard;
+        sounds.PlayVoiceOver("Title_Welcome", who, 4);
+        var face = HeadlessGame.Find(crayon)!.Get<Face>();
+        var open = new List<float>();
+        for (var i = 0; i < 4 * 60; i++)
+        {
+            game.Step();
+            open.Add(face.Open);
+        }
+
+        Assert.That(open[..60].Max(), Is.GreaterThan(0.5f));
+        Assert.That(open[15..75].Min(), Is.LessThan(0.4f));
+        Assert.That(open[^30..].Max() > 0.05f, Is.EqualTo(!isHeard));
+    }
+}
