@@ -47,7 +47,7 @@ public sealed class DrawingTable : IDisposable
 
     public HeadlessGame Game { get; }
     public SurfaceManager Canvas { get; }
-    public Texture Paint => Canvas.Coloring!.ColoringSurfaceImage!.Texture!;
+    public Texture Paint => Canvas.Coloring.ColoringSurfaceImage!.Texture!;
 
     public void Use(string brush, string color = "FF0000", float scale = 1)
     {
@@ -144,7 +144,7 @@ public sealed class DrawingTable : IDisposable
 
     private Vector2 OnScreen(Vector2 point)
     {
-        var place = Canvas.MainCamera!.WorldToScreen(Canvas.Node.ToWorld(new(point, 0)));
+        var place = Canvas.MainCamera.WorldToScreen(Canvas.Node.ToWorld(new(point, 0)));
         return new(place.X, place.Y);
     }
 

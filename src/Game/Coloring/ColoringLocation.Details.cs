@@ -37,7 +37,7 @@ public sealed partial class ColoringLocation
         }
 
         if (Color.TryParse(TakeDestination("BackgroundColor"), out var paper))
-            PageBackground?.Color = paper;
+            PageBackground.Color = paper;
     }
 
     /// <summary>Another activity wants to know what was drawn.</summary>

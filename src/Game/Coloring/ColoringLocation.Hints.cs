@@ -17,7 +17,7 @@ public sealed partial class ColoringLocation
     }
 
     /// <summary>Looks at the page, so that the hand knows where to point.</summary>
-    public Camera? EnvCamera { get; set; }
+    public required Camera EnvCamera { get; set; }
 
     private void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
     {
@@ -59,7 +59,7 @@ public sealed partial class ColoringLocation
             Managers.SoundManager.PlaySound("Coloring_UseFinger");
             Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1), "Standard");
         }
-        else if (EnvCamera != null)
+        else
         {
             Managers.SoundManager.PlaySound("Coloring_TapToolBox");
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));

@@ -9,7 +9,7 @@ public sealed partial class ColoringLocation
     {
         Log.Message("Tracing Complete!");
         Managers.SoundManager.PlaySound("Tracing_Save");
-        Surface?.ResetCameraView(() =>
+        Surface.ResetCameraView(() =>
         {
             Surface.Tracing?.Node.IsSwitchedOn = false;
             var page = SaveNewPage();
@@ -33,11 +33,11 @@ public sealed partial class ColoringLocation
         var id = ColoringSerialization.GenerateUserCreatedPageId();
         var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
         var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.Tracing);
-        if (Surface is not { CaptureCamera: { } camera, Coloring: { } paint })
+        if (Surface.CaptureCamera is not { } camera)
             return id;
 
         ShowSurroundings(false);
-        var (width, height) = paint.CalculateRenderTextureSize(highRes: true);
+        var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
         ImageCapturer.CaptureJPG(camera, width, height, picture, 100);
         ShowSurroundings(true);
         ColoringSerialization.CaptureThumbnail(camera, thumbnail);
@@ -48,6 +48,6 @@ public sealed partial class ColoringLocation
     private void ShowSurroundings(bool areShown)
     {
         GlowEffect?.IsSwitchedOn = areShown;
-        PaperImageObject?.IsSwitchedOn = areShown;
+        PaperImageObject.IsSwitchedOn = areShown;
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     private float _coloringTime;
     private bool _pressed;
 
-    public SurfaceManager? Surface { get; set; }
+    public required SurfaceManager Surface { get; set; }
     public GradientEffect? BackgroundGrad { get; set; }
 
     /// <summary>Each visit has one of them behind the page.</summary>
@@ -31,10 +31,10 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public Vector4 PageMargins { get; set; }
 
     /// <summary>The picture on the paper; others may ask for plain paper in a colour instead.</summary>
-    public Graphic? PageBackground { get; set; }
+    public required Graphic PageBackground { get; set; }
 
     // Not part of the picture that a child has traced.
-    public Node? PaperImageObject { get; set; }
+    public required Node PaperImageObject { get; set; }
     public Node? GlowEffect { get; set; }
 
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
@@ -78,14 +78,14 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public void SetColoringLines(ColoringPage page, ColoringType type)
     {
         (_page, PageType) = (page, type);
-        Surface?.SetColoringLines(page);
+        Surface.SetColoringLines(page);
     }
 
     /// <summary>The lines to draw after.</summary>
     public void SetTracing(ColoringPage? page, Template tracing)
     {
         (_page, PageType, DefaultTool) = (page, ColoringType.Tracing, ToolType.Pen);
-        Surface?.SetTracingPage(tracing);
+        Surface.SetTracingPage(tracing);
         NavigationStyle = TracingNavigationOverride;
     }
 
@@ -96,7 +96,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public void SetColoringSavePageId(string id, bool needsLoad)
     {
         _coloringPageSaveId = id;
-        Surface?.SetColoringSavePageId(id, needsLoad);
+        Surface.SetColoringSavePageId(id, needsLoad);
     }
 
     /// <summary>What is said to have been played, when the visit ends.</summary>
@@ -109,13 +109,10 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         FitPage();
         // The canvas follows the window too, and takes over what this one has set before it.
         App.Current.Get<Screen>().Resized += FitPage;
-        Surface?.Initialize();
+        Surface.Initialize();
         ReadTools();
         Managers.DialogManager.Remove("ColoringToolsDialog");
-        if (Surface != null)
-            Surface.Deserialize(_ => ShowHud());
-        else
-            ShowHud();
+        Surface.Deserialize(_ => ShowHud());
         ReadBackground();
 
         (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
@@ -125,7 +122,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
 
     protected override void Exit(bool back)
     {
-        Surface?.DeactivateInputs();
+        Surface.DeactivateInputs();
         if (IsTracing)
             RemoveHud(() => Exited());
         else
@@ -141,7 +138,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public override void Terminate()
     {
         App.Current.Get<Screen>().Resized -= FitPage;
-        Surface?.CleanUp();
+        Surface.CleanUp();
         DrawingContent.Unload();
         base.Terminate();
     }
@@ -151,12 +148,12 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>
     private void FitPage()
     {
-        if (Surface is not { MainCamera: { } camera } canvas || PageMargins == default)
+        if (PageMargins == default)
             return;
         var screen = App.Current.Get<Screen>().Size;
         var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
-        var scale = Math.Min(room.X / canvas.SurfaceBaseWidth, room.Y / canvas.SurfaceBaseHeight);
-        camera.Size = screen.Y / 2 / scale;
+        var scale = Math.Min(room.X / Surface.SurfaceBaseWidth, room.Y / Surface.SurfaceBaseHeight);
+        Surface.MainCamera.Size = screen.Y / 2 / scale;
     }
 
     protected override IEnumerator<Step> InitializeAsync()
@@ -195,8 +192,8 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     /// <summary>Writes the drawing while the tools go and the reward is counted, and ends when all three are done.</summary>
     private IEnumerator<Step> Leave()
     {
-        var (uiDone, serializeDone, rewardsDone) = (false, Surface == null, false);
-        if (Surface is { Stickers: { HasStickers: true } stickers })
+        var (uiDone, serializeDone, rewardsDone) = (false, false, false);
+        if (Surface.Stickers is { HasStickers: true } stickers)
         {
             Log.Message("Draw active sticker.");
             stickers.DeselectSticker();
@@ -205,9 +202,9 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
 
         KeepIdForOthers();
         var asPng = TakeDestination("SaveToPNG").Length > 0;
-        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface?.Lines?.Node : null;
+        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface.Lines?.Node : null;
         lines?.IsSwitchedOn = false;
-        Surface?.Serialize(_ =>
+        Surface.Serialize(_ =>
         {
             lines?.IsSwitchedOn = true;
             serializeDone = true;

@@ -26,13 +26,13 @@ public sealed partial class SurfaceManager : IDragListener
     /// <summary>A point of the screen in the space of a node that lies on the canvas.</summary>
     public Vector2 PointOn(Node node, Vector2 screen)
     {
-        var point = node.ToLocal(MainCamera!.ScreenToWorld(new(screen, 0)));
+        var point = node.ToLocal(MainCamera.ScreenToWorld(new(screen, 0)));
         return new(point.X, point.Y);
     }
 
     public bool IsPointInsideSurface(Vector2 point) => Node.UseBox().Rect.Contains(point);
 
-    public bool IsPointValid(Vector2 point) => Coloring?.IsPointValid(point) ?? true;
+    public bool IsPointValid(Vector2 point) => Coloring.IsPointValid(point);
 
     /// <summary>Ends a stroke as if the finger had been lifted.</summary>
     public void ForceUp() => OnUp(_previousPosition);

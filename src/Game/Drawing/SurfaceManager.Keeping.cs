@@ -15,7 +15,7 @@ public sealed partial class SurfaceManager
     private double _busyAt;
     private double _keptAt;
 
-    private bool IsAtWork => Coloring is { StrokeStarted: true } || Effects is { StrokeStarted: true }
+    private bool IsAtWork => Coloring.StrokeStarted || Effects is { StrokeStarted: true }
         || Stickers is { SurfaceState: not (StickerSurface.State.Rest or StickerSurface.State.Active) };
 
     /// <summary>The drawing is no longer what its file says.</summary>

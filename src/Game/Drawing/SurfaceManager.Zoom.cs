@@ -14,7 +14,7 @@ public sealed partial class SurfaceManager : IPinchListener
     private Pinch _pinch;
 
     /// <summary>Shows the page. Zoom 1 shows all of it.</summary>
-    public Camera? MainCamera { get; set; }
+    public required Camera MainCamera { get; set; }
 
     /// <summary>Goes with the main camera, for what lies over everything else.</summary>
     public Camera? EffectCamera { get; set; }
@@ -38,12 +38,12 @@ public sealed partial class SurfaceManager : IPinchListener
     public void DisablePinch() => _pinchDisabled = true;
     public void EnablePinch() => _pinchDisabled = false;
 
-    public float GetZoomFactor() => _baseZoomSize / MainCamera!.Size;
+    public float GetZoomFactor() => _baseZoomSize / MainCamera.Size;
     public void SetZoomFactor(float zoom) => SetViewSize(_baseZoomSize / zoom);
     public void ResetZoom() => SetViewSize(_baseZoomSize);
 
     /// <summary>Where the middle of the view is; how far away the camera stands makes no difference.</summary>
-    public Vector2 GetPanPosition() => new(MainCamera!.Node.Position.X, MainCamera.Node.Position.Y);
+    public Vector2 GetPanPosition() => new(MainCamera.Node.Position.X, MainCamera.Node.Position.Y);
 
     public void SetPanPosition(Vector2 position)
     {
@@ -69,7 +69,7 @@ public sealed partial class SurfaceManager : IPinchListener
         var size = aspect > screen ? box.Size.X * 0.3f / screen : box.Size.Y * 0.4f;
         size = Math.Clamp(size, Math.Min(ClosestView, _baseZoomSize), _baseZoomSize);
 
-        var (startSize, startPan, endPan) = (MainCamera!.Size, GetPanPosition(), new Vector2(box.Center.X, box.Center.Y));
+        var (startSize, startPan, endPan) = (MainCamera.Size, GetPanPosition(), new Vector2(box.Center.X, box.Center.Y));
         Tween.StepFunction(
             progress =>
             {
@@ -85,7 +85,7 @@ public sealed partial class SurfaceManager : IPinchListener
         if (!CanPinch)
             return;
         if (!IsStickerBusy)
-            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), MainCamera!);
+            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), MainCamera);
         foreach (var handler in PinchHandlers)
             handler.OnPinchStart(first, second);
     }
@@ -125,8 +125,6 @@ public sealed partial class SurfaceManager : IPinchListener
     /// <summary>Shows the whole page in every shape of window.</summary>
     private void FrameCameras()
     {
-        if (MainCamera == null)
-            return;
         if (!SkipMainCameraAlign)
         {
             AlignCameraToSurface(MainCamera);
@@ -186,7 +184,7 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         foreach (var camera in Viewers)
             camera.Size = size;
-        Coloring?.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
+        Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
     }
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");

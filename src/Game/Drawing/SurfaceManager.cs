@@ -12,7 +12,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 {
     private bool _ready;
 
-    public ColoringSurface? Coloring { get; set; }
+    public required ColoringSurface Coloring { get; set; }
     public StickerSurface? Stickers { get; set; }
     public ColoringPageLinesSurface? Lines { get; set; }
     public EffectSurface? Effects { get; set; }
@@ -97,7 +97,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         }
 
         Show(ColoringCanvas, true);
-        Coloring?.Activate();
+        Coloring.Activate();
     }
 
     public void EnableStickerSurface(bool exclusive)
@@ -125,7 +125,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 
     public void DisableColoringSurface()
     {
-        Coloring?.Deactivate();
+        Coloring.Deactivate();
         Show(ColoringCanvas, false);
     }
 
@@ -148,24 +148,24 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public void EnableInputs()
     {
         Stickers?.Activate();
-        Coloring?.Activate();
+        Coloring.Activate();
         Effects?.Activate();
     }
 
     public void DisableInputs()
     {
         Stickers?.Deactivate();
-        Coloring?.Deactivate();
+        Coloring.Deactivate();
         Effects?.Deactivate();
     }
 
-    public void ResetEffects() => Coloring?.GlitterMask?.Clear();
+    public void ResetEffects() => Coloring.GlitterMask?.Clear();
 
     public void HandleRefreshColoringPage()
     {
         NoteChange();
         UndoManager.Clear();
-        Coloring?.RefreshColoringPage();
+        Coloring.RefreshColoringPage();
         Stickers?.RefreshColoringPage();
         Effects?.RefreshColoringPage();
     }
@@ -217,13 +217,13 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     {
         FinishStrokes();
         FrameCameras();
-        Coloring?.FitScreen();
+        Coloring.FitScreen();
     }
 
     /// <summary>Another finger may still be drawing; what it has drawn counts as a stroke of its own.</summary>
     private void FinishStrokes()
     {
-        Coloring?.FinishStroke();
+        Coloring.FinishStroke();
         Effects?.FinishStroke();
     }
 }

@@ -7,11 +7,11 @@ public sealed class NavigationDialog_Ctrl : DialogController
     private const float SlideSeconds = 0.5f;
 
     /// <summary>What slides in from above.</summary>
-    public Node? TopContainer { get; set; }
-    public Node? BackButton { get; set; }
-    public Node? CancelButton { get; set; }
-    public Node? HomeButton { get; set; }
-    public Node? ConfirmButton { get; set; }
+    public required Node TopContainer { get; set; }
+    public required Node BackButton { get; set; }
+    public required Node CancelButton { get; set; }
+    public required Node HomeButton { get; set; }
+    public required Node ConfirmButton { get; set; }
 
     /// <summary>The way out stays closed, as while the world shows something by itself.</summary>
     public bool BackBlocked { get; set; }
@@ -20,14 +20,14 @@ public sealed class NavigationDialog_Ctrl : DialogController
 
     public void SetStyle(NavigationButtonType style)
     {
-        BackButton?.IsSwitchedOn = style == NavigationButtonType.Back;
-        CancelButton?.IsSwitchedOn = style == NavigationButtonType.Cancel;
-        HomeButton?.IsSwitchedOn = style == NavigationButtonType.Home;
-        ConfirmButton?.IsSwitchedOn = style == NavigationButtonType.Confirm;
+        BackButton.IsSwitchedOn = style == NavigationButtonType.Back;
+        CancelButton.IsSwitchedOn = style == NavigationButtonType.Cancel;
+        HomeButton.IsSwitchedOn = style == NavigationButtonType.Home;
+        ConfirmButton.IsSwitchedOn = style == NavigationButtonType.Confirm;
     }
 
     /// <summary>Hides the bar behind something large. It stays where it is and works on.</summary>
-    public void ToggleVisibility(bool isOn) => TopContainer?.FindOrAdd<CanvasGroup>().Alpha = isOn ? 1 : 0;
+    public void ToggleVisibility(bool isOn) => TopContainer.FindOrAdd<CanvasGroup>().Alpha = isOn ? 1 : 0;
 
     public void SelectBack()
     {
@@ -35,7 +35,7 @@ public sealed class NavigationDialog_Ctrl : DialogController
             Managers.LocationManager.GoBack();
     }
 
-    protected override void OnInitialize() => TopContainer?.LocalPosition += new Vector3(0, Height, 0);
+    protected override void OnInitialize() => TopContainer.LocalPosition += new Vector3(0, Height, 0);
 
     protected override void OnEnter()
     {

@@ -64,7 +64,7 @@ public sealed partial class PetBuilder
 
         body.SetSkinTexture(Skins.Load(pet.TexturePath));
         if (WorldEnvironment.S_World_Environment != null && body.Find<Character>() is { } character)
-            character.ModelObject?.SetLayerOfAll(Layers.Number("Characters"));
+            character.ModelObject.SetLayerOfAll(Layers.Number("Characters"));
     }
 
     private static Template? FindPart(string id) => Managers.Inventory.GetItem<PetPartItem>(InvType.PetPart, id)?.PartPrefab;

@@ -16,5 +16,5 @@ public sealed class SpriteLibrary : IAsset<SpriteLibrary>
 public sealed class SpriteEntry
 {
     public string Id { get; set; } = "";
-    public Picture? Sprite { get; set; }
+    public required Picture Sprite { get; set; }
 }

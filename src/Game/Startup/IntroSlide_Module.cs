@@ -11,9 +11,9 @@ public sealed class IntroSlide_Module : DialogModule
 {
     private const float PatienceSeconds = 10;
 
-    public Image? BackgroundImage { get; set; }
-    public VideoPlayer? VideoPlayer { get; set; }
-    public TextureImage? VideoPlayerImage { get; set; }
+    public required Image BackgroundImage { get; set; }
+    public required VideoPlayer VideoPlayer { get; set; }
+    public required TextureImage VideoPlayerImage { get; set; }
     public Text? TitleText { get; set; }
     public string TitleString { get; private set; } = "";
 
@@ -24,10 +24,10 @@ public sealed class IntroSlide_Module : DialogModule
         TitleText?.SetLocalizedText(slide.Title);
         Node.Name = slide.Name;
         if (slide.VideoURL.Length > 0)
-            VideoPlayer?.Address = IntroSlideData.FormURL(slide.VideoURL, baseUrl);
+            VideoPlayer.Address = IntroSlideData.FormURL(slide.VideoURL, baseUrl);
         ShowVideo(false);
         if (slide.BackgroundResource.Length > 0 && Assets.Current.Find<Picture>(slide.BackgroundResource) is { } picture)
-            BackgroundImage?.Picture = picture;
+            BackgroundImage.Picture = picture;
         yield return Step.NextFrame;
 
         if (slide.BackgroundURL.Length == 0)
@@ -49,12 +49,12 @@ public sealed class IntroSlide_Module : DialogModule
         if (texture == null)
             Log.Warning($"IntroSlide Background download failed: {problem}");
         else
-            BackgroundImage?.Picture = Picture.Of(texture);
+            BackgroundImage.Picture = Picture.Of(texture);
     }
 
     public void StartVideo()
     {
-        if (VideoPlayer is not { Address.Length: > 0 })
+        if (VideoPlayer.Address.Length == 0)
             return;
         ShowVideo(VideoPlayer.IsPrepared);
         VideoPlayer.Play();
@@ -63,16 +63,16 @@ public sealed class IntroSlide_Module : DialogModule
     /// <param name="resetTime">Begins anew next time.</param>
     public void PauseVideo(bool resetTime = false)
     {
-        VideoPlayer?.Pause();
+        VideoPlayer.Pause();
         if (!resetTime)
             return;
-        VideoPlayer?.Rewind();
+        VideoPlayer.Rewind();
         ShowVideo(false);
     }
 
     public void StopVideo()
     {
-        VideoPlayer?.Stop();
+        VideoPlayer.Stop();
         ShowVideo(false);
     }
 
@@ -82,16 +82,16 @@ public sealed class IntroSlide_Module : DialogModule
     protected override void Initialize()
     {
         Fit();
-        VideoPlayer?.Prepared.Add(OnPrepared);
-        VideoPlayer?.Failed.Add(OnFailed);
-        VideoPlayer?.Ended.Add(OnEnded);
+        VideoPlayer.Prepared.Add(OnPrepared);
+        VideoPlayer.Failed.Add(OnFailed);
+        VideoPlayer.Ended.Add(OnEnded);
     }
 
     protected override void Terminate()
     {
-        VideoPlayer?.Prepared.Remove(OnPrepared);
-        VideoPlayer?.Failed.Remove(OnFailed);
-        VideoPlayer?.Ended.Remove(OnEnded);
+        VideoPlayer.Prepared.Remove(OnPrepared);
+        VideoPlayer.Failed.Remove(OnFailed);
+        VideoPlayer.Ended.Remove(OnEnded);
     }
 
     private static byte[] Read(string address) =>
@@ -99,17 +99,17 @@ public sealed class IntroSlide_Module : DialogModule
 
     private void OnPrepared()
     {
-        Log.Message($"IntroSlide video Ready, url = {VideoPlayer!.Address}");
+        Log.Message($"IntroSlide video Ready, url = {VideoPlayer.Address}");
         ShowVideo(true);
     }
 
     private void OnFailed(string problem)
     {
-        Log.Error($"IntroSlide video Error: {problem}, url = {VideoPlayer!.Address}");
+        Log.Error($"IntroSlide video Error: {problem}, url = {VideoPlayer.Address}");
         ShowVideo(false);
     }
 
     private void OnEnded() => (Parent as IntroSlideshow_Ctrl)?.OnPageVideoFinished(this);
 
-    private void ShowVideo(bool isShown) => VideoPlayerImage?.Enabled = isShown;
+    private void ShowVideo(bool isShown) => VideoPlayerImage.Enabled = isShown;
 }

@@ -16,29 +16,29 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     private KivTween.Set? _titleTween;
 
     public IntroData Data { get; set; } = new();
-    public PageSwipeScroll? PageSwipeScroll { get; set; }
-    public Node? TitleContainer { get; set; }
-    public Text? TitleText { get; set; }
+    public required PageSwipeScroll PageSwipeScroll { get; set; }
+    public required Node TitleContainer { get; set; }
+    public required Text TitleText { get; set; }
 
     public event Action? EndReachedEvent;
 
     private IEnumerable<IntroSlide_Module> AllSlides => Modules.OfType<IntroSlide_Module>();
 
-    public IntroSlide_Module? GetPageModule(int page) => PageSwipeScroll?.GetPage(page)?.Find<IntroSlide_Module>();
+    public IntroSlide_Module? GetPageModule(int page) => PageSwipeScroll.GetPage(page)?.Find<IntroSlide_Module>();
 
     public void OnPageVideoFinished(IntroSlide_Module slide)
     {
-        if (PageSwipeScroll is { IsDragging: false })
+        if (!PageSwipeScroll.IsDragging)
             PageSwipeScroll.GoToNext();
     }
 
-    protected override void OnInitialize() => _titleBasePos = TitleContainer?.UseBox().Place ?? default;
+    protected override void OnInitialize() => _titleBasePos = TitleContainer.UseBox().Place;
 
     protected override void OnEnter()
     {
         Node.UseBox().Place = Vector2.Zero;
         if (_initialized)
-            PageSwipeScroll?.JumpToPage(0);
+            PageSwipeScroll.JumpToPage(0);
         else
             AddSlides();
         OnPageSettled(0);
@@ -69,7 +69,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
         // The window may get another shape.
         if (!_initialized || CanvasSize == _canvasSize)
             return;
-        var page = PageSwipeScroll!.GetCurrPage();
+        var page = PageSwipeScroll.GetCurrPage();
         foreach (var slide in AllSlides)
             slide.Fit();
         ShowPages();
@@ -80,7 +80,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
 
     private void AddSlides()
     {
-        if (PageSwipeScroll?.ScrollRect?.Content is not { } content)
+        if (PageSwipeScroll.ScrollRect.Content is not { } content)
             return;
         foreach (var slide in Data.Slides)
         {
@@ -99,7 +99,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     private void ShowPages()
     {
         _canvasSize = CanvasSize;
-        PageSwipeScroll!.Init([.. AllSlides.Select(slide => slide.Node)]);
+        PageSwipeScroll.Init([.. AllSlides.Select(slide => slide.Node)]);
     }
 
     private void OnPageChanged(int oldPage, int newPage)
@@ -115,7 +115,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     {
         if (GetPageModule(page) is not { } slide)
             return;
-        TitleText?.SetLocalizedText(slide.TitleString);
+        TitleText.SetLocalizedText(slide.TitleString);
         MoveTitle("TitleAnimIn", default);
     }
 
@@ -128,8 +128,6 @@ public sealed class IntroSlideshow_Ctrl : DialogController
 
     private void MoveTitle(string tag, Vector2 fromBase)
     {
-        if (TitleContainer == null)
-            return;
         _titleTween?.ForceEnd();
         _titleTween = Tween.CreateSet(tag);
         _titleTween.AddTrack(0).AddUIMoveTo(TitleContainer, _titleBasePos + fromBase, TitleSeconds, EaseType.EaseOutQuint);

@@ -3,7 +3,7 @@ namespace Pelmora.Startup;
 /// <summary>Fades a picture out as soon as it is there, or in, and may take its parent away when that is done.</summary>
 public sealed class SplashFadeIn : Component
 {
-    public Graphic? FadeImage { get; set; }
+    public required Graphic FadeImage { get; set; }
 
     /// <summary>In seconds.</summary>
     public float FadeInTime { get; set; } = 0.5f;
@@ -15,11 +15,7 @@ public sealed class SplashFadeIn : Component
     public bool Reverse { get; set; }
     public bool DestroyOnCompletion { get; set; } = true;
 
-    protected override void OnStart()
-    {
-        if (FadeImage is { } image)
-            Run(Fade(image));
-    }
+    protected override void OnStart() => Run(Fade(FadeImage));
 
     private IEnumerator<Step> Fade(Graphic image)
     {

@@ -6,14 +6,14 @@ public sealed class TitleAnimation : Component
     private const float LetterSeconds = 0.1f;
 
     /// <summary>The letters stand below it in their order.</summary>
-    public Node? Letters { get; set; }
+    public required Node Letters { get; set; }
 
     /// <summary>One for each season, by its name; only today's is shown.</summary>
     public IReadOnlyList<Node> Seasons { get; set; } = [];
 
     public void PlayLetters()
     {
-        Letters?.IsSwitchedOn = true;
+        Letters.IsSwitchedOn = true;
         PlayAll(Letters);
     }
 
@@ -29,15 +29,15 @@ public sealed class TitleAnimation : Component
 
     protected override void OnEnabled()
     {
-        Letters?.IsSwitchedOn = false;
+        Letters.IsSwitchedOn = false;
         foreach (var season in Seasons)
             season.IsSwitchedOn = false;
     }
 
-    private void PlayAll(Node? group)
+    private void PlayAll(Node group)
     {
-        for (var i = 0; i < (group?.Children.Count ?? 0); i++)
-            Appear(group!.Children[i], i * LetterSeconds);
+        for (var i = 0; i < group.Children.Count; i++)
+            Appear(group.Children[i], i * LetterSeconds);
     }
 
     private void Appear(Node node, float delay)

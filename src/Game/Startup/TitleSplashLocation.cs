@@ -31,26 +31,26 @@ public sealed class TitleSplashLocation : LocationController
     private bool _playButtonReady;
     private FrameTask? _download;
 
-    public TitleAnimation? Splash { get; set; }
-    public Node? Characters { get; set; }
-    public Node? Loading { get; set; }
-    public Text? LoadingText { get; set; }
+    public required TitleAnimation Splash { get; set; }
+    public required Node Characters { get; set; }
+    public required Node Loading { get; set; }
+    public required Text LoadingText { get; set; }
 
     /// <summary>Its right anchor goes from 0 to 1.</summary>
-    public Node? LoadingBar { get; set; }
-    public Image? LoadingFill { get; set; }
-    public Image? LoadingBackground { get; set; }
+    public required Node LoadingBar { get; set; }
+    public required Image LoadingFill { get; set; }
+    public required Image LoadingBackground { get; set; }
     public Gradient BarGrad { get; set; } = new([(0, Color.White)]);
     public Gradient BackGroundGrad { get; set; } = new([(0, Color.White)]);
-    public Node? PlayButton { get; set; }
-    public Node? DownloadButton { get; set; }
+    public required Node PlayButton { get; set; }
+    public required Node DownloadButton { get; set; }
 
     /// <summary>The way to the grown-ups' pages, beside the sign-in button or alone.</summary>
-    public Node? StandardParentPortalButton { get; set; }
-    public Node? SingleParentPortalButton { get; set; }
-    public Node? LoginButton { get; set; }
-    public SoundSource? IntroSound { get; set; }
-    public SoundSource? WelcomeClip { get; set; }
+    public required Node StandardParentPortalButton { get; set; }
+    public required Node SingleParentPortalButton { get; set; }
+    public required Node LoginButton { get; set; }
+    public required SoundSource IntroSound { get; set; }
+    public required SoundSource WelcomeClip { get; set; }
 
     public override bool ShowBars => false;
     public override bool OnlyWaits => !_playButtonReady;
@@ -113,7 +113,7 @@ public sealed class TitleSplashLocation : LocationController
     {
         Log.Message("[TEST] Title Splash Location Starting Download.");
         StopDownload();
-        DownloadButton?.IsSwitchedOn = false;
+        DownloadButton.IsSwitchedOn = false;
         if (withConfirm && IsOnCellNetwork)
             Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", AskToDownload);
         else
@@ -126,7 +126,7 @@ public sealed class TitleSplashLocation : LocationController
     public void RestartDownload()
     {
         Log.Message("[TEST] Restarting Assets Download.");
-        DownloadButton?.IsSwitchedOn = false;
+        DownloadButton.IsSwitchedOn = false;
         Run(Restart());
     }
 
@@ -173,10 +173,10 @@ public sealed class TitleSplashLocation : LocationController
         Managers.PetBuilder.BuildDefaultPets();
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
-        Node?[] hidden =
+        Node[] hidden =
             [Characters, Loading, PlayButton, DownloadButton, StandardParentPortalButton, SingleParentPortalButton, LoginButton];
         foreach (var node in hidden)
-            node?.IsSwitchedOn = false;
+            node.IsSwitchedOn = false;
         if (_returning)
             Managers.TimeManager.CancelSessionLimit();
         InitComplete();
@@ -197,7 +197,7 @@ public sealed class TitleSplashLocation : LocationController
         IEnumerator<Step> Leave()
         {
             // Nobody is cut short in the middle of a welcome.
-            yield return Step.Until(() => WelcomeClip is not { IsPlaying: true });
+            yield return Step.Until(() => !WelcomeClip.IsPlaying);
             Exited();
         }
     }
@@ -206,17 +206,17 @@ public sealed class TitleSplashLocation : LocationController
     {
         if (_playButtonReady)
             ShowGrownUpsButtons();
-        if (!IsActive || Loading is not { IsActive: true })
+        if (!IsActive || !Loading.IsActive)
             return;
 
         var (loaded, all) = ManagerDirector.Inst is { } director ? (director.ManagerAssetLoadCount, director.ManagerCount) : (0, 0);
         // One bundle may be a thousand times as large as another, so while they come it is their bytes that count.
         var preloaded = Managers.AssetBundleHelperManager.DownloadProgress * _itemsToLoad ?? _preloadedItemCount;
         var fill = Math.Min(1, (loaded + preloaded) / Math.Max(1, all + _itemsToLoad));
-        LoadingBar?.UseBox().AnchorMax = new(fill, 1);
-        LoadingText?.Color = BarGrad.At(fill);
-        LoadingFill?.Color = BarGrad.At(fill);
-        LoadingBackground?.Color = BackGroundGrad.At(fill);
+        LoadingBar.UseBox().AnchorMax = new(fill, 1);
+        LoadingText.Color = BarGrad.At(fill);
+        LoadingFill.Color = BarGrad.At(fill);
+        LoadingBackground.Color = BackGroundGrad.At(fill);
 
         _loadingIntervalTime += Clock.DeltaSeconds;
         if (_loadingIntervalTime < 2 * (_messageIndex + 1))
@@ -229,12 +229,12 @@ public sealed class TitleSplashLocation : LocationController
     private IEnumerator<Step> Begin()
     {
         if (IsSoundOn)
-            IntroSound?.Play();
+            IntroSound.Play();
         yield return Step.Seconds(0.25f);
-        Splash?.PlayLetters();
+        Splash.PlayLetters();
         yield return Step.Seconds(1);
         if (IsSoundOn)
-            WelcomeClip?.Play();
+            WelcomeClip.Play();
 
         if (_returning)
         {
@@ -276,8 +276,8 @@ public sealed class TitleSplashLocation : LocationController
     private void ShowLoading()
     {
         (_itemsToLoad, _preloadedItemCount, _messageIndex, _loadingIntervalTime) = (0, 0, 0, 0);
-        PlayButton?.IsSwitchedOn = false;
-        Loading?.IsSwitchedOn = true;
+        PlayButton.IsSwitchedOn = false;
+        Loading.IsSwitchedOn = true;
         Chance.Shuffle(_loadingMessages);
         ShowNextMessage();
     }
@@ -285,7 +285,7 @@ public sealed class TitleSplashLocation : LocationController
     private void ShowNextMessage()
     {
         var key = _loadingMessages[_messageIndex++];
-        LoadingText?.Content = GetText(key);
+        LoadingText.Content = GetText(key);
     }
 
     private void ShowPlayButton()
@@ -293,10 +293,10 @@ public sealed class TitleSplashLocation : LocationController
         if (Managers.KillSwitchManager?.Check() != true)
             TellOfTheAccount();
 
-        Splash?.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
-        Loading?.IsSwitchedOn = false;
-        Characters?.IsSwitchedOn = true;
-        PlayButton?.IsSwitchedOn = true;
+        Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
+        Loading.IsSwitchedOn = false;
+        Characters.IsSwitchedOn = true;
+        PlayButton.IsSwitchedOn = true;
         if (IsSoundOn)
             Managers.SoundManager.PlaySound("Title_Splash_Resolve");
         Managers.MusicManager.PlayMusic(MusicId.Music_World_Main_Street, 0);
@@ -310,9 +310,9 @@ public sealed class TitleSplashLocation : LocationController
         if (Assets.Current.Find<Template>("AgeGateDialog") == null)
             return;
         var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
-        SingleParentPortalButton?.IsSwitchedOn = isSignedIn;
-        StandardParentPortalButton?.IsSwitchedOn = !isSignedIn;
-        LoginButton?.IsSwitchedOn = !isSignedIn;
+        SingleParentPortalButton.IsSwitchedOn = isSignedIn;
+        StandardParentPortalButton.IsSwitchedOn = !isSignedIn;
+        LoginButton.IsSwitchedOn = !isSignedIn;
     }
 
     private void CountExpected(int bundles) => _itemsToLoad += bundles;
@@ -324,7 +324,7 @@ public sealed class TitleSplashLocation : LocationController
             return;
 
         _downloadFailed = true;
-        DownloadButton?.IsSwitchedOn = true;
+        DownloadButton.IsSwitchedOn = true;
         Log.Error($"Asset Bundle Load Failed for: {bundle}");
         Log.Error("<== Predownload failed or lost connection!");
         GenericMessage_Ctrl.Show("Sorry!",
@@ -340,7 +340,7 @@ public sealed class TitleSplashLocation : LocationController
             if (isWanted)
                 StartDownload(withConfirm: false);
             else
-                DownloadButton?.IsSwitchedOn = true;
+                DownloadButton.IsSwitchedOn = true;
         });
     }
 

@@ -10,7 +10,7 @@ public abstract class EnvironmentMap : Component, IDragListener
     private Touchable? _currentTouchable;
 
     /// <summary>The camera that shows the place.</summary>
-    public Camera? EnvCam { get; set; }
+    public required Camera EnvCam { get; set; }
 
     /// <summary>How far a finger reaches into the scene.</summary>
     protected virtual float RayCastDistance => 200;
@@ -18,9 +18,7 @@ public abstract class EnvironmentMap : Component, IDragListener
     /// <summary>Where a finger is, in a plane that faces the viewer at this depth; on the ground where that plane is below it.</summary>
     public Vector3 PlaceAt(Vector2 finger, float depth)
     {
-        if (EnvCam is not { } camera)
-            return default;
-        var (origin, direction) = camera.ScreenRay(finger);
+        var (origin, direction) = EnvCam.ScreenRay(finger);
         var place = origin + direction * ((depth - origin.Z) / direction.Z);
         return place.Y >= 0 ? place : origin - direction * (origin.Y / direction.Y);
     }
@@ -69,7 +67,7 @@ public abstract class EnvironmentMap : Component, IDragListener
     }
 
     private (Touchable Thing, Vector3 Point)? Find(Vector2 position) =>
-        EnvCam is { } camera && PhysicsWorld.Current.Ray(camera.ScreenRay(position), RayCastDistance, TouchableLayers) is { } hit
+        PhysicsWorld.Current.Ray(EnvCam.ScreenRay(position), RayCastDistance, TouchableLayers) is { } hit
         && hit.Collider.Node.FindInParents<Touchable>() is { } thing
             ? (thing, hit.Point)
             : null;

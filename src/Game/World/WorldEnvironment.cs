@@ -25,13 +25,13 @@ public sealed class WorldEnvironment : EnvironmentMap
     public static WorldEnvironment? S_World_Environment => App.Current.Get<Loaded>().World;
     public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
 
-    public Template? PetHome { get; set; }
-    public Daylight? Daylight { get; set; }
-    public Ball? Ball { get; set; }
-    public Butterfly? Butterfly { get; set; }
+    public required Template PetHome { get; set; }
+    public required Daylight Daylight { get; set; }
+    public required Ball Ball { get; set; }
+    public required Butterfly Butterfly { get; set; }
 
     /// <summary>Sparkles around somebody who is new.</summary>
-    public Particles? Sparkles { get; set; }
+    public required Particles Sparkles { get; set; }
 
     /// <summary>Where pets walk: from left to right and from front to back, around this node.</summary>
     public Vector2 Ground { get; set; } = new(18, 4);
@@ -41,7 +41,7 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     public IReadOnlyList<MeadowPet> Pets => _pets;
     public WorldPetDirector WorldPetDirector { get; }
-    public bool IsNight => Daylight is { IsNight: true };
+    public bool IsNight => Daylight.IsNight;
 
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>
     public Vector3? PointOfInterest { get; private set; }
@@ -51,8 +51,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     {
         foreach (var pet in Inhabitants())
         {
-            if (PetHome?.Spawn(Node).Get<MeadowPet>() is not { } inhabitant)
-                yield break;
+            var inhabitant = PetHome.Spawn<MeadowPet>(Node);
             inhabitant.Node.Name = pet.Id;
             inhabitant.Node.Position = FindPlace(inhabitant);
             inhabitant.MoveIn(pet);
@@ -71,7 +70,7 @@ public sealed class WorldEnvironment : EnvironmentMap
             return false;
 
         pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
-        Sparkles?.Emit(40);
+        Sparkles.Emit(40);
         Managers.SoundManager.PlaySound("Open_Pet_Spawn");
         pet.Arrive();
         foreach (var friend in _pets.Where(friend => friend != pet))
@@ -111,7 +110,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     public void ShowPlace(float x)
     {
         _cameraPlace.CurrentValue = _cameraPlace.TargetValue = Math.Clamp(x, -CameraReach, CameraReach);
-        EnvCam?.Node.XPositionSet(_cameraPlace.CurrentValue);
+        EnvCam.Node.XPositionSet(_cameraPlace.CurrentValue);
     }
 
     protected override void MoveCamera(Vector2 delta)
@@ -126,7 +125,7 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     protected override void Update()
     {
-        EnvCam?.Node.XPositionSet(_cameraPlace.Update());
+        EnvCam.Node.XPositionSet(_cameraPlace.Update());
 
         var (pointer, seconds) = (InputState.Current.Pointer, Clock.Seconds);
         if (pointer != _pointer)

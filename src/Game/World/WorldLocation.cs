@@ -7,7 +7,7 @@ public sealed class WorldLocation : LocationController
 {
     private readonly List<Entrance> _toRemindOf = [];
 
-    public WorldEnvironment? Environment { get; set; }
+    public required WorldEnvironment Environment { get; set; }
 
     public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/world/shared_world_sounds"];
@@ -20,7 +20,7 @@ public sealed class WorldLocation : LocationController
         {
             _toRemindOf.Add(entrance);
             if (entrance.Location == comesFrom)
-                Environment?.ShowPlace(entrance.Node.Position.X * 0.7f);
+                Environment.ShowPlace(entrance.Node.Position.X * 0.7f);
         }
 
         Listen(SignalType.GameInactvity, Remind);
@@ -47,8 +47,8 @@ public sealed class WorldLocation : LocationController
     /// <summary>Tells a child who does not know what to do, once for each way into an activity.</summary>
     private void Remind(float secondsWithoutTouch)
     {
-        if (Environment is not { IsNight: false, EnvCam: { } camera }
-            || _toRemindOf.Find(entrance => camera.WorldToViewport(entrance.Node.Position).X is > 0 and < 1) is not { } entrance)
+        if (Environment.IsNight
+            || _toRemindOf.Find(entrance => Environment.EnvCam.WorldToViewport(entrance.Node.Position).X is > 0 and < 1) is not { } entrance)
             return;
         _toRemindOf.Remove(entrance);
         entrance.Remind();
@@ -74,7 +74,6 @@ public sealed class WorldLocation : LocationController
         foreach (var bundle in SoundBundles)
             yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
 
-        if (Environment is { } environment)
-            yield return Step.Through(environment.Initialize());
+        yield return Step.Through(Environment.Initialize());
     }
 }

@@ -28,7 +28,7 @@ public sealed class DrawingScreenTests
         var drawn = _child.CopyPaint();
 
         Press("LiveUndo");
-        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.RedoBtn!.IsActive), Is.EqualTo((true, true)));
+        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.RedoBtn.IsActive), Is.EqualTo((true, true)));
         Press("LiveRedo");
         Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), drawn), Hud.RedoBtn.IsActive), Is.EqualTo((true, false)));
         Press("LiveUndo");
@@ -81,8 +81,8 @@ public sealed class DrawingScreenTests
 
         Vector2 PlaceOfSticker()
         {
-            var canvas = _child.Table.Surface!;
-            var place = canvas.MainCamera!.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
+            var canvas = _child.Table.Surface;
+            var place = canvas.MainCamera.WorldToScreen(canvas.Stickers!.StickersContainer.FindAll<Sticker>().Single().Node.Position);
             return new Vector2(place.X, place.Y) / screen;
         }
     }
@@ -120,8 +120,8 @@ public sealed class DrawingScreenTests
         Open();
         App.Current.Get<Screen>().Resize(480, 400);
         _child.Game.Step(2);
-        var canvas = _child.Table.Surface!;
-        var corner = canvas.MainCamera!.WorldToScreen(canvas.Node.ToWorld(new(canvas.Size / 2, 0)));
+        var canvas = _child.Table.Surface;
+        var corner = canvas.MainCamera.WorldToScreen(canvas.Node.ToWorld(new(canvas.Size / 2, 0)));
         var screen = App.Current.Get<Screen>().Size;
         Assert.That(Math.Max(corner.X / screen.X, corner.Y / screen.Y), Is.LessThan(1));
     }

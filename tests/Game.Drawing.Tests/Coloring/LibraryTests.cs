@@ -43,20 +43,20 @@ public sealed class LibraryTests
     {
         using var child = new PaintingChild(location);
         child.Reach(list);
-        child.Game.Tap(Drawings()[0].Container!);
+        child.Game.Tap(Drawings()[0].Container);
         child.Reach("ColoringHud");
         child.Draw();
         var drawn = child.CopyPaint();
 
         child.GoBack(list);
         Assert.That(Drawings(), Has.Length.EqualTo(2));
-        child.Game.Tap(Drawings()[1].Container!);
+        child.Game.Tap(Drawings()[1].Container);
         child.Reach("ColoringHud");
         Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
 
         child.GoBack(list);
         var files = Directory.GetFiles(child.Game.DataFolder, "fd*", SearchOption.AllDirectories);
-        child.Game.Tap(Drawings()[1].DeleteButton!);
+        child.Game.Tap(Drawings()[1].DeleteButton);
         child.Reach("DeletePageConfirmDialog");
         child.Game.Tap("Question/Bin");
         child.Game.Advance(2);

@@ -54,7 +54,7 @@ internal sealed class PaintingChild : IDisposable
     }
 
     /// <summary>The paint on the page, without the page.</summary>
-    public byte[] CopyPaint() => ((SurfaceManager)Table.Surface!).Coloring!.ColoringSurfaceImage!.Texture!.GetPixels();
+    public byte[] CopyPaint() => ((SurfaceManager)Table.Surface).Coloring.ColoringSurfaceImage!.Texture!.GetPixels();
 
     public void Dispose() => Game.Dispose();
 }

@@ -13,7 +13,7 @@ public sealed class SelectedDrawerTests
         child.Game.Tap("ToolBox");
         child.Reach("ColoringToolsDialog");
         var box = child.Find<ColoringTools_Ctrl>("ColoringToolsDialog");
-        var drawer = box.AddModule<SelectedDrawer>("SelectedDrawer", box.SwatchDrawers!)!;
+        var drawer = box.AddModule<SelectedDrawer>("SelectedDrawer", box.SwatchDrawers)!;
         drawer.Open();
         foreach (var tool in new[] { ToolType.Marker, ToolType.Pencil, ToolType.Brush })
         {
@@ -24,7 +24,7 @@ public sealed class SelectedDrawerTests
         drawer.SelectColor(new() { Color = "FF8800" });
         child.Game.Advance(1);
 
-        Assert.That(drawer.ToolContainer!.FindAll<Tool_Module>(evenInactive: true).Select(tool => tool.Type), Is.EqualTo(new[] { ToolType.Brush }));
+        Assert.That(drawer.ToolContainer.FindAll<Tool_Module>(evenInactive: true).Select(tool => tool.Type), Is.EqualTo(new[] { ToolType.Brush }));
         Assert.That(drawer.ToolContainer.Box!.Place, Is.EqualTo(Vector2.Zero));
     }
 }

@@ -8,7 +8,7 @@ public sealed class TracingTests
 {
     private PaintingChild _child = null!;
 
-    private TracingPage Page => _child.Table.Surface!.Tracing!;
+    private TracingPage Page => _child.Table.Surface.Tracing!;
 
     /// <summary>The steps whose lines can be seen.</summary>
     private string Shown => string.Join(' ', Page.Steps.Index()
@@ -50,7 +50,7 @@ public sealed class TracingTests
     public void TheLinesShowOnThePaper()
     {
         var line = Page.Steps[0].Splines[0];
-        var place = _child.Table.EnvCamera!.WorldToViewport(line.Node.ToWorld(line.Spline!.PointAt(0.3f)));
+        var place = _child.Table.EnvCamera.WorldToViewport(line.Node.ToWorld(line.Spline.PointAt(0.3f)));
 
         Assert.That(_child.Game.ColorAt(place.X, place.Y), Is.Not.EqualTo(_child.Game.ColorAt(0.5f, 0.5f)));
     }

@@ -38,7 +38,7 @@ public sealed class StickerTests
         var middle = sticker.Node.Box.Place;
         var height = sticker.Node.Box.Size.Y;
         _table.Draw(middle + new Vector2(260, 0), middle + new Vector2(184, 184), middle + new Vector2(0, 260));
-        Assert.That(sticker.StickerRot!.LocalAngles.Z, Is.EqualTo(90).Within(3));
+        Assert.That(sticker.StickerRot.LocalAngles.Z, Is.EqualTo(90).Within(3));
         Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height).Within(8));
         _table.Draw(middle + new Vector2(0, 260), middle + new Vector2(0, 400));
         Assert.That(sticker.Node.Box.Size.Y, Is.GreaterThan(height + 150));
@@ -141,7 +141,7 @@ public sealed class StickerTests
         var height = fox.Node.Box!.Size.Y;
         Assert.That(controls.IsPointInHandle(new(260, 0)));
         controls.ManipulateController(OnScreen(fox.Node.Box.Place + new Vector2(0, 360)));
-        Assert.That(fox.StickerRot!.LocalAngles.Z, Is.EqualTo(90).Within(1));
+        Assert.That(fox.StickerRot.LocalAngles.Z, Is.EqualTo(90).Within(1));
         Assert.That(fox.Node.Box.Size.Y, Is.EqualTo(height + 100 * MathF.Sqrt(2)).Within(3));
 
         controls.EndControllerManipulation();
@@ -153,7 +153,7 @@ public sealed class StickerTests
 
     private Vector2 OnScreen(Vector2 point)
     {
-        var place = _table.Canvas.MainCamera!.WorldToScreen(_table.Canvas.Node.ToWorld(new(point, 0)));
+        var place = _table.Canvas.MainCamera.WorldToScreen(_table.Canvas.Node.ToWorld(new(point, 0)));
         return new(place.X, place.Y);
     }
 

@@ -73,7 +73,6 @@ public sealed class DialogTests
     [Test]
     public void AnAnswerMayAskTheNextQuestion()
     {
-        _game.Write("ConfirmMessageDialog.xml", """<Node><ConfirmMessage_Ctrl title="#Title" /><Node name="Title"><Text /></Node></Node>""");
         var answers = new List<bool>();
         void Ask(string title) => _dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, "", answer =>
         {
@@ -84,7 +83,7 @@ public sealed class DialogTests
 
         Ask("sure?");
         Question().HandleOk();
-        Assert.That(Question().Title!.Content, Is.EqualTo("REALLY?"));
+        Assert.That(Question().Title.Content, Is.EqualTo("REALLY?"));
         Question().HandleCancel();
         Assert.That(answers, Is.EqualTo(new[] { true, false }));
         Assert.That(_dialogs.GetDialog("ConfirmMessageDialog"), Is.Null);
@@ -93,13 +92,12 @@ public sealed class DialogTests
     [Test]
     public void MessagesWaitForEachOther()
     {
-        _game.Write("GenericMessageDialog.xml", """<Node><GenericMessage_Ctrl title="#Title" /><Node name="Title"><Text /></Node></Node>""");
         var read = new List<string>();
         foreach (var title in new[] { "one", "two" })
             GenericMessage_Ctrl.Show(title, "", () => read.Add(title));
         GenericMessage_Ctrl Message() => _dialogs.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog")!;
         Message().HandleClose();
-        Assert.That((Message().Title!.Content, string.Join(' ', read)), Is.EqualTo(("TWO", "one")));
+        Assert.That((Message().Title.Content, string.Join(' ', read)), Is.EqualTo(("TWO", "one")));
         Message().HandleClose();
         Assert.That((_dialogs.ShowingDialog, string.Join(' ', read)), Is.EqualTo((false, "one two")));
     }
@@ -112,7 +110,7 @@ public sealed class DialogTests
         curtain.ShowProgress();
         Signal.Send(SignalType.LoadingPrepComplete, 4);
         Signal.Send(SignalType.WebDownloadComplete, "music", AssetUpdateStatus.SuccessfulUpdate);
-        Assert.That((curtain.ProgressBar!.Value, curtain.ProgressGrp!.IsActive), Is.EqualTo((0.625f, true)));
+        Assert.That((curtain.ProgressBar.Value, curtain.ProgressGrp.IsActive), Is.EqualTo((0.625f, true)));
         Signal.Send(SignalType.WebDownloadComplete, "music", AssetUpdateStatus.FailedUnrecoverable);
         _game.ExpectError("<== Download failed or lost connection!");
         Assert.That(curtain.ProgressGrp.IsActive, Is.False);

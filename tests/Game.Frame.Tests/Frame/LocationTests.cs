@@ -122,7 +122,6 @@ public sealed class LocationTests
     {
         var dialogs = _game.AddDialogs("Standard", "ForegroundDialog");
         _game.Write("LoadingScreen.xml", "<Node><SlowDialog /></Node>");
-        _game.Write("NavigationDialog.xml", "<Node><NavigationDialog_Ctrl /></Node>");
         Go("Beach");
         Assert.That(dialogs.IsActiveUI("NavigationDialog"), Is.True);
         _locations.GoTo("Cave");

@@ -24,9 +24,9 @@ public sealed class SessionTests
         Dialogs.ShowAsync("SessionCountdownDialog", "Dialog");
         var clock = Dialogs.GetDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")!;
         _game.Advance(8);
-        Assert.That(clock.Container!.Box!.Place.Y, Is.EqualTo(200));
+        Assert.That(clock.Container.Box!.Place.Y, Is.EqualTo(200));
         _game.Advance(4);
-        Assert.That((clock.Container.Box.Place.Y, clock.Ticker!.Content), Is.EqualTo((0, "00:28")).Or.EqualTo((0, "00:29")));
+        Assert.That((clock.Container.Box.Place.Y, clock.Ticker.Content), Is.EqualTo((0, "00:28")).Or.EqualTo((0, "00:29")));
 
         _game.Advance(30);
         Assert.That(Dialogs.IsActiveUI("SessionOverDialog"), Is.True);

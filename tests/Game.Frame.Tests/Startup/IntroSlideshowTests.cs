@@ -31,7 +31,7 @@ public sealed class IntroSlideshowTests
             var ends = 0;
             show.EndReachedEvent += () => ends++;
             game.Advance(2);
-            Assert.That(show.PageSwipeScroll!.GetCurrPage(), Is.Zero, "a picture waits for the child");
+            Assert.That(show.PageSwipeScroll.GetCurrPage(), Is.Zero, "a picture waits for the child");
 
             game.Tap("Next");
             game.Until(() => show.PageSwipeScroll.GetCurrPage() == 2, 5);

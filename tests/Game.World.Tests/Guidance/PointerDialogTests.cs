@@ -60,7 +60,8 @@ public sealed class PointerDialogTests
     {
         var game = new HeadlessGame();
         new Node("Eye") { Tag = "MainCamera" }.Add<Camera>();
-        new Node("World").Add<WorldEnvironment>().Enabled = false;
+        // The pointer only asks whether there is a world, so this one gets nothing to run with.
+        new Node("World").Add(Activator.CreateInstance<WorldEnvironment>()).Enabled = false;
         game.AddDialogs("Standard");
         return game;
     }

@@ -37,7 +37,7 @@ public sealed class PetCompanyTests
     public void ACompanionPerformsWhenItIsSeenAndGoesOnWithItsDay(string name, string state)
     {
         var pet = Find(name);
-        var animator = pet.AnimationController!.GetAnimator()!;
+        var animator = pet.AnimationController.GetAnimator()!;
         _game.Until(() => animator.CurrentState().Is(state), 5);
         Assert.That(pet.IsBehaviorEnabled, Is.False);
         _game.Until(() => pet.IsBehaviorEnabled && !animator.CurrentState().Is(state), 5);
@@ -50,7 +50,7 @@ public sealed class PetCompanyTests
         var (companion, home) = (pet.Node.Get<CompanionPet>(), pet.SceneObject.Position);
         var cloud = new Node("Cloud") { Position = new(3, 5, 0) };
         cloud.Add(new SpaceFloatConstrainer());
-        Assert.That(companion.Effect!.IsSwitchedOn, Is.False);
+        Assert.That(companion.Effect.IsSwitchedOn, Is.False);
         companion.SetEffectActive(true);
         Assert.That(companion.Effect.IsSwitchedOn);
 

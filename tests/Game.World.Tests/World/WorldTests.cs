@@ -43,9 +43,9 @@ public sealed class WorldTests
 
         _game.Tap(Pets[0].Node);
         _game.Advance(3);
-        Assert.That(Pets[0].Dreams!.IsSwitchedOn, Is.False);
+        Assert.That(Pets[0].Dreams.IsSwitchedOn, Is.False);
         Assert.That(_game.Sounds, Has.Some.StartsWith("Pet_Hello"));
-        _game.Until(() => Pets[0].Dreams!.IsSwitchedOn, 40);
+        _game.Until(() => Pets[0].Dreams.IsSwitchedOn, 40);
     }
 
     [Test]

@@ -18,7 +18,7 @@ public sealed class DanceInstrument : Component
     private Vector3 _startScale;
     private int _startSortValue;
 
-    public ClipPlayer? SkeletonController { get; set; }
+    public required ClipPlayer SkeletonController { get; set; }
 
     /// <summary>As long as the loop of the music.</summary>
     [NamesClip(nameof(SkeletonController))] public string PlayAnim { get; set; } = "";
@@ -41,7 +41,7 @@ public sealed class DanceInstrument : Component
     /// <summary>It was let go at a place of the screen. The stage removes it, and builds a new one if a speaker is there.</summary>
     public event Action<DanceInstrument, Vector2>? Dropped;
 
-    private Model? Figure => SkeletonController?.Node.Find<Model>();
+    private Model? Figure => SkeletonController.Node.Find<Model>();
 
     public void OnPlaced()
     {
@@ -78,17 +78,17 @@ public sealed class DanceInstrument : Component
     {
         if (_dragging)
             Node.Position = MathUtils.SmoothedVector(Node.Position, _targetPos, DragSmoothing, Clock.DeltaSeconds);
-        if (!_playing || CurrentLoopTime is not { } loopTime || SkeletonController is not { } player)
+        if (!_playing || CurrentLoopTime is not { } loopTime)
             return;
 
         // Only the music moves it on. That begins a beat after the first instrument is placed, and is below 0 until then.
-        player.Speed = 0;
-        player.Time = (float)Math.Max(loopTime(), 0);
+        SkeletonController.Speed = 0;
+        SkeletonController.Time = (float)Math.Max(loopTime(), 0);
     }
 
     private void Play(string clip)
     {
-        SkeletonController?.Speed = 1;
-        SkeletonController?.Play(clip);
+        SkeletonController.Speed = 1;
+        SkeletonController.Play(clip);
     }
 }

@@ -16,7 +16,7 @@ public sealed class PetTreat : Component
     public string FlavorId { get; set; } = "";
 
     /// <summary>What it wears once it has a flavour. Its own colours go into "_OwnColor" and "_LowColor".</summary>
-    public Material? Glaze { get; set; }
+    public required Material Glaze { get; set; }
 
     /// <summary>Whether it starts a bite by coming into a mouth.</summary>
     public bool IsEatable => _lifespan >= InedibleSeconds;
@@ -33,8 +33,8 @@ public sealed class PetTreat : Component
         FlavorId = flavor.Id;
         foreach (var renderer in _renderers)
         {
-            if (Glaze is { } glaze && renderer.Mesh is { } mesh)
-                renderer.Materials = [.. mesh.Materials.Select(plain => Glazed(plain, glaze))];
+            if (renderer.Mesh is { } mesh)
+                renderer.Materials = [.. mesh.Materials.Select(plain => Glazed(plain, Glaze))];
             foreach (var material in renderer.OwnMaterials())
                 SetFlavorColorTexture(material, flavor.BaseColor, flavor.TreatTexture);
         }

@@ -18,7 +18,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     private PageScrollData? _startPage;
     private string _startPageId = "";
 
-    public InfiniteGroupScroll? PagesScroll { get; set; }
+    public required InfiniteGroupScroll PagesScroll { get; set; }
     public InfiniteScroll? BooksScroll { get; set; }
 
     /// <summary>The kinds of books that are listed.</summary>
@@ -44,7 +44,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     public void SelectBook(ColoringBook book)
     {
         if (book.Pages.Count > 0)
-            PagesScroll?.JumpToLastInGroup(book.Id);
+            PagesScroll.JumpToLastInGroup(book.Id);
     }
 
     public void SelectPage(ColoringPage_ScrollMod page)
@@ -101,8 +101,8 @@ public sealed class BookBrowser_Ctrl : DialogController
 
         if (_pages.Count == 0)
             return;
-        PagesScroll?.HorzSpacing = PageDistance;
-        PagesScroll?.SetGroupedItems(_pages, _groups, this, InvType.Page, "ColoringPage_Module", _startPage);
+        PagesScroll.HorzSpacing = PageDistance;
+        PagesScroll.SetGroupedItems(_pages, _groups, this, InvType.Page, "ColoringPage_Module", _startPage);
         Listen(SignalType.DeleteColoringPage, HandleDelete);
         if (DefaultBook.Length > 0 && DefaultBook == _startBook?.Id)
             BooksScroll?.SelectModule(BooksScroll.FindActiveModuleWithId(DefaultBook), allowSlide: true);
@@ -110,7 +110,7 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        PagesScroll?.SettleOnStartItem(1000, 2.5f);
+        PagesScroll.SettleOnStartItem(1000, 2.5f);
         Entered();
     }
 
@@ -171,7 +171,7 @@ public sealed class BookBrowser_Ctrl : DialogController
             return;
         }
 
-        PagesScroll?.DeleteModule(entry, _ =>
+        PagesScroll.DeleteModule(entry, _ =>
         {
             _pages.Remove(entry);
             Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(entry.PageId, entry.Type, removeFromDisk: true);

@@ -12,7 +12,7 @@ public sealed class ColoringBook_ScrollMod : InfiniteScrollModule
 
     /// <summary>For developers.</summary>
     public Text? BookName { get; set; }
-    public Image? CoverImage { get; set; }
+    public required Image CoverImage { get; set; }
 
     // What shows that the book is chosen.
     public Image? FrameBack { get; set; }
@@ -23,7 +23,7 @@ public sealed class ColoringBook_ScrollMod : InfiniteScrollModule
         base.SetData(data);
         _book = Managers.ArtOrganizer.GetBook(data.Id);
         BookName?.Content = _book == null ? "Book Missing!" : $"Book: {_book.Id} - {_book.Name}";
-        CoverImage?.Picture = _book?.Cover;
+        CoverImage.Picture = _book?.Cover;
         if (IsSelected)
             MarkSelected();
     }

@@ -9,14 +9,14 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
 
     public ColoringPagePreview_Ctrl() => _thumbnail = new(this);
 
-    public Image? SaveThumb { get; set; }
-    public Image? NewThumb { get; set; }
+    public required Image SaveThumb { get; set; }
+    public required Image NewThumb { get; set; }
 
     public void SetUp(BookBrowser_Ctrl browser, ColoringPage page)
     {
         (_browser, _page) = (browser, page);
-        SaveThumb?.Picture = page.SaveThumb;
-        _thumbnail.Load(page, picture => NewThumb?.Picture = picture);
+        SaveThumb.Picture = page.SaveThumb;
+        _thumbnail.Load(page, picture => NewThumb.Picture = picture);
     }
 
     public void SelectSaved() => Open(continueSaved: true);

@@ -15,16 +15,16 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     /// <summary>For developers.</summary>
     public Text? PageName { get; set; }
-    public Image? PageThumb { get; set; }
-    public Node? LoadSpinner { get; set; }
-    public Node? NewBadge { get; set; }
-    public Node? PageContainer { get; set; }
+    public required Image PageThumb { get; set; }
+    public required Node LoadSpinner { get; set; }
+    public required Node NewBadge { get; set; }
+    public required Node PageContainer { get; set; }
 
     /// <summary>Show while the page is in the middle, where one tap opens it.</summary>
     public IReadOnlyList<Node> FocusMarks { get; set; } = [];
 
     /// <summary>Only on pages that the child has made.</summary>
-    public Node? DeleteBtn { get; set; }
+    public required Node DeleteBtn { get; set; }
     public ColoringPage ColorPage { get; private set; } = new();
 
     private BookBrowser_Ctrl? Browser => Parent as BookBrowser_Ctrl;
@@ -35,7 +35,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
         _data = data as PageScrollData;
         if (_data == null)
         {
-            LoadSpinner?.IsSwitchedOn = false;
+            LoadSpinner.IsSwitchedOn = false;
             return;
         }
 
@@ -49,8 +49,8 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
         ColorPage = page;
         PageName?.Content = $"Page: {_data.Id} - {page.Name}";
-        DeleteBtn?.IsSwitchedOn = _data.Type is ColoringType.Tracing or ColoringType.CYOP;
-        NewBadge?.IsSwitchedOn = _data.New;
+        DeleteBtn.IsSwitchedOn = _data.Type is ColoringType.Tracing or ColoringType.CYOP;
+        NewBadge.IsSwitchedOn = _data.New;
         if (page is { HasSave: true, SaveThumb: { } saved })
             ShowThumb(saved);
         else
@@ -69,7 +69,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
         base.SetDivider(active, top);
         if (!active || Divider == null)
             return;
-        PageContainer?.Box?.Place = default;
+        PageContainer.Box?.Place = default;
         Divider.Box?.Place = DividerPlace;
     }
 
@@ -78,7 +78,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
         Log.Message("Page Selected");
         IsSelected = true;
         PageName?.Color = new(0, 1, 0);
-        NewBadge?.IsSwitchedOn = false;
+        NewBadge.IsSwitchedOn = false;
         if (_data != null)
         {
             _data.New = false;
@@ -120,10 +120,10 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
     public void SelectDelete()
     {
         if (_data is { } data)
-            DeletePageConfirm_Ctrl.Ask(data.PageId, PageThumb?.Picture, data.Type);
+            DeletePageConfirm_Ctrl.Ask(data.PageId, PageThumb.Picture, data.Type);
     }
 
-    protected override void Initialize() => LoadSpinner?.IsSwitchedOn = true;
+    protected override void Initialize() => LoadSpinner.IsSwitchedOn = true;
     protected override void OnDestroyed() => _thumbnail.GiveBack();
 
     private void MarkFocused(bool isFocused)
@@ -134,7 +134,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     private void ShowThumb(Picture picture)
     {
-        PageThumb?.Picture = picture;
-        LoadSpinner?.IsSwitchedOn = false;
+        PageThumb.Picture = picture;
+        LoadSpinner.IsSwitchedOn = false;
     }
 }

@@ -6,11 +6,11 @@ namespace Pelmora.Coloring.Tracing;
 /// <summary>One line to draw after.</summary>
 public sealed class SplineController : Component
 {
-    public SplinePath? Spline { get; set; }
-    public SplineLine? Renderer { get; set; }
+    public required SplinePath Spline { get; set; }
+    public required SplineLine Renderer { get; set; }
 
     /// <summary>Runs along the line and shows the way.</summary>
-    public SplineFollower? Tracer { get; set; }
+    public required SplineFollower Tracer { get; set; }
     public string Id { get; set; } = "";
 
     /// <summary>It is drawn from its end to its beginning.</summary>
@@ -30,9 +30,9 @@ public sealed class SplineController : Component
     /// <summary>Shows the line up to a share of its length.</summary>
     internal void ShowTo(float share)
     {
-        Renderer?.From = ReverseDirection ? 1 - share : 0;
-        Renderer?.To = ReverseDirection ? 1 : share;
+        Renderer.From = ReverseDirection ? 1 - share : 0;
+        Renderer.To = ReverseDirection ? 1 : share;
     }
 
-    internal void MoveTracerTo(float share) => Tracer?.Share = ReverseDirection ? 1 - share : share;
+    internal void MoveTracerTo(float share) => Tracer.Share = ReverseDirection ? 1 - share : share;
 }

@@ -8,7 +8,7 @@ public sealed class TracingBrowser_Ctrl : DialogController
     private TracingItem[] _tracingPages = [];
     private string _startPageId = "";
 
-    public InfiniteGroupScroll? PagesScroll { get; set; }
+    public required InfiniteGroupScroll PagesScroll { get; set; }
 
     public void SetUp(IReadOnlyList<TracingItem> tracings, string startPageId) =>
         (_tracingPages, _startPageId) = ([.. tracings.OrderBy(tracing => tracing.Group, StringComparer.Ordinal)], startPageId);
@@ -38,15 +38,15 @@ public sealed class TracingBrowser_Ctrl : DialogController
             new() { Id = "2", Name = "Medium", Sort = 2 },
             new() { Id = "3", Name = "Hard", Sort = 1 },
         ];
-        PagesScroll?.HorzSpacing = 720;
-        PagesScroll?.SetGroupedItems(
+        PagesScroll.HorzSpacing = 720;
+        PagesScroll.SetGroupedItems(
             _tracingPages, groups, this, InvType.Page, "TracingPage_Module",
             Array.Find(_tracingPages, tracing => tracing.Id == _startPageId) ?? _tracingPages.FirstOrDefault());
     }
 
     protected override void OnEnter()
     {
-        PagesScroll?.SettleOnStartItem(1000, 2.5f);
+        PagesScroll.SettleOnStartItem(1000, 2.5f);
         Entered();
     }
 }

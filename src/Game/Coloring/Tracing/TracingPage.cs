@@ -150,13 +150,13 @@ public sealed class TracingPage : Component
     private static void ResetBrush()
     {
         if (Location?.Surface is { } canvas)
-            canvas.Coloring?.SetBrushSize(canvas.TracingPenSize);
+            canvas.Coloring.SetBrushSize(canvas.TracingPenSize);
     }
 
     private void AdjustCamera()
     {
         if (Step is { } step)
-            Location?.Surface?.SetCameraView(step.SplineBounds);
+            Location?.Surface.SetCameraView(step.SplineBounds);
     }
 
     private void InternalAdvance(bool instant)

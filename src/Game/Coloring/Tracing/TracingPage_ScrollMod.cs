@@ -9,10 +9,10 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
 
     private TracingItem? _data;
 
-    public Image? PageThumb { get; set; }
-    public Node? LoadSpinner { get; set; }
-    public Node? NewBadge { get; set; }
-    public Node? PageContainer { get; set; }
+    public required Image PageThumb { get; set; }
+    public required Node LoadSpinner { get; set; }
+    public required Node NewBadge { get; set; }
+    public required Node PageContainer { get; set; }
 
     /// <summary>One mark for each grade.</summary>
     public IReadOnlyList<Node> Difficulty { get; set; } = [];
@@ -20,12 +20,12 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
     public override void SetData(BaseInventoryData data)
     {
         base.SetData(data);
-        LoadSpinner?.IsSwitchedOn = false;
+        LoadSpinner.IsSwitchedOn = false;
         _data = data as TracingItem;
         if (_data == null)
             return;
-        PageThumb?.Picture = _data.Thumbnail;
-        NewBadge?.IsSwitchedOn = Managers.UnlocksManager.IsNewContent(InvType.Tracing, _data.Id);
+        PageThumb.Picture = _data.Thumbnail;
+        NewBadge.IsSwitchedOn = Managers.UnlocksManager.IsNewContent(InvType.Tracing, _data.Id);
         for (var i = 0; i < Difficulty.Count; i++)
             Difficulty[i].IsSwitchedOn = i < _data.Data.Difficulty;
     }
@@ -35,7 +35,7 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
         base.SetDivider(active, top);
         if (!active || Divider == null)
             return;
-        PageContainer?.Box?.Place = default;
+        PageContainer.Box?.Place = default;
         Divider.Box?.Place = DividerPlace;
     }
 
@@ -45,7 +45,7 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
         if (_data == null)
             return;
         Managers.UnlocksManager.UseUnlockable(InvType.Tracing, _data.Id);
-        NewBadge?.IsSwitchedOn = false;
+        NewBadge.IsSwitchedOn = false;
         (Parent as TracingBrowser_Ctrl)?.SelectPage(_data);
     }
 
@@ -53,5 +53,5 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
     public override void MarkSelected() { }
     public override void Reset() { }
 
-    protected override void Initialize() => LoadSpinner?.IsSwitchedOn = true;
+    protected override void Initialize() => LoadSpinner.IsSwitchedOn = true;
 }

@@ -26,7 +26,7 @@ public sealed class TracingStep : Component
     {
         HideStep();
         foreach (var spline in Splines)
-            spline.Renderer?.Color = line;
+            spline.Renderer.Color = line;
 
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var path in Splines.Select(spline => spline.Spline).OfType<SplinePath>())
@@ -49,7 +49,7 @@ public sealed class TracingStep : Component
         foreach (var spline in Splines)
         {
             spline.ShowTo(instant ? 1 : 0);
-            spline.Renderer?.Node.IsSwitchedOn = true;
+            spline.Renderer.Node.IsSwitchedOn = true;
         }
 
         if (!instant)
@@ -77,7 +77,7 @@ public sealed class TracingStep : Component
     {
         _running?.Kill();
         foreach (var spline in Splines)
-            spline.Renderer?.Node.IsSwitchedOn = false;
+            spline.Renderer.Node.IsSwitchedOn = false;
     }
 
     /// <summary>Runs with sparks along all lines, in their order.</summary>
@@ -94,9 +94,9 @@ public sealed class TracingStep : Component
                 {
                     draw(share);
                     spline.MoveTracerTo(share);
-                    sparkle ??= Sparkle.On(spline.Tracer?.Node);
+                    sparkle ??= Sparkle.On(spline.Tracer.Node);
                 },
-                (spline.Spline?.Length ?? 0) * SecondsPerUnit, EaseType.Linear, () => sparkle?.FadeAway());
+                spline.Spline.Length * SecondsPerUnit, EaseType.Linear, () => sparkle?.FadeAway());
         }
 
         _running.Play();

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>What the named states of pets mean for their state machine.</summary>
@@ -7,10 +9,15 @@ public class CharacterAnimationData : DataFile
     public CharacterAnimatorState DefaultValues = new();
     public List<CharacterAnimatorState> States = [];
     public List<LiveParamInfo> LiveParams = [];
+
+    internal virtual string MachineName => "PetLife";
 }
 
 /// <summary>The same for walking crayons.</summary>
-public sealed class CrayonAnimationData : CharacterAnimationData;
+public sealed class CrayonAnimationData : CharacterAnimationData
+{
+    internal override string MachineName => "CrayonLife";
+}
 
 public sealed class CharacterAnimatorState
 {
@@ -22,7 +29,7 @@ public sealed class CharacterAnimatorState
 public sealed class AnimatorParam
 {
     public AnimatorParamType Type;
-    public string Name = "";
+    [NamesCharacterParameter] public string Name = "";
     public float FloatValue;
     public int IntValue;
 
@@ -43,5 +50,14 @@ public enum AnimatorParamType
 public sealed class LiveParamInfo
 {
     public string Name = "";
-    public string ParamName = "";
+    [NamesCharacterParameter] public string ParamName = "";
+}
+
+/// <summary>A parameter of the state machine that the file is written for.</summary>
+internal sealed class NamesCharacterParameterAttribute : NamesAttribute
+{
+    public override string? FaultOf(string name, NameUse use) =>
+        Assets.Current.Find<StateMachine>(((CharacterAnimationData)use.Owner).MachineName) is { } machine
+            ? new NamesParameterAttribute().FaultOf(name, use with { Owner = machine })
+            : "its state machine is not there";
 }

@@ -19,7 +19,7 @@ public sealed class GlitterMask : Component
     private bool _isStale;
 
     /// <summary>The twinkles, on a node that lies over the whole page.</summary>
-    public Particles? Twinkles { get; set; }
+    public required Particles Twinkles { get; set; }
 
     // Each gets the part of the page that has changed, in shares of it.
 
@@ -56,15 +56,11 @@ public sealed class GlitterMask : Component
         _isStale = true;
     }
 
-    protected override void OnEnabled()
-    {
-        if (Twinkles != null)
-            Twinkles.PlaceFinder = PickSpot;
-    }
+    protected override void OnEnabled() => Twinkles.PlaceFinder = PickSpot;
 
     protected override void Update()
     {
-        if (!_isStale || Twinkles == null)
+        if (!_isStale)
             return;
         _isStale = false;
         FindSpots();
@@ -100,6 +96,6 @@ public sealed class GlitterMask : Component
     {
         var spot = Chance.Pick(_spots);
         var share = new Vector2(spot % Width + 0.5f, spot / Width + 0.5f) / new Vector2(Width, Height);
-        return (share - new Vector2(0.5f)) * Twinkles!.Node.UseBox().Size;
+        return (share - new Vector2(0.5f)) * Twinkles.Node.UseBox().Size;
     }
 }

@@ -196,8 +196,7 @@ public static class ColoringSerialization
 
         if (surface.Lines is { } lines)
             yield return Step.Through(lines.Deserialize(artwork));
-        if (surface.Coloring is { } paint)
-            yield return Step.Through(paint.Deserialize(artwork));
+        yield return Step.Through(surface.Coloring.Deserialize(artwork));
         if (surface.Stickers is { } stickers)
             yield return Step.Through(stickers.Deserialize(artwork));
         if (surface.Effects is { } effects)

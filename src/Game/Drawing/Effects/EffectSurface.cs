@@ -19,11 +19,11 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
 
     public EffectSurface() => _painter = SpawnAlong;
 
-    public ColoringInputHandler? ColoringInputHandler { get; set; }
+    public required ColoringInputHandler ColoringInputHandler { get; set; }
 
     /// <summary>Goes with the finger.</summary>
-    public Node? FollowEffectContainer { get; set; }
-    public Node? SpawnEffectsContainer { get; set; }
+    public required Node FollowEffectContainer { get; set; }
+    public required Node SpawnEffectsContainer { get; set; }
 
     /// <summary>The edge of a cell, in units of the page.</summary>
     public float GridCellSize { get; set; } = 100;
@@ -42,15 +42,14 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     public override void SurfaceSetup()
     {
         base.SurfaceSetup();
-        if (ColoringInputHandler != null)
-            (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
+        (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
         SurfaceInputHandler = ColoringInputHandler;
-        ColoringInputHandler?.EnableColoringInput(false);
+        ColoringInputHandler.EnableColoringInput(false);
         (GridSizeX, GridSizeY) = ((int)(Manager.Size.X / GridCellSize), (int)(Manager.Size.Y / GridCellSize));
     }
 
-    public override void Activate() => ColoringInputHandler?.EnableColoringInput(true);
-    public override void Deactivate() => ColoringInputHandler?.EnableColoringInput(false);
+    public override void Activate() => ColoringInputHandler.EnableColoringInput(true);
+    public override void Deactivate() => ColoringInputHandler.EnableColoringInput(false);
 
     public void HandleEffectChange(EffectItem effect)
     {
@@ -134,7 +133,7 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
         _spawnEffectGrid.Remove(cell, out var replaced);
         replaced?.Node.Destroy();
         EffectInstance? added = null;
-        if (effect?.SpawnEffect?.Spawn(SpawnEffectsContainer ?? Node, new(point, 0)) is { } node)
+        if (effect?.SpawnEffect?.Spawn(SpawnEffectsContainer, new(point, 0)) is { } node)
         {
             node.Find<BaseSpawnEffect>()?.Init(new(point, 0), CalcDrawOrder(point));
             _spawnEffectGrid[cell] = added = new(effect, node);
@@ -197,18 +196,14 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
 
     private void StartFollowing(Vector2 point)
     {
-        if (_currentEffect?.FollowEffect is not { } follower || FollowEffectContainer == null)
+        if (_currentEffect?.FollowEffect is not { } follower)
             return;
         FollowEffectContainer.IsSwitchedOn = true;
         MoveFollower(point);
         _followEffect = follower.Spawn(FollowEffectContainer);
     }
 
-    private void MoveFollower(Vector2 point)
-    {
-        if (FollowEffectContainer != null)
-            FollowEffectContainer.LocalPosition = new(point, 0);
-    }
+    private void MoveFollower(Vector2 point) => FollowEffectContainer.LocalPosition = new(point, 0);
 
     /// <summary>The follower stays where the finger was lifted, and fades.</summary>
     private void EndFollowing()

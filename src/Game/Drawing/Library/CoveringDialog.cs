@@ -8,16 +8,16 @@ public abstract class CoveringDialog : DialogController
     private Action? _goBack;
 
     /// <summary>Covers the library.</summary>
-    public Node? Background { get; set; }
-    public Node? Container { get; set; }
+    public required Node Background { get; set; }
+    public required Node Container { get; set; }
 
     public void Cancel() => Managers.DialogManager.Remove(Name);
 
     protected override void OnInitialize()
     {
-        foreach (var graphic in Background?.FindAll<Graphic>(evenInactive: true) ?? [])
+        foreach (var graphic in Background.FindAll<Graphic>(evenInactive: true))
             graphic.SetAlpha(0);
-        Container?.Box?.Place -= new Vector2(0, Hidden);
+        Container.Box?.Place -= new Vector2(0, Hidden);
     }
 
     protected override void OnEnter()

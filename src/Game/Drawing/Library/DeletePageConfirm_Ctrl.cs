@@ -8,7 +8,7 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     private string _pageId = "";
     private ColoringType _type;
 
-    public Image? PageThumb { get; set; }
+    public required Image PageThumb { get; set; }
 
     public static void Ask(string pageId, Picture? thumb, ColoringType type) =>
         Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
@@ -16,7 +16,7 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     public void SetUp(string pageId, Picture? thumb, ColoringType type)
     {
         (_pageId, _type) = (pageId, type);
-        PageThumb?.Picture = thumb;
+        PageThumb.Picture = thumb;
     }
 
     public void DeletePage()

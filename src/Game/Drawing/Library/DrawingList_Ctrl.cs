@@ -9,8 +9,8 @@ public abstract class DrawingList_Ctrl : DialogController
     private readonly OrderedDictionary<string, DrawingPage_Module> _pages = [];
 
     /// <summary>Holds the tiles, and is as wide as they need.</summary>
-    public Node? ScrollContainer { get; set; }
-    public ScrollView? Scroll { get; set; }
+    public required Node ScrollContainer { get; set; }
+    public required ScrollView Scroll { get; set; }
     public Image? Background { get; set; }
 
     /// <summary>From one tile to the next.</summary>
@@ -34,7 +34,7 @@ public abstract class DrawingList_Ctrl : DialogController
         LoadPages();
         Background?.Color = Color.White.WithAlpha(0);
         foreach (var page in _pages.Values)
-            page.Container?.Box?.Place -= new Vector2(0, Hidden);
+            page.Container.Box?.Place -= new Vector2(0, Hidden);
         Listen(SignalType.DeleteColoringPage, HandleDelete);
     }
 
@@ -67,7 +67,7 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         var drawings = GetArt();
         // A few of them hang in the middle of the cord.
-        var start = Math.Max(0, ((Scroll?.Node.UseBox().Size.X ?? 0) - Spacing * (drawings.Length + 1)) / 2);
+        var start = Math.Max(0, (Scroll.Node.UseBox().Size.X - Spacing * (drawings.Length + 1)) / 2);
         Add(NewDrawing, null, start);
         foreach (var art in drawings)
         {
@@ -79,12 +79,12 @@ public abstract class DrawingList_Ctrl : DialogController
 
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game is { ScreenType: ScreenAspectType.X } ? view.Y * 1.778f : view.X;
-        ScrollContainer?.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
+        ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
     }
 
     private void Add(string id, ArtWorkSaveInfo? art, float start)
     {
-        if (ScrollContainer == null || AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(start + Spacing * _pages.Count, 0)) is not { } page)
+        if (AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(start + Spacing * _pages.Count, 0)) is not { } page)
             return;
         page.SetData(art);
         _pages.Add(id, page);

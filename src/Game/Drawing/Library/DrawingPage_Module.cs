@@ -6,12 +6,12 @@ public abstract class DrawingPage_Module : DialogModule
     private ArtWorkSaveInfo? _data;
 
     /// <summary>Shows on the empty sheet alone.</summary>
-    public Node? NewButton { get; set; }
-    public Node? DeleteButton { get; set; }
+    public required Node NewButton { get; set; }
+    public required Node DeleteButton { get; set; }
 
     /// <summary>Everything on the tile; it comes up from below.</summary>
-    public Node? Container { get; set; }
-    public Image? Thumb { get; set; }
+    public required Node Container { get; set; }
+    public required Image Thumb { get; set; }
 
     /// <summary>The kind of drawing, as the question before deleting names it.</summary>
     protected abstract ColoringType Type { get; }
@@ -19,11 +19,11 @@ public abstract class DrawingPage_Module : DialogModule
     public void SetData(ArtWorkSaveInfo? data)
     {
         _data = data;
-        NewButton?.IsSwitchedOn = data == null;
-        DeleteButton?.IsSwitchedOn = data != null;
-        Thumb?.Node.IsSwitchedOn = data != null;
+        NewButton.IsSwitchedOn = data == null;
+        DeleteButton.IsSwitchedOn = data != null;
+        Thumb.Node.IsSwitchedOn = data != null;
         if (data?.Thumb != null)
-            Thumb?.Picture = data.Thumb;
+            Thumb.Picture = data.Thumb;
     }
 
     public void SelectPage() =>
@@ -32,7 +32,7 @@ public abstract class DrawingPage_Module : DialogModule
     public void DeletePage()
     {
         if (_data != null)
-            DeletePageConfirm_Ctrl.Ask(_data.PageId, Thumb?.Picture, Type);
+            DeletePageConfirm_Ctrl.Ask(_data.PageId, Thumb.Picture, Type);
     }
 }
 

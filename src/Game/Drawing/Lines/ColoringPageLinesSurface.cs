@@ -15,7 +15,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     public Node? LinesParent { get; set; }
 
     /// <summary>Shows a page that is a picture.</summary>
-    public Template? LinesImageTemplate { get; set; }
+    public required Template LinesImageTemplate { get; set; }
 
     /// <summary>Show a page that is a mesh, each over the one before.</summary>
     public List<Template> LinesVectorTemplates { get; set; } = [];

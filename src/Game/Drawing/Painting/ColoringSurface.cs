@@ -21,7 +21,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
     public ColoringSurface() => _painter = PaintDab;
 
-    public ColoringInputHandler? ColoringInputHandler { get; set; }
+    public required ColoringInputHandler ColoringInputHandler { get; set; }
 
     /// <summary>The id of the brush that the child begins with.</summary>
     [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] public string DefaultBrush { get; set; } = "";
@@ -60,8 +60,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     public override void SurfaceSetup()
     {
         base.SurfaceSetup();
-        if (ColoringInputHandler != null)
-            (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
+        (ColoringInputHandler.StrokeHandler, ColoringInputHandler.Surface) = (this, Manager);
         SurfaceInputHandler = ColoringInputHandler;
 
         MakeLayers().Clear(ClearColor);
@@ -77,8 +76,8 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         base.Terminate();
     }
 
-    public override void Activate() => ColoringInputHandler?.EnableColoringInput(true);
-    public override void Deactivate() => ColoringInputHandler?.EnableColoringInput(false);
+    public override void Activate() => ColoringInputHandler.EnableColoringInput(true);
+    public override void Deactivate() => ColoringInputHandler.EnableColoringInput(false);
 
     /// <summary>The pixels of the picture: as many as the screen shows of a canvas of this shape.</summary>
     public (int Width, int Height) CalculateRenderTextureSize(bool highRes = false)

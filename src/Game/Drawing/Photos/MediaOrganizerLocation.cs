@@ -10,17 +10,17 @@ public sealed class MediaOrganizerLocation : LocationController
     private MediaType _currentType = MediaType.PetSelfie;
     private FrameTask? _loading;
 
-    public Node? MediaContent { get; set; }
+    public required Node MediaContent { get; set; }
 
     /// <summary>One photo: an image, and a button below it.</summary>
-    public Template? MediaPrefab { get; set; }
-    public DropDown? MediaTypeDropdown { get; set; }
+    public required Template MediaPrefab { get; set; }
+    public required DropDown MediaTypeDropdown { get; set; }
 
     public override string Parent => "PetSelfie";
 
     public void OnChangeMediaType()
     {
-        _nextType = (MediaType)(MediaTypeDropdown?.Chosen ?? 0);
+        _nextType = (MediaType)MediaTypeDropdown.Chosen;
         LoadAllMedia();
     }
 
@@ -38,11 +38,8 @@ public sealed class MediaOrganizerLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        if (MediaTypeDropdown is { } list)
-        {
-            list.Options = Enum.GetNames<MediaType>();
-            list.Chosen = (int)_nextType;
-        }
+        MediaTypeDropdown.Options = Enum.GetNames<MediaType>();
+        MediaTypeDropdown.Chosen = (int)_nextType;
 
         yield break;
     }
@@ -72,8 +69,7 @@ public sealed class MediaOrganizerLocation : LocationController
 
     private void Show(MediaItem item)
     {
-        if (MediaPrefab?.Spawn(MediaContent) is not { } thumbnail)
-            return;
+        var thumbnail = MediaPrefab.Spawn(MediaContent);
         _thumbnails.Add(thumbnail);
         thumbnail.FindInChildren<Image>()?.Picture = item.Media;
         thumbnail.FindInChildren<Button>()?.Clicked.Add(() => Ask("delete-photo", () => Delete(item, thumbnail)));

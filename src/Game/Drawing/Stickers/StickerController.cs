@@ -25,7 +25,7 @@ public sealed class StickerController : Component
     public List<Node> Handles { get; set; } = [];
 
     /// <summary>Get out of the way while the sticker is turned.</summary>
-    public Node? BottomButtons { get; set; }
+    public required Node BottomButtons { get; set; }
 
     public void DeleteSticker()
     {
@@ -48,7 +48,7 @@ public sealed class StickerController : Component
     public void ShowHideButtons(bool isShown, bool isInstant = false, float seconds = FadeSeconds, float delay = 0)
     {
         _fading?.Kill();
-        var graphics = BottomButtons?.FindAll<Graphic>() ?? [];
+        var graphics = BottomButtons.FindAll<Graphic>();
         var alpha = isShown ? 1 : 0;
         if (isInstant)
             graphics.ForEach(graphic => graphic.Color = graphic.Color with { A = alpha });
@@ -66,7 +66,7 @@ public sealed class StickerController : Component
     public void StartManipulation()
     {
         _grip = new(default, ScaleRect?.UseBox().Size ?? default, RotationRect?.LocalAngles.Z ?? 0);
-        _startStickerAngle = CurrentSticker?.StickerRot?.LocalAngles.Z ?? 0;
+        _startStickerAngle = CurrentSticker?.StickerRot.LocalAngles.Z ?? 0;
     }
 
     /// <summary>Follows the finger that holds the ring.</summary>
@@ -123,7 +123,7 @@ public sealed class StickerController : Component
         var handle = MathF.Max(size.X * 0.33f + 25, SmallestHandle);
         foreach (var node in Handles)
             node.UseBox().Size = new(handle);
-        if (BottomButtons is { Children.Count: > 0 } buttons)
-            buttons.Children[0].UseBox().Size = new(handle * 0.75f);
+        if (BottomButtons.Children.Count > 0)
+            BottomButtons.Children[0].UseBox().Size = new(handle * 0.75f);
     }
 }

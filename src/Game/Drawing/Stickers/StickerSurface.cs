@@ -41,7 +41,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     /// <summary>A finger may take any sticker in hand, and not only turn to the newest.</summary>
     public bool KeepStickersSelectable { get; set; } = true;
-    public Template? StickerTemplate { get; set; }
+    public required Template StickerTemplate { get; set; }
 
     /// <summary>Holds the stickers; a touch beside it lets go of the one in hand.</summary>
     public Node StickersContainer { get => field ?? Node; set; }
@@ -131,7 +131,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
         }
 
         var sticker = MakeSticker(item, placed.StickerGuid, placed.Scale.X);
-        sticker.StickerControls!.IsSwitchedOn = false;
+        sticker.StickerControls.IsSwitchedOn = false;
         SetStickerTransform(sticker, placed.Pos, placed.EulerAngles, placed.Scale);
         SetStickerOrderIndex(sticker, placed.OrderIndex);
     }
@@ -151,12 +151,12 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     }
 
     public (Vector2 Place, Vector3 Angles, Vector2 Size) GetStickerTransform(Sticker sticker) =>
-        (sticker.Node.Box!.Place, sticker.StickerRot!.LocalAngles, sticker.Node.Box.Size);
+        (sticker.Node.Box!.Place, sticker.StickerRot.LocalAngles, sticker.Node.Box.Size);
 
     public void SetStickerTransform(Sticker sticker, Vector2 place, Vector3 angles, Vector2 size)
     {
         sticker.Node.Box!.Place = place;
-        sticker.StickerRot!.LocalAngles = angles;
+        sticker.StickerRot.LocalAngles = angles;
         sticker.SetScale(size.Y);
     }
 
@@ -180,7 +180,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         if (_currentSticker == null)
             return;
-        _currentSticker.StickerControls!.IsSwitchedOn = false;
+        _currentSticker.StickerControls.IsSwitchedOn = false;
         (_toDraw, _currentSticker, SurfaceState) = (_currentSticker, null, State.Rest);
     }
 
@@ -383,7 +383,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
     {
-        var sticker = (StickerTemplate ?? throw new InvalidOperationException($"{Node.Path} has no template for stickers.")).Spawn<Sticker>(StickersContainer);
+        var sticker = StickerTemplate.Spawn<Sticker>(StickersContainer);
         sticker.Node.Name = item.Name;
         sticker.InitSticker(item, guid, width);
         _stickers.Add(sticker);
@@ -392,7 +392,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     private void TakeInHand(Sticker sticker)
     {
-        sticker.StickerControls!.IsSwitchedOn = true;
+        sticker.StickerControls.IsSwitchedOn = true;
         (_currentSticker, SurfaceState) = (sticker, State.Active);
     }
 
@@ -410,23 +410,21 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     private void StartTransform(Vector2 point, State state)
     {
         Signal.Send(SignalType.TransformStickerStart, _currentSticker!);
-        _grip = new(point, _currentSticker!.Node.Box!.Size, _currentSticker.StickerRot!.LocalAngles.Z);
+        _grip = new(point, _currentSticker!.Node.Box!.Size, _currentSticker.StickerRot.LocalAngles.Z);
         SurfaceState = state;
     }
 
     private void Turn(Sticker sticker, float degrees)
     {
-        sticker.StickerRot!.LocalAngles = new(0, 0, _grip.Degrees + degrees);
-        if (sticker.HandleContainer != null)
-            sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
+        sticker.StickerRot.LocalAngles = new(0, 0, _grip.Degrees + degrees);
+        sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
     }
 
     /// <summary>The ring goes the short way back to where it stands upright, and looks as before.</summary>
     private void SnapHandles(Sticker sticker)
     {
         _handleAnim?.Kill();
-        if (sticker.HandleContainer is not { } ring)
-            return;
+        var ring = sticker.HandleContainer;
         var beyond = (ring.WorldAngles.Z + 45) % 90;
         var step = beyond < 45 ? -beyond : 90 - beyond;
         _handleAnim = Tween.RotateTo(

@@ -8,16 +8,16 @@ public sealed class ColorPickerDialog : DialogController
     private const float Hidden = 300;
 
     /// <summary>Comes up from below.</summary>
-    public Node? Container { get; set; }
-    public InfiniteScroll? ColorsScroll { get; set; }
+    public required Node Container { get; set; }
+    public required InfiniteScroll ColorsScroll { get; set; }
 
     protected override void OnInitialize()
     {
-        Container?.Box?.Place -= new Vector2(0, Hidden);
+        Container.Box?.Place -= new Vector2(0, Hidden);
         var colors = ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.EggColors);
-        ColorsScroll?.HorzSpacing = 150;
-        ColorsScroll?.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
-        ColorsScroll?.SetSelected(colors.FirstOrDefault());
+        ColorsScroll.HorzSpacing = 150;
+        ColorsScroll.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
+        ColorsScroll.SetSelected(colors.FirstOrDefault());
         Listen(SignalType.SelectStampColor, PickColor);
     }
 

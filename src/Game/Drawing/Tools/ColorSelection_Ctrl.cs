@@ -32,8 +32,8 @@ public sealed class ColorSelection_Ctrl : DialogController
     }
 
     /// <summary>Comes up from below.</summary>
-    public Node? Container { get; set; }
-    public InfiniteScroll? ColorsScroll { get; set; }
+    public required Node Container { get; set; }
+    public required InfiniteScroll ColorsScroll { get; set; }
 
     /// <summary>Offers other colours.</summary>
     /// <param name="swatchName">the template of one colour</param>
@@ -42,19 +42,17 @@ public sealed class ColorSelection_Ctrl : DialogController
     {
         _colorsData = ColorsDrawer.Find(IdsOf(set));
         _selected = _colorsData.LastOrDefault();
-        if (ColorsScroll is not { } scroll)
-            return;
-        scroll.Clear();
-        scroll.HorzSpacing = scrollSpacing;
+        ColorsScroll.Clear();
+        ColorsScroll.HorzSpacing = scrollSpacing;
         SelectRandomColor();
-        scroll.SetItems(_colorsData, this, InvType.Egg, swatchName, _selected);
+        ColorsScroll.SetItems(_colorsData, this, InvType.Egg, swatchName, _selected);
     }
 
     public void PickColor(SwatchData data)
     {
         var color = data.ToColor();
-        if (ColorsScroll is { ScrollingIsEnabled: true } scroll)
-            scroll.JumpToItem(data);
+        if (ColorsScroll.ScrollingIsEnabled)
+            ColorsScroll.JumpToItem(data);
         Managers.LocationManager.GetCurrentLocation<IBaseColorTaker>()?.SetBaseColor(color);
         // Some listen for the swatch, others for the colour.
         Signal.Send(SignalType.SelectColor, data);
@@ -70,7 +68,7 @@ public sealed class ColorSelection_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        Container?.Box?.Place -= new Vector2(0, Hidden);
+        Container.Box?.Place -= new Vector2(0, Hidden);
         Listen(SignalType.SelectStampColor, PickColor);
         SetColorSet(ColorSet.Basic, "EggColor_Swatch", 150);
     }

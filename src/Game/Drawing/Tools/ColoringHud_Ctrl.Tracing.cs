@@ -13,7 +13,7 @@ public sealed partial class ColoringHud_Ctrl
     private bool _busy;
 
     /// <summary>Leads to the next step.</summary>
-    public Node? TracingAdvance { get; set; }
+    public required Node TracingAdvance { get; set; }
 
     public void AdvanceTracing()
     {
@@ -23,7 +23,7 @@ public sealed partial class ColoringHud_Ctrl
         if (_isLastTracingStep)
             location.CompleteTracing();
         else
-            location.Surface?.Tracing?.Advance(0, false);
+            location.Surface.Tracing?.Advance(0, false);
     }
 
     /// <summary>Takes the button away while a step changes.</summary>
@@ -64,20 +64,17 @@ public sealed partial class ColoringHud_Ctrl
         (_showUndo, _isTracing) = (false, true);
         Signal.Send(SignalType.SelectColoringTool, ToolType.Pen);
         SendColor(TracingColor);
-        if (location.Surface is { } canvas)
-        {
-            Log.Message($"[TEST] Starting Pen Size is: {canvas.TracingPenSize}");
-            canvas.Coloring?.SetBrushSize(canvas.TracingPenSize);
-            _isLastTracingStep = canvas.Tracing is { Steps.Count: <= 1 };
-        }
+        Log.Message($"[TEST] Starting Pen Size is: {location.Surface.TracingPenSize}");
+        location.Surface.Coloring.SetBrushSize(location.Surface.TracingPenSize);
+        _isLastTracingStep = location.Surface.Tracing is { Steps.Count: <= 1 };
 
-        UndoBtn?.Box?.Place = new(-100, 80);
-        RedoBtn?.Box?.Place = new(100, 80);
-        TracingAdvance?.IsSwitchedOn = true;
-        TracingAdvance?.Box?.Place = Shown + new Vector2(AdvanceWay, 0);
-        ToolContainer?.Parent?.IsSwitchedOn = false;
+        UndoBtn.Box?.Place = new(-100, 80);
+        RedoBtn.Box?.Place = new(100, 80);
+        TracingAdvance.IsSwitchedOn = true;
+        TracingAdvance.Box?.Place = Shown + new Vector2(AdvanceWay, 0);
+        ToolContainer.Parent?.IsSwitchedOn = false;
         // The first lines may have been quicker than this dialog.
-        if (location.Surface is { Tracing.IsDrawing: false })
+        if (location.Surface.Tracing is { IsDrawing: false })
             HandleTracingRedrawComplete();
         else
             Listen(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);

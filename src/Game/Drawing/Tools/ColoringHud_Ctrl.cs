@@ -24,25 +24,25 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private bool _isToolBoxOpen;
 
     /// <summary>Comes up from below, with the tool and the way to open the tool box.</summary>
-    public Node? ToolBoxContainer { get; set; }
-    public Node? ToolContainer { get; set; }
-    public Node? RedoBtn { get; set; }
-    public Node? UndoBtn { get; set; }
+    public required Node ToolBoxContainer { get; set; }
+    public required Node ToolContainer { get; set; }
+    public required Node RedoBtn { get; set; }
+    public required Node UndoBtn { get; set; }
 
     /// <summary>Two faces of the undo button: with something left to undo, and without.</summary>
-    public Node? ActiveUndoBtn { get; set; }
-    public Node? DeactiveUndoBtn { get; set; }
+    public required Node ActiveUndoBtn { get; set; }
+    public required Node DeactiveUndoBtn { get; set; }
 
     /// <summary>What stands behind the tool.</summary>
-    public Node? DefaultBox { get; set; }
+    public required Node DefaultBox { get; set; }
     public Node? PixelBox { get; set; }
 
-    public Node? Sizes { get; set; }
+    public required Node Sizes { get; set; }
 
     // Marks on the size that is chosen.
-    public Node? LargeSize { get; set; }
-    public Node? MediumSize { get; set; }
-    public Node? SmallSize { get; set; }
+    public required Node LargeSize { get; set; }
+    public required Node MediumSize { get; set; }
+    public required Node SmallSize { get; set; }
 
     public ToolType SelectedTool { get; private set; }
     public SwatchData? SelectedColorData { get; private set; }
@@ -74,7 +74,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public void SetSizeActive(bool isActive)
     {
         _areSizesActive = isActive;
-        Sizes?.IsSwitchedOn = isActive;
+        Sizes.IsSwitchedOn = isActive;
     }
 
     public void OpenToolBox()
@@ -92,10 +92,10 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public void HandleUndo()
     {
         Signal.Send(SignalType.Undo);
-        if (RedoBtn is { IsSwitchedOn: false } || _redoLeaving is { Active: true })
+        if (!RedoBtn.IsSwitchedOn || _redoLeaving is { Active: true })
         {
             _redoLeaving?.Kill();
-            RedoBtn?.IsSwitchedOn = true;
+            RedoBtn.IsSwitchedOn = true;
             ScaleRedo((0.2f, 0.06f), (1.4f, 0.1f));
         }
 
@@ -108,7 +108,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         Signal.Send(SignalType.Redo);
         if (Surface is { RedoAvailable: false })
         {
-            RedoBtn?.FindInChildren<BtnUtil>()?.KillAnimation();
+            RedoBtn.FindInChildren<BtnUtil>()?.KillAnimation();
             HandleUndoItemAdded();
         }
 
@@ -128,7 +128,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        ToolBoxContainer?.Box?.Place -= new Vector2(0, Hidden);
+        ToolBoxContainer.Box?.Place -= new Vector2(0, Hidden);
         SelectedPattern = "0";
         _defaultBrushes = FindMainBrushes();
         Listen(SignalType.SelectColoringTool, HandleToolSelect);
@@ -139,8 +139,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         Listen(SignalType.SelectEffect, HandleEffectSelect);
         Listen(SignalType.SelectStamp, HandleStampSelect);
         Listen(SignalType.SelectSticker, HandleStickerSelect);
-        RedoBtn?.IsSwitchedOn = false;
-        UndoBtn?.IsSwitchedOn = false;
+        RedoBtn.IsSwitchedOn = false;
+        UndoBtn.IsSwitchedOn = false;
     }
 
     protected override void OnEnter()
@@ -156,7 +156,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         }
         else
         {
-            TracingAdvance?.IsSwitchedOn = false;
+            TracingAdvance.IsSwitchedOn = false;
             Signal.Send(SignalType.SelectColoringTool, ToolType.Crayon);
             SendColor(StartColor);
         }
@@ -205,7 +205,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         if (tool == ToolType.None)
             return;
         MarkSize(1);
-        Sizes?.IsSwitchedOn = _areSizesActive && tool is ToolType.Crayon or ToolType.Pencil or ToolType.Marker or ToolType.Brush
+        Sizes.IsSwitchedOn = _areSizesActive && tool is ToolType.Crayon or ToolType.Pencil or ToolType.Marker or ToolType.Brush
             or ToolType.Pattern or ToolType.Eraser or ToolType.Pen or ToolType.GlowMarker or ToolType.GlobetonesToolSet
             or ToolType.HeartonesToolSet;
 
@@ -226,12 +226,10 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     private void ShowTool(ToolType tool)
     {
-        if (ToolContainer == null)
-            return;
         _selectedModule = AddModule<Tool_Module>($"Tool_{tool}", ToolContainer);
         _selectedModule?.SetUp(tool);
         PixelBox?.IsSwitchedOn = tool == ToolType.PixelCrayon;
-        DefaultBox?.IsSwitchedOn = tool != ToolType.PixelCrayon;
+        DefaultBox.IsSwitchedOn = tool != ToolType.PixelCrayon;
         _selectedModule?.SetColor(SelectedColor);
         _selectedModule?.Unselect();
         _use.BeginTool();
@@ -299,15 +297,15 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>Something new was drawn, so nothing is left to redo.</summary>
     private void HandleUndoItemAdded()
     {
-        if (RedoBtn is { IsSwitchedOn: true } redo && _redoLeaving is not { Active: true })
+        if (RedoBtn.IsSwitchedOn && _redoLeaving is not { Active: true })
         {
             _redoLeaving = ScaleRedo((1.4f, 0.1f), (0.2f, 0.06f));
-            _redoLeaving.SetEndAction(() => redo.IsSwitchedOn = false);
+            _redoLeaving.SetEndAction(() => RedoBtn.IsSwitchedOn = false);
         }
 
         if (!_showUndo)
             return;
-        UndoBtn?.IsSwitchedOn = true;
+        UndoBtn.IsSwitchedOn = true;
         ShowUndo(isLive: true);
     }
 
@@ -322,15 +320,15 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     private void ShowUndo(bool isLive)
     {
-        ActiveUndoBtn?.IsSwitchedOn = isLive;
-        DeactiveUndoBtn?.IsSwitchedOn = !isLive;
+        ActiveUndoBtn.IsSwitchedOn = isLive;
+        DeactiveUndoBtn.IsSwitchedOn = !isLive;
     }
 
     private void MarkSize(int size)
     {
-        LargeSize?.IsSwitchedOn = size == 0;
-        MediumSize?.IsSwitchedOn = size == 1;
-        SmallSize?.IsSwitchedOn = size == 2;
+        LargeSize.IsSwitchedOn = size == 0;
+        MediumSize.IsSwitchedOn = size == 1;
+        SmallSize.IsSwitchedOn = size == 2;
     }
 
     private void LogChoices()

@@ -22,19 +22,19 @@ public sealed class ColoringTools_Ctrl : DialogController
     private IReadOnlyList<string> _tools = [];
     private bool _hidden;
 
-    public Node? Box { get; set; }
-    public ToolBoxLid? Lid { get; set; }
+    public required Node Box { get; set; }
+    public required ToolBoxLid Lid { get; set; }
 
     /// <summary>Holds the open drawer.</summary>
-    public Node? SwatchDrawers { get; set; }
+    public required Node SwatchDrawers { get; set; }
 
     /// <summary>Fills the screen behind the box, so that no finger draws meanwhile.</summary>
-    public Node? BackgroundButton { get; set; }
-    public InfiniteScroll? ToolsScroll { get; set; }
+    public required Node BackgroundButton { get; set; }
+    public required InfiniteScroll ToolsScroll { get; set; }
 
     /// <summary>Carries the tools, and rises behind a high drawer.</summary>
-    public Node? ToolsLift { get; set; }
-    public Node? CloseButton { get; set; }
+    public required Node ToolsLift { get; set; }
+    public required Node CloseButton { get; set; }
 
     public Color SelectedColor { get; set; }
     public ToolType SelectedTool => _selectedTool?.Type ?? ToolType.None;
@@ -50,8 +50,8 @@ public sealed class ColoringTools_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        Lid?.Close();
-        Box?.Box?.Place -= new Vector2(0, HiddenBox);
+        Lid.Close();
+        Box.Box?.Place -= new Vector2(0, HiddenBox);
         LoadTools();
         Listen(SignalType.SelectColoringTool, HandleToolSelect);
         Listen(SignalType.SelectColor, HandleColorSelect);
@@ -73,7 +73,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     {
         Log.Message("Exit Coloring Tools");
         Surface?.EnablePinch();
-        BackgroundButton?.IsSwitchedOn = false;
+        BackgroundButton.IsSwitchedOn = false;
         _activeDrawer?.Close();
         _activeDrawer = null;
 
@@ -95,7 +95,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>A narrow window shrinks the box, so that its drawers stay in it.</summary>
     protected override void Update()
     {
-        if (Box?.Box is { } box)
+        if (Box.Box is { } box)
             Box.LocalScale = new(Math.Min(1, Node.UseBox().Size.X * BoxShare / box.Size.X));
     }
 
@@ -114,15 +114,14 @@ public sealed class ColoringTools_Ctrl : DialogController
         yield return Step.NextFrame;
         Log.Message("Enter Coloring Tools");
         _hidden = false;
-        BackgroundButton?.IsSwitchedOn = true;
-        Lid?.Close();
-        ToolsLift?.LocalPosition = default;
-        CloseButton?.Box?.Place = new(0, -HiddenButton);
+        BackgroundButton.IsSwitchedOn = true;
+        Lid.Close();
+        ToolsLift.LocalPosition = default;
+        CloseButton.Box?.Place = new(0, -HiddenButton);
 
         _boxAnim = Tween.CreateSet("AnimateIn", Entered);
         _boxAnim.AddTrack(0).AddUIMoveBy(Box, new(0, HiddenBox), 0.5f, EaseType.EaseOutQuart);
-        if (Lid != null)
-            _boxAnim.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
+        _boxAnim.AddTrack(1).AddStepFunction(Lid.AnimateOpen, 0.75f, EaseType.EaseOutCubic);
         var button = _boxAnim.AddTrack(2);
         button.AddWait(0.4f);
         button.AddUIMoveBy(CloseButton, new(0, HiddenButton), 0.35f, EaseType.EaseOutQuad);
@@ -130,11 +129,11 @@ public sealed class ColoringTools_Ctrl : DialogController
 
         if (DrawerOf(SelectedTool) is { } drawer)
             OpenDrawer(drawer);
-        if (ToolsScroll is { Initialized: true })
+        if (ToolsScroll.Initialized)
             ToolsScroll.ResetItems(_selectedTool);
         else
             LoadTools();
-        ToolsScroll?.SettleOnStartItem(-600, 1.5f);
+        ToolsScroll.SettleOnStartItem(-600, 1.5f);
         Managers.SoundManager.PlaySound("Coloring_BoxOpen");
     }
 
@@ -145,8 +144,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         var box = set.AddTrack(0);
         box.AddUIMoveBy(Box, new(0, -HiddenBox), 0.4f, EaseType.EaseInQuart);
         box.AddWait(0.5f);
-        if (Lid != null)
-            set.AddTrack(1).AddStepFunction(Lid.AnimateClose, 0.5f, EaseType.EaseInOutCubic);
+        set.AddTrack(1).AddStepFunction(Lid.AnimateClose, 0.5f, EaseType.EaseInOutCubic);
         return set;
     }
 
@@ -157,11 +155,9 @@ public sealed class ColoringTools_Ctrl : DialogController
             tool => !_toolExcludes.Contains(tool.Id) && (_tools.Count == 0 || _tools.Contains(tool.Id)));
         if (Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
             _selectedTool = Array.Find(tools, tool => tool.Type == hud.SelectedTool) ?? _selectedTool ?? tools.FirstOrDefault();
-        if (ToolsScroll is not { } scroll)
-            return;
-        (scroll.HorzSpacing, scroll.Width) = (ToolDistance, tools.Length);
-        scroll.SetItems(tools, this, InvType.Tool, "Tool_Swatch", _selectedTool);
-        scroll.SetSelected(_selectedTool);
+        (ToolsScroll.HorzSpacing, ToolsScroll.Width) = (ToolDistance, tools.Length);
+        ToolsScroll.SetItems(tools, this, InvType.Tool, "Tool_Swatch", _selectedTool);
+        ToolsScroll.SetSelected(_selectedTool);
     }
 
     private void OpenDrawer(ColorDrawer kind)
@@ -176,7 +172,7 @@ public sealed class ColoringTools_Ctrl : DialogController
             return;
         }
 
-        if (SwatchDrawers == null || AddModule<ColoringDrawer>($"{kind}Drawer", SwatchDrawers) is not { } drawer)
+        if (AddModule<ColoringDrawer>($"{kind}Drawer", SwatchDrawers) is not { } drawer)
         {
             Log.Warning($"The Drawer: {kind} does not exist.");
             return;
@@ -216,7 +212,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     {
         SelectedColor = color.ToColor();
         // The tiles take on the new colour.
-        ToolsScroll?.ResetItems(_selectedTool);
+        ToolsScroll.ResetItems(_selectedTool);
     }
 
     private void HandleStickerSelect(StickerItem sticker, Vector2 screen)

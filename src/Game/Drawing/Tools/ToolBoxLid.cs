@@ -7,27 +7,27 @@ public sealed class ToolBoxLid : Component
     private const float LipAngle = 30;
 
     // Both turn about their lower edges.
-    public Node? LidFront { get; set; }
-    public Node? LidBack { get; set; }
+    public required Node LidFront { get; set; }
+    public required Node LidBack { get; set; }
 
     /// <summary>The outside, seen while it is closed, and the edge and the inside, seen while it is open.</summary>
-    public Node? LidTop { get; set; }
-    public Node? LidLip { get; set; }
+    public required Node LidTop { get; set; }
+    public required Node LidLip { get; set; }
 
     // What gets darker as it closes.
     public Image? BoxBack { get; set; }
-    public Image? LidLeft { get; set; }
-    public Image? LidRight { get; set; }
+    public required Image LidLeft { get; set; }
+    public required Image LidRight { get; set; }
     public Image? LidInnerBack { get; set; }
     public Image? LidInnerTop { get; set; }
 
     /// <summary>Lies over the page, so that the tools stand out.</summary>
-    public Image? BackgroundImg { get; set; }
+    public required Image BackgroundImg { get; set; }
 
     public void Close()
     {
         Turn(0);
-        BackgroundImg?.SetAlpha(0);
+        BackgroundImg.SetAlpha(0);
     }
 
     /// <param name="progress">0 is closed, 1 is open.</param>
@@ -37,7 +37,7 @@ public sealed class ToolBoxLid : Component
         Turn(open);
         var light = Math.Max(open, 0.4f);
         Shade(0.1f + 0.9f * light, 0.66f * light, 0.1f + 0.8f * light, -0.2f + 0.74f * light);
-        BackgroundImg?.SetAlpha(0.5f * open);
+        BackgroundImg.SetAlpha(0.5f * open);
     }
 
     /// <param name="progress">0 is open, 1 is closed.</param>
@@ -47,16 +47,16 @@ public sealed class ToolBoxLid : Component
         Turn(1 - closed);
         var dark = Math.Min(closed, 0.6f);
         Shade(1 - 0.9f * dark, 0.66f - 0.66f * dark, 1 - 0.1f * dark, 0.54f - 0.74f * dark);
-        BackgroundImg?.SetAlpha(0.5f - 0.5f * closed);
+        BackgroundImg.SetAlpha(0.5f - 0.5f * closed);
     }
 
     private void Turn(float open)
     {
         var angle = OpenAngle * open;
-        LidFront?.LocalAngles = new(angle, 0, 0);
-        LidBack?.LocalAngles = new(angle, 0, 0);
-        LidLip?.IsSwitchedOn = angle > LipAngle;
-        LidTop?.IsSwitchedOn = angle <= LipAngle;
+        LidFront.LocalAngles = new(angle, 0, 0);
+        LidBack.LocalAngles = new(angle, 0, 0);
+        LidLip.IsSwitchedOn = angle > LipAngle;
+        LidTop.IsSwitchedOn = angle <= LipAngle;
     }
 
     private void Shade(float back, float sides, float innerBack, float innerTop)

@@ -7,13 +7,13 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 {
     private Action<bool>? _callback;
 
-    public Text? Title { get; set; }
-    public Text? Message { get; set; }
+    public required Text Title { get; set; }
+    public required Text Message { get; set; }
 
     public void SetUp(string title, string message, Action<bool>? callback)
     {
-        Title?.Content = title.ToUpperInvariant();
-        Message?.Content = message;
+        Title.Content = title.ToUpperInvariant();
+        Message.Content = message;
         _callback = callback;
     }
 

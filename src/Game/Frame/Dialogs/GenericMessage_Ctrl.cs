@@ -12,12 +12,12 @@ public sealed class GenericMessage_Ctrl : DialogController
     private int _debugTaps;
     private float _tapTimer;
 
-    public Text? Title { get; set; }
-    public Text? Message { get; set; }
-    public Text? DebugMessage { get; set; }
+    public required Text Title { get; set; }
+    public required Text Message { get; set; }
+    public required Text DebugMessage { get; set; }
 
     /// <summary>Holds what helps to find a fault; four quick taps on a hidden spot show it.</summary>
-    public Node? DebugViewer { get; set; }
+    public required Node DebugViewer { get; set; }
 
     /// <summary>Shows a message; where it cannot be shown, it stands in the log and counts as read.</summary>
     public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
@@ -39,9 +39,9 @@ public sealed class GenericMessage_Ctrl : DialogController
 
     public void SetUp(string title, string message, Action? closeAction, string debugText = "")
     {
-        Title?.Content = title.ToUpperInvariant();
-        Message?.Content = message;
-        DebugMessage?.Content = debugText;
+        Title.Content = title.ToUpperInvariant();
+        Message.Content = message;
+        DebugMessage.Content = debugText;
         _closeAction = closeAction;
     }
 
@@ -52,10 +52,10 @@ public sealed class GenericMessage_Ctrl : DialogController
         if (++_debugTaps < TapsForDebugView)
             return;
         _debugTaps = 0;
-        DebugViewer?.IsSwitchedOn = true;
+        DebugViewer.IsSwitchedOn = true;
     }
 
-    public void HideDebugView() => DebugViewer?.IsSwitchedOn = false;
+    public void HideDebugView() => DebugViewer.IsSwitchedOn = false;
 
     protected override void OnExit()
     {

@@ -16,13 +16,13 @@ public sealed class LoadingScreen_Ctrl : DialogController
     private int _loadedItemCount;
 
     /// <summary>Its material has "_FadeAmount", which dissolves it, and the pattern "_AlphaTex".</summary>
-    public Graphic? Background { get; set; }
-    public Image? Spinner { get; set; }
+    public required Graphic Background { get; set; }
+    public required Image Spinner { get; set; }
 
     /// <summary>Shown while content is fetched.</summary>
-    public Node? ProgressGrp { get; set; }
-    public Slider? ProgressBar { get; set; }
-    public Text? ProgressText { get; set; }
+    public required Node ProgressGrp { get; set; }
+    public required Slider ProgressBar { get; set; }
+    public required Text ProgressText { get; set; }
     public Image? LoadingFill { get; set; }
 
     /// <summary>Moves the pattern of the dissolve, in shares of the screen's width.</summary>
@@ -37,18 +37,18 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     public void ShowProgress()
     {
-        ProgressGrp?.IsSwitchedOn = true;
+        ProgressGrp.IsSwitchedOn = true;
         (_itemsToLoad, _loadedItemCount) = (0, 0);
         ShowFill();
     }
 
-    public void HideProgress() => ProgressGrp?.IsSwitchedOn = false;
+    public void HideProgress() => ProgressGrp.IsSwitchedOn = false;
 
     protected override void OnInitialize()
     {
         HideProgress();
-        _material = Background?.OwnMaterial();
-        ProgressText?.Content = "LOADING UPDATES";
+        _material = Background.OwnMaterial();
+        ProgressText.Content = "LOADING UPDATES";
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
     }
@@ -74,9 +74,9 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     protected override void Update()
     {
-        Spinner?.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
-        if (ProgressGrp is { IsSwitchedOn: true } && _itemsToLoad == 0 && Utils.DirectoriesToCopy > 0)
-            ProgressBar?.Value = 0.5f * Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
+        Spinner.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
+        if (ProgressGrp.IsSwitchedOn && _itemsToLoad == 0 && Utils.DirectoriesToCopy > 0)
+            ProgressBar.Value = 0.5f * Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
     }
 
     private void Dissolve(float from, float to, EaseType ease, Action end, string tag) => Tween.StepFunction(
@@ -84,8 +84,6 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     private void FadeSpinner(float from, float to, string tag)
     {
-        if (Spinner == null)
-            return;
         Spinner.SetAlpha(from);
         Tween.UIFadeTo(Spinner, to, SpinnerSeconds, EaseType.Linear, delay: SpinnerSeconds, tag: tag);
     }
@@ -107,5 +105,5 @@ public sealed class LoadingScreen_Ctrl : DialogController
     }
 
     // The first half of the bar belongs to what comes before the downloads.
-    private void ShowFill() => ProgressBar?.Value = _itemsToLoad == 0 ? 0 : 0.5f + 0.5f * _loadedItemCount / _itemsToLoad;
+    private void ShowFill() => ProgressBar.Value = _itemsToLoad == 0 ? 0 : 0.5f + 0.5f * _loadedItemCount / _itemsToLoad;
 }

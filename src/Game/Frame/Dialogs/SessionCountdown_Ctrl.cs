@@ -13,8 +13,8 @@ public sealed class SessionCountdown_Ctrl : DialogController
     private float _ticker;
     private bool _showing;
 
-    public Node? Container { get; set; }
-    public Text? Ticker { get; set; }
+    public required Node Container { get; set; }
+    public required Text Ticker { get; set; }
 
     private static TimeSpan Remaining => Managers.TimeManager.SessionTimeRemaining;
 
@@ -37,7 +37,7 @@ public sealed class SessionCountdown_Ctrl : DialogController
 
     protected override void OnInitialize()
     {
-        Container?.UseBox().Place = new(0, HiddenHeight);
+        Container.UseBox().Place = new(0, HiddenHeight);
         Listen(SignalType.LocationEnterFinishing, HandleArrival);
         Listen(SignalType.LocationLeaving, HandleLeaving);
     }
@@ -69,13 +69,11 @@ public sealed class SessionCountdown_Ctrl : DialogController
             ShowCount();
     }
 
-    private void ShowTime() => Ticker?.Content = Remaining.ToString(@"mm\:ss");
+    private void ShowTime() => Ticker.Content = Remaining.ToString(@"mm\:ss");
 
     private void Slide(float from, float to, EaseType ease)
     {
         _slideAnim?.Kill();
-        if (Container == null)
-            return;
         Container.UseBox().Place = new(0, from);
         _slideAnim = Tween.UIMoveBy(Container, new(0, to - from), SlideSeconds, ease);
     }

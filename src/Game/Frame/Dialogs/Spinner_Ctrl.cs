@@ -8,8 +8,8 @@ public sealed class Spinner_Ctrl : DialogController
 
     private float _seconds;
 
-    public Node? Spinner { get; set; }
-    public Image? SpinnerIcon { get; set; }
+    public required Node Spinner { get; set; }
+    public required Image SpinnerIcon { get; set; }
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White];
 
     protected override void OnEnter()
@@ -21,13 +21,12 @@ public sealed class Spinner_Ctrl : DialogController
     protected override void Update()
     {
         var delta = Clock.DeltaSeconds;
-        if (Spinner != null)
-            Spinner.LocalRotation *= Angles.Turn(0, 0, DegreesPerSecond * delta);
+        Spinner.LocalRotation *= Angles.Turn(0, 0, DegreesPerSecond * delta);
 
         // Each colour is held for a while, and then blends into the next for as long.
         _seconds += delta;
         var (round, rest) = Math.DivRem((int)(_seconds / ColorSeconds), 2);
         var blend = rest == 1 ? _seconds / ColorSeconds % 1 : 0;
-        SpinnerIcon?.Color = Color.Lerp(Colors[round % Colors.Count], Colors[(round + 1) % Colors.Count], blend);
+        SpinnerIcon.Color = Color.Lerp(Colors[round % Colors.Count], Colors[(round + 1) % Colors.Count], blend);
     }
 }

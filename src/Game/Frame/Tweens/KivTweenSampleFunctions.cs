@@ -8,8 +8,8 @@ public sealed class KivTweenSampleFunctions : LocationController
     private static readonly Vector3 Left = new(-2.5f, 0, 0);
     private static readonly Vector3 Right = new(2.5f, 0, 0);
 
-    public Mesh? Box { get; set; }
-    public Mesh? Ball { get; set; }
+    public required Mesh Box { get; set; }
+    public required Mesh Ball { get; set; }
     public override string Parent => Root;
 
     public void PlayComps()
@@ -176,7 +176,7 @@ public sealed class KivTweenSampleFunctions : LocationController
 
     private Node MakeBox(Vector3 place, float size = 1) => Make(Box, place, size);
 
-    private Node Make(Mesh? mesh, Vector3 place, float size)
+    private Node Make(Mesh mesh, Vector3 place, float size)
     {
         var node = new Node("Sample", Node) { Position = place, LocalScale = new(size) };
         node.Add<Model>().Mesh = mesh;

@@ -9,7 +9,7 @@ public sealed class CompanionPet : Component
     private bool _isFloatingInSpace;
     private bool _shouldEffectBeOn;
 
-    public Node? Effect { get; set; }
+    public required Node Effect { get; set; }
 
     public void SetEffectActive(bool active)
     {
@@ -29,5 +29,5 @@ public sealed class CompanionPet : Component
         ShowEffect();
     }
 
-    private void ShowEffect() => Effect?.IsSwitchedOn = _shouldEffectBeOn && !_isFloatingInSpace;
+    private void ShowEffect() => Effect.IsSwitchedOn = _shouldEffectBeOn && !_isFloatingInSpace;
 }

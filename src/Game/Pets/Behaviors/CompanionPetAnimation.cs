@@ -18,7 +18,7 @@ public sealed class CompanionPetAnimation : Component
     {
         _character = Node.FindInParents<Character>();
         _petId = _character?.Id ?? "";
-        _character?.ModelObject?.FindInChildren<Model>()?.VisibilityChanged += OnVisibilityChanged;
+        _character?.ModelObject.FindInChildren<Model>()?.VisibilityChanged += OnVisibilityChanged;
     }
 
     private void OnVisibilityChanged(bool isVisible)
@@ -42,7 +42,7 @@ public sealed class CompanionPetAnimation : Component
                 _ => null,
             };
             if (state != null)
-                character.AnimationController?.GoToState(state);
+                character.AnimationController.GoToState(state);
             yield return Step.Seconds(SecondsOfPerformance);
             character.SetBehaviorEnabled(true);
         }

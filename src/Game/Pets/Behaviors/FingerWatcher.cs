@@ -10,7 +10,7 @@ public sealed class FingerWatcher : Component
 
     private HeadLookController? _look;
 
-    public Camera? Camera { get; set; }
+    public required Camera Camera { get; set; }
 
     /// <summary>How far in front of the camera the pet sees the finger.</summary>
     public float Distance { get; set; } = 2.8f;
@@ -24,7 +24,7 @@ public sealed class FingerWatcher : Component
 
     protected override void Update()
     {
-        if (Camera is not { Node.IsActive: true })
+        if (!Camera.Node.IsActive)
             return;
         if (!_look.Exists())
             _look = Node.FindInChildren<CharacterAnimatorController>() is { } figure ? HeadLookController.AddTo(figure.Node) : null;

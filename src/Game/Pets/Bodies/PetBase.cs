@@ -22,25 +22,25 @@ public sealed partial class PetBase : Component
     public PetDefinition? PetDef { get; set; }
 
     /// <summary>All bones are below it; without one they are below the body itself.</summary>
-    public Node? SkeletonRoot { get; set; }
+    public required Node SkeletonRoot { get; set; }
 
     /// <summary>Takes up the models of parts and clothes.</summary>
     public Node? MeshParent { get; set; }
 
-    public Material? HeadMatDefinition { get; set; }
-    public Material? FaceMatDefinition { get; set; }
-    public Material? BodyMatDefinition { get; set; }
+    public required Material HeadMatDefinition { get; set; }
+    public required Material FaceMatDefinition { get; set; }
+    public required Material BodyMatDefinition { get; set; }
 
     /// <summary>Hands, feet and tips look dipped in paint, in a colour that goes with that of the pet.</summary>
-    public Material? TipMatDefinition { get; set; }
+    public required Material TipMatDefinition { get; set; }
 
     private Node MeshRoot => MeshParent ?? Node;
 
     protected override void OnCreated()
     {
-        foreach (var definition in new[] { HeadMatDefinition, FaceMatDefinition, BodyMatDefinition, TipMatDefinition }.OfType<Material>())
+        foreach (var definition in new[] { HeadMatDefinition, FaceMatDefinition, BodyMatDefinition, TipMatDefinition })
             _ownMaterials[definition.Name] = definition.Copy();
-        foreach (var bone in (SkeletonRoot ?? Node).SelfAndDescendants())
+        foreach (var bone in SkeletonRoot.SelfAndDescendants())
         {
             if (!_boneMap.TryAdd(bone.Name, bone))
                 Log.Error($"Multiple bones/transforms of the same name: '{bone.Name}'!");
@@ -98,8 +98,7 @@ public sealed partial class PetBase : Component
             Dye(material, _skinTexture != null ? Color.White : color);
         }
 
-        if (TipMatDefinition != null)
-            Dye(_ownMaterials[TipMatDefinition.Name], PetColors.TipFor(color));
+        Dye(_ownMaterials[TipMatDefinition.Name], PetColors.TipFor(color));
     }
 
     public Material? GetMaterial(PetMaterialType type) => OwnCopyOf(type switch

@@ -5,7 +5,7 @@ namespace Pelmora.Presentation.Animators;
 /// <summary>Lets a parameter say which moment of a state is shown, instead of time.</summary>
 public sealed class AnimTimeDriver : StateBehaviour
 {
-    [NamesParameter] public string ParamName { get; set; } = "";
+    [NamesParameter] public required string ParamName { get; set; }
 
     /// <summary>The values of the parameter that stand for the two ends of <see cref="AnimRange"/>.</summary>
     public Vector2 ParamRange { get; set; } = new(0, 1);

@@ -5,7 +5,7 @@ namespace Pelmora.Presentation.Animators;
 /// <summary>Takes a wish back when its state is left for another one.</summary>
 public sealed class ClearBoolParamOnExit : StateBehaviour
 {
-    [NamesParameter] public string BoolParam { get; set; } = "";
+    [NamesParameter] public required string BoolParam { get; set; }
 
     protected override void OnStateExit(Animator animator, StateInfo state, int layer)
     {

@@ -8,14 +8,14 @@ public sealed class RandomAnimator : Component
     // In seconds.
     public float MinDelay { get; set; }
     public float MaxDelay { get; set; }
-    public Animator? TheAnimator { get; set; }
+    public required Animator TheAnimator { get; set; }
 
     protected override void OnStart() => Run(StartLater());
 
     private IEnumerator<Step> StartLater()
     {
-        TheAnimator?.Enabled = false;
+        TheAnimator.Enabled = false;
         yield return Step.Seconds(Chance.Range(MinDelay, MaxDelay));
-        TheAnimator?.Enabled = true;
+        TheAnimator.Enabled = true;
     }
 }

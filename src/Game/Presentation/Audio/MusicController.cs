@@ -14,13 +14,13 @@ public sealed class MusicController : Component
 
     /// <summary>Played once before the first track.</summary>
     public Sound? Intro { get; set; }
-    public SoundSource? Source { get; set; }
+    public required SoundSource Source { get; set; }
 
     /// <summary>The number of the track that was played last.</summary>
     public int CurrentClip { get; private set; }
 
     /// <summary>Takes the source's volume for the full one.</summary>
-    public void Initialize() => _targetVolume = Source?.Volume ?? 1;
+    public void Initialize() => _targetVolume = Source.Volume;
 
     public void Terminate()
     {
@@ -36,13 +36,13 @@ public sealed class MusicController : Component
             return;
         }
 
-        Source?.PlayOnce(intro);
+        Source.PlayOnce(intro);
         KivTween.Wait((float)intro.Seconds, () => PlayMusic(0));
     }
 
     public void PlayMusic(int index, float fadeInSeconds = 0)
     {
-        if (index < 0 || index >= Clips.Count || !Source.Exists())
+        if (index < 0 || index >= Clips.Count)
             return;
         CurrentClip = index;
         (Source.Sound, Source.Loops) = (Clips[index], true);
@@ -67,13 +67,13 @@ public sealed class MusicController : Component
     public void StopMusic(float fadeOutSeconds = 0)
     {
         if (fadeOutSeconds > 0)
-            Fade(progress => 1 - progress, fadeOutSeconds, () => Source?.Stop());
+            Fade(progress => 1 - progress, fadeOutSeconds, () => Source.Stop());
         else
-            Source?.Stop();
+            Source.Stop();
     }
 
     private void Fade(Func<float, float> shareAt, float seconds, Action? end) => _fadeTween = KivTween.StepFunction(
-        progress => Source?.Volume = Math.Clamp(shareAt(progress), 0, 1) * _targetVolume, seconds, EaseType.EaseInQuad, () =>
+        progress => Source.Volume = Math.Clamp(shareAt(progress), 0, 1) * _targetVolume, seconds, EaseType.EaseInQuad, () =>
         {
             _fadeTween = null;
             end?.Invoke();

@@ -8,18 +8,18 @@ public sealed class SkeletonSoundTrigger : Component
 {
     private bool _setup;
 
-    public Skeleton? Animation { get; set; }
+    public required Skeleton Animation { get; set; }
     public IReadOnlyList<SkeletonSoundTriggerSetting> EventTriggers { get; set; } = [];
 
     protected override void OnStart()
     {
-        if (_setup || Animation is not { } skeleton)
+        if (_setup)
             return;
         _setup = true;
-        skeleton.Happened.Add(Play);
+        Animation.Happened.Add(Play);
     }
 
-    protected override void OnDestroyed() => Animation?.Happened.Remove(Play);
+    protected override void OnDestroyed() => Animation.Happened.Remove(Play);
 
     private void Play(string happened)
     {

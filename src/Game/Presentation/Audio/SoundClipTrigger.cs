@@ -7,16 +7,12 @@ public sealed class SoundClipTrigger : Component
 {
     private string _soundId = "";
 
-    public Sound? SoundClip { get; set; }
+    public required Sound SoundClip { get; set; }
     public bool AutoPlay { get; set; } = true;
     public bool Loop { get; set; }
     public float Volume { get; set; } = 1;
 
-    public void PlaySound()
-    {
-        if (SoundClip is { } clip)
-            _soundId = Managers.SoundManager.PlaySoundClip(clip, Volume, Loop);
-    }
+    public void PlaySound() => _soundId = Managers.SoundManager.PlaySoundClip(SoundClip, Volume, Loop);
 
     public void StopSound() => Managers.SoundManager.StopSound(_soundId);
 

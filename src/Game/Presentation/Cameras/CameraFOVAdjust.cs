@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Cameras;
 /// <summary>Opens a camera as wide as suits the shape of the window.</summary>
 public sealed class CameraFOVAdjust : Component
 {
-    public Camera? Cam { get; set; }
+    public required Camera Cam { get; set; }
 
     // In degrees, from the squarest window to the widest.
     public float TabletFOV { get; set; } = 60;
@@ -12,7 +12,7 @@ public sealed class CameraFOVAdjust : Component
 
     public void SetUpFOV()
     {
-        Cam?.FieldOfView = Managers.Game.ScreenType switch
+        Cam.FieldOfView = Managers.Game.ScreenType switch
         {
             ScreenAspectType.Tablet => TabletFOV,
             ScreenAspectType.Phone => PhoneFOV,

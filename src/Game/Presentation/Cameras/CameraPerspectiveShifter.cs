@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Cameras;
 /// <summary>Opens a camera as wide as suits the shape of the window, also in scenes that play without the game around them.</summary>
 public sealed class CameraPerspectiveShifter : Component
 {
-    public Camera? Cam { get; set; }
+    public required Camera Cam { get; set; }
 
     // In degrees.
     public float Aspect3x4 { get; set; } = 60;
@@ -17,7 +17,7 @@ public sealed class CameraPerspectiveShifter : Component
     private void Shift()
     {
         var aspect = App.Current.Get<Screen>().Aspect;
-        Cam?.FieldOfView = Math.Max(aspect, 1 / aspect) switch
+        Cam.FieldOfView = Math.Max(aspect, 1 / aspect) switch
         {
             > 1.8f => MoreThan16x9,
             > 1.35f => Aspect16x9,

@@ -3,13 +3,13 @@ namespace Pelmora.Presentation.Carousels;
 /// <summary>Marks where the slots of a row are, where they change ends, and where they will come in.</summary>
 public sealed class InfiniteScrollDebugger : Component
 {
-    public Node? LeftEdge { get; set; }
-    public Node? RightEdge { get; set; }
-    public Node? LeftBounds { get; set; }
-    public Node? RightBounds { get; set; }
-    public Node? LeftTarget { get; set; }
-    public Node? RightTarget { get; set; }
-    public Node? Center { get; set; }
+    public required Node LeftEdge { get; set; }
+    public required Node RightEdge { get; set; }
+    public required Node LeftBounds { get; set; }
+    public required Node RightBounds { get; set; }
+    public required Node LeftTarget { get; set; }
+    public required Node RightTarget { get; set; }
+    public required Node Center { get; set; }
 
     /// <param name="halfRow">From the middle to where slots change ends.</param>
     /// <param name="left">The leftmost slot, seen from the middle of what moves; so is the rightmost.</param>
@@ -25,9 +25,5 @@ public sealed class InfiniteScrollDebugger : Component
         Put(RightTarget, new(container.X + right.X + spacing, right.Y));
     }
 
-    private static void Put(Node? marker, Vector2 place)
-    {
-        if (marker.Exists())
-            marker.UseBox().Place = place;
-    }
+    private static void Put(Node marker, Vector2 place) => marker.UseBox().Place = place;
 }

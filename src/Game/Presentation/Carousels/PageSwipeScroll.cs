@@ -23,11 +23,11 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
     private Vector2 _dragStartPos;
     private double _dragStartTime;
 
-    public ScrollView? ScrollRect { get; set; }
+    public required ScrollView ScrollRect { get; set; }
 
     /// <summary>Holds an icon for each page, of which the one of the current page is on.</summary>
-    public ToggleGroup? PaginationContainer { get; set; }
-    public Template? PaginationIconTemplate { get; set; }
+    public required ToggleGroup PaginationContainer { get; set; }
+    public required Template PaginationIconTemplate { get; set; }
 
     /// <summary>What is left of the way to a page after 1/15 s.</summary>
     public float SmoothingFactor { get; set; } = 0.5f;
@@ -50,7 +50,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
     // A view that scrolls the other way may have taken the drag over.
     public bool IsDragging => _drag is { IsDragging: true } && _drag.DragTarget == Node;
 
-    private Node Content => ScrollRect?.Content ?? throw new InvalidOperationException($"{this} has no scroll view with content.");
+    private Node Content => ScrollRect.Content ?? throw new InvalidOperationException($"{this} has no scroll view with content.");
 
     /// <summary>Takes these children of the content as its pages.</summary>
     public void Init(IReadOnlyList<Node> pages)
@@ -188,7 +188,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
         if (!_animating)
             return;
         // The view would let the content glide on in its own way.
-        ScrollRect!.StopMovement();
+        ScrollRect.StopMovement();
         var box = Content.UseBox();
         var target = GetContainerPosToShowPage(_targetPage);
         var place = MathUtils.SmoothedVector(new(box.Place, 0), new(target, 0), SmoothingFactor, Clock.DeltaSeconds);
@@ -204,7 +204,7 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
 
     private Toggle? AddIcon()
     {
-        if (PaginationContainer == null || PaginationIconTemplate?.Spawn(PaginationContainer.Node).Find<Toggle>() is not { } icon)
+        if (PaginationIconTemplate.Spawn(PaginationContainer.Node).Find<Toggle>() is not { } icon)
             return null;
         icon.Group = PaginationContainer;
         return icon;

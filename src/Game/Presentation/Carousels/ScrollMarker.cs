@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Carousels;
 /// <summary>Shows something only while a long page is scrolled to a part of it.</summary>
 public sealed class ScrollMarker
 {
-    public Node? MarkerObject { get; set; }
+    public required Node MarkerObject { get; set; }
 
     /// <summary>What begins the part. While that is switched off, its stand-in does; so it is at the bottom.</summary>
     public Node? Top { get; set; }
@@ -12,11 +12,8 @@ public sealed class ScrollMarker
     public Node? FallbackBottom { get; set; }
 
     /// <param name="position">How far up the page is scrolled: 0 at its upper end, less below.</param>
-    public void SetActive(float position)
-    {
-        if (MarkerObject.Exists())
-            MarkerObject.IsSwitchedOn = Passes(Bottom, FallbackBottom, y => y < position) && Passes(Top, FallbackTop, y => position <= y);
-    }
+    public void SetActive(float position) =>
+        MarkerObject.IsSwitchedOn = Passes(Bottom, FallbackBottom, y => y < position) && Passes(Top, FallbackTop, y => position <= y);
 
     private static bool Passes(Node? edge, Node? fallback, Predicate<float> test)
     {

@@ -3,7 +3,7 @@ namespace Pelmora.Presentation.Controls;
 /// <summary>Switches something on and off, for buttons and events of a scene.</summary>
 public sealed class ToggleActive : Component
 {
-    public Node? Target { get; set; }
+    public required Node Target { get; set; }
 
     public void Toggle()
     {

@@ -28,5 +28,5 @@ public sealed class LocalizedImage : Component
 public sealed class LocaleSprite
 {
     public string Locale { get; set; } = "";
-    public Picture? Sprite { get; set; }
+    public required Picture Sprite { get; set; }
 }

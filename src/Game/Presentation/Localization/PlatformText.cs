@@ -15,7 +15,7 @@ public enum PlatformKind
 /// <summary>Shows words that fit the computer, such as the name of its own store.</summary>
 public sealed class PlatformText : Component
 {
-    public Text? UIText { get; set; }
+    public required Text UIText { get; set; }
 
     /// <summary>Of several that fit, the last one counts.</summary>
     public IReadOnlyList<PlatformTextSetting> Settings { get; set; } = [];
@@ -34,7 +34,7 @@ public sealed class PlatformText : Component
             if (setting.LocalizationId.Length > 0)
                 UIText.SetLocalizedText(setting.LocalizationId);
             else
-                UIText?.Content = setting.Text;
+                UIText.Content = setting.Text;
         }
     }
 }

@@ -4,8 +4,8 @@ namespace Pelmora.Presentation.Motion;
 public sealed class SlidingBackground : Component
 {
     public bool Active { get; set; }
-    public Node? CameraObj { get; set; }
-    public Node? SlidingObj { get; set; }
+    public required Node CameraObj { get; set; }
+    public required Node SlidingObj { get; set; }
 
     // In the world.
     public float CameraLeftLimit { get; set; }

@@ -5,7 +5,7 @@ public sealed class ZigZagAnimator : Component
 {
     private readonly List<Box> _zigzags = [];
 
-    public Template? Prefab { get; set; }
+    public required Template Prefab { get; set; }
 
     /// <summary>From one copy to the next.</summary>
     public float IntervalDistance { get; set; }
@@ -18,7 +18,7 @@ public sealed class ZigZagAnimator : Component
 
     protected override void OnStart()
     {
-        for (var i = 0; i < Duplicates && Prefab != null; i++)
+        for (var i = 0; i < Duplicates; i++)
         {
             var zigzag = Prefab.Spawn(Node).UseBox();
             zigzag.Place = new(-Length / 2 + i * IntervalDistance, 0);

@@ -13,7 +13,7 @@ public sealed class SkeletonPlayer : Component
     /// <summary>The figure's own speed while it is held still.</summary>
     private float? _heldSpeed;
 
-    public Skeleton? Animation { get; set; }
+    public required Skeleton Animation { get; set; }
     public bool PlayOnEnabled { get; set; } = true;
 
     /// <summary>The figure stands still for so long in the first pose.</summary>
@@ -25,7 +25,7 @@ public sealed class SkeletonPlayer : Component
 
     public void Play()
     {
-        if (AnimSettings.Count == 0 || Animation == null)
+        if (AnimSettings.Count == 0)
             return;
         _playing?.Stop();
         _playing = Run(PlayFromStart(Animation));
@@ -33,17 +33,17 @@ public sealed class SkeletonPlayer : Component
 
     public void Stop()
     {
-        Animation?.ClearTracks();
+        Animation.ClearTracks();
         (_index, _loopCount) = (-1, 0);
     }
 
     protected override void OnEnabled()
     {
-        if (!_setup && Animation is { } skeleton)
+        if (!_setup)
         {
             _setup = true;
-            skeleton.Happened.Add(Forward);
-            skeleton.Completed.Add(GoOn);
+            Animation.Happened.Add(Forward);
+            Animation.Completed.Add(GoOn);
         }
 
         if (PlayOnEnabled)
@@ -54,8 +54,8 @@ public sealed class SkeletonPlayer : Component
 
     protected override void OnDestroyed()
     {
-        Animation?.Happened.Remove(Forward);
-        Animation?.Completed.Remove(GoOn);
+        Animation.Happened.Remove(Forward);
+        Animation.Completed.Remove(GoOn);
     }
 
     private static void Forward(string happened) => Signal.Send(SignalType.SkeletonEvent, happened);
@@ -77,7 +77,7 @@ public sealed class SkeletonPlayer : Component
     private void LetMove()
     {
         if (_heldSpeed is { } speed)
-            Animation?.TimeScale = speed;
+            Animation.TimeScale = speed;
         _heldSpeed = null;
     }
 
@@ -92,8 +92,8 @@ public sealed class SkeletonPlayer : Component
             return;
         }
 
-        Animation?.ClearTracks();
-        Animation?.Queue(AnimSettings[_index].Animation, AnimSettings[_index].Loop, delay);
+        Animation.ClearTracks();
+        Animation.Queue(AnimSettings[_index].Animation, AnimSettings[_index].Loop, delay);
     }
 
     private void GoOn(SkeletonEntry entry)

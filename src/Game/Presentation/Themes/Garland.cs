@@ -8,7 +8,7 @@ public sealed class Garland : Component
 
     private readonly List<Node> _hanging = [];
 
-    public Picture? Bead { get; set; }
+    public required Picture Bead { get; set; }
     public float BeadSize { get; set; } = 40;
     public int BeadsPerBow { get; set; } = 10;
 

@@ -22,6 +22,6 @@ public sealed class ThemeDecorDefinition : IAsset<ThemeDecorDefinition>
 public sealed class ThemeSceneDressing
 {
     /// <summary>The name of the location.</summary>
-    [NamesLocation] public string SceneName { get; set; } = "";
-    public Template? SceneDressing { get; set; }
+    [NamesLocation] public required string SceneName { get; set; }
+    public required Template SceneDressing { get; set; }
 }

@@ -12,7 +12,7 @@ public abstract class TimeOfYear
 
 public sealed class TimedSprite : TimeOfYear
 {
-    public Picture? Sprite { get; set; }
+    public required Picture Sprite { get; set; }
 }
 
 /// <summary>Shows the first picture whose time has come; without any, the sprite stays as it is.</summary>

@@ -2,7 +2,7 @@ namespace Pelmora.Presentation.Themes;
 
 public sealed class TimedTexture : TimeOfYear
 {
-    public Texture? Texture { get; set; }
+    public required Texture Texture { get; set; }
 }
 
 /// <summary>Covers a thing with the first texture whose time has come; without any, it stays as it is.</summary>

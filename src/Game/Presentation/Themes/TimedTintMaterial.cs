@@ -7,12 +7,12 @@ public sealed class TimedTintMaterial : TimedObject
 
     private Color? _previousColor;
 
-    public Material? Material { get; set; }
+    public required Material Material { get; set; }
     public Color Tint { get; set; } = Color.White;
 
     protected override void OnStart()
     {
-        if (Material == null || !IsCurrent)
+        if (!IsCurrent)
             return;
         _previousColor = Material.GetColor(ColorName);
         Material.Set(ColorName, Tint);
@@ -22,6 +22,6 @@ public sealed class TimedTintMaterial : TimedObject
     {
         // Other scenes use the same material.
         if (_previousColor is { } color)
-            Material?.Set(ColorName, color);
+            Material.Set(ColorName, color);
     }
 }

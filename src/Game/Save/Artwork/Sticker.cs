@@ -8,17 +8,17 @@ public sealed class Sticker : Component
     private const float HandleReach = 75;
 
     /// <summary>Turns with the sticker.</summary>
-    public Node? StickerRot { get; set; }
-    public Image? StickerImage { get; set; }
+    public required Node StickerRot { get; set; }
+    public required Image StickerImage { get; set; }
 
     /// <summary>Is to be seen while the sticker is in hand.</summary>
-    public Node? StickerControls { get; set; }
+    public required Node StickerControls { get; set; }
 
     /// <summary>Shows how far the sticker itself can be grabbed.</summary>
-    public Node? Ring { get; set; }
+    public required Node Ring { get; set; }
 
     /// <summary>Carries the handles around the sticker.</summary>
-    public Node? HandleContainer { get; set; }
+    public required Node HandleContainer { get; set; }
     public List<Node> Handles { get; set; } = [];
 
     public StickerItem StickerItem { get; private set; } = null!;
@@ -32,8 +32,7 @@ public sealed class Sticker : Component
     public void InitSticker(StickerItem item, string guid, float width)
     {
         (StickerItem, StickerGuid) = (item, guid);
-        if (StickerImage != null)
-            StickerImage.Picture = item.Sticker;
+        StickerImage.Picture = item.Sticker;
         SetScale(width / Aspect);
     }
 
@@ -41,7 +40,7 @@ public sealed class Sticker : Component
     public void SetScale(float height)
     {
         Node.UseBox().Size = new(height * Aspect, height);
-        foreach (var circle in new[] { Ring, HandleContainer }.OfType<Node>())
+        foreach (var circle in new[] { Ring, HandleContainer })
             circle.UseBox().Size = new(CoreRadius * 2);
         foreach (var handle in Handles)
             handle.UseBox().Size = new(CoreRadius * 0.3f + 25);

@@ -11,10 +11,10 @@ public sealed class BendingSegment
     private Quaternion[] _origRotations = [];
 
     /// <summary>The top of the chain.</summary>
-    public Node? FirstTransform { get; set; }
+    public required Node FirstTransform { get; set; }
 
     /// <summary>The end of the chain, which looks.</summary>
-    public Node? LastTransform { get; set; }
+    public required Node LastTransform { get; set; }
 
     /// <summary>Smaller angles, in degrees, leave the chain alone.</summary>
     public float ThresholdAngleDifference { get; set; }
@@ -29,12 +29,10 @@ public sealed class BendingSegment
     /// <summary>The share of the missing angle that is made up for in a second.</summary>
     public float Responsiveness { get; set; } = 5;
 
-    private Quaternion ParentRotation => FirstTransform?.Parent?.Rotation ?? Quaternion.Identity;
+    private Quaternion ParentRotation => FirstTransform.Parent?.Rotation ?? Quaternion.Identity;
 
     internal void Start(Quaternion rootRotation, Vector3 look, Vector3 up)
     {
-        if (FirstTransform == null || LastTransform == null)
-            return;
         var toParent = Quaternion.Inverse(ParentRotation);
         _referenceLookDir = Vector3.Transform(Vector3.Transform(Vector3.Normalize(look), rootRotation), toParent);
         _referenceUpDir = _dirUp = Vector3.Transform(Vector3.Transform(Vector3.Normalize(up), rootRotation), toParent);

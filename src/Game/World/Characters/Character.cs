@@ -25,8 +25,8 @@ public sealed class Character : Component, IConstrainable
     public string Id => Find<PetBase>()?.PetDef?.Id ?? "";
 
     /// <summary>All that is seen of it.</summary>
-    public Node? ModelObject { get; set; }
-    public CharacterAnimatorController? AnimationController { get; set; }
+    public required Node ModelObject { get; set; }
+    public required CharacterAnimatorController AnimationController { get; set; }
 
     /// <summary>None where it only shows itself.</summary>
     public ICharacterBrain? Brain => Node.FindInParents<ICharacterBrain>();
@@ -42,9 +42,9 @@ public sealed class Character : Component, IConstrainable
     public Vector3? ConstrainVectorData { get; set; }
 
     // Before anything starts, so that the very first state that is asked for is looked up in the right file.
-    protected override void OnCreated() => AnimationController?.SetCharacterType(Type);
+    protected override void OnCreated() => AnimationController.SetCharacterType(Type);
 
-    public void CrayonWave() => AnimationController?.GoToState(AnimNames.Crayon_Wave);
+    public void CrayonWave() => AnimationController.GoToState(AnimNames.Crayon_Wave);
 
     /// <summary>Whoever is held stays quiet.</summary>
     public void SetBehaviorEnabled(bool enabled)
@@ -60,7 +60,7 @@ public sealed class Character : Component, IConstrainable
         if (CurrentlyConstrained)
             ReleaseConstrained(reset: false, enableBehavior: false);
         SetBehaviorEnabled(false);
-        AnimationController?.GoToState(AnimNames.GENERIC_Idle);
+        AnimationController.GoToState(AnimNames.GENERIC_Idle);
 
         var thing = SceneObject;
         (_constrainer, _home, _place, _scale) = (holder, thing.Parent, thing.Position, thing.LocalScale);

@@ -32,7 +32,8 @@ public sealed class HeadLookController : Component
     public static HeadLookController AddTo(Node figure)
     {
         var look = new HeadLookController { Effect = 0 };
-        look.Segments.Add(new() { FirstTransform = figure.FindNode("chest"), LastTransform = figure.FindNode("head") });
+        if (figure.FindNode("chest") is { } chest && figure.FindNode("head") is { } head)
+            look.Segments.Add(new() { FirstTransform = chest, LastTransform = head });
         figure.Add(look);
         return look;
     }

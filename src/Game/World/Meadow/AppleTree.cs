@@ -7,7 +7,7 @@ public sealed class AppleTree : Touchable
 
     private readonly List<Node> _apples = [];
 
-    public Template? Apple { get; set; }
+    public required Template Apple { get; set; }
 
     /// <summary>Where apples hang; they fall from between these places.</summary>
     public Vector3 Crown { get; set; } = new(0, 1.8f, -0.9f);
@@ -17,8 +17,9 @@ public sealed class AppleTree : Touchable
     {
         base.Activate(position, hitPoint, type);
         _apples.RemoveAll(apple => !apple.Exists());
-        if (_apples.Count >= MostApples || Apple?.Spawn(Node.Parent) is not { } apple)
+        if (_apples.Count >= MostApples)
             return;
+        var apple = Apple.Spawn(Node.Parent);
         apple.Position = Node.ToWorld(Crown) + new Vector3(Chance.Range(-0.5f, 0.5f) * CrownWidth, 0, 0);
         // It rolls to where pets can get it.
         apple.Get<RigidBody>().Velocity = new(0, 0, -2.6f);

@@ -7,9 +7,9 @@ public sealed class Daylight : Component
     private const string LowColor = "_LowColor";
     private const string GlowColor = "_GlowColor";
 
-    public Light? Sun { get; set; }
-    public Surroundings? Surroundings { get; set; }
-    public Backdrop? Sky { get; set; }
+    public required Light Sun { get; set; }
+    public required Surroundings Surroundings { get; set; }
+    public required Backdrop Sky { get; set; }
 
     public Gradient HighSky { get; set; } = Gradient.White;
     public Gradient LowSky { get; set; } = Gradient.White;
@@ -40,7 +40,7 @@ public sealed class Daylight : Component
 
     protected override void OnEnabled()
     {
-        Sky?.Material = Sky.Material?.Copy();
+        Sky.Material = Sky.Material?.Copy();
         Run(FollowTheClock());
     }
 
@@ -56,13 +56,13 @@ public sealed class Daylight : Component
     /// <param name="day">how much of the day is over, from 0 to 1</param>
     private void Show(float day)
     {
-        Sky?.Material?.Set(HighColor, HighSky.At(day));
-        Sky?.Material?.Set(LowColor, LowSky.At(day));
-        Sky?.Material?.Set(GlowColor, SkyGlow.At(day));
-        Sun?.Color = SunColor.At(day);
-        Surroundings?.SkyColor = SkyLight.At(day);
-        Surroundings?.GroundColor = GroundLight.At(day);
-        Surroundings?.HazeColor = Haze.At(day);
+        Sky.Material?.Set(HighColor, HighSky.At(day));
+        Sky.Material?.Set(LowColor, LowSky.At(day));
+        Sky.Material?.Set(GlowColor, SkyGlow.At(day));
+        Sun.Color = SunColor.At(day);
+        Surroundings.SkyColor = SkyLight.At(day);
+        Surroundings.GroundColor = GroundLight.At(day);
+        Surroundings.HazeColor = Haze.At(day);
 
         foreach (var node in ByDay)
             node.IsSwitchedOn = !IsDark;

@@ -3,7 +3,7 @@ namespace Pelmora.World.Meadow;
 /// <summary>Leads to another location when it is tapped.</summary>
 public sealed class Entrance : Touchable
 {
-    [NamesLocation] public string Location { get; set; } = "";
+    [NamesLocation] public required string Location { get; set; }
 
     /// <summary>Says where it leads.</summary>
     public SoundId Invitation { get; set; }

@@ -15,7 +15,7 @@ public sealed partial class MeadowPet
     private static readonly string[] Answers =
         ["Tickled", AnimNames.PET_WaveHello, AnimNames.PET_HappySpin, AnimNames.PET_SillyFace, "Jump", AnimNames.PET_WaveHelloTwoHands];
 
-    private bool IsAsleep => Dreams is { IsSwitchedOn: true };
+    private bool IsAsleep => Dreams.IsSwitchedOn;
 
     private IEnumerator<Step> NextPastime() => Chance.Range(0, 10) switch
     {
@@ -161,7 +161,7 @@ public sealed partial class MeadowPet
         yield return Step.Through(TurnTo(AngleToViewer()));
         Animator?.SetBool("Sleep", true);
         yield return Step.Seconds(1);
-        Dreams?.IsSwitchedOn = true;
+        Dreams.IsSwitchedOn = true;
         yield return Step.Until(() => !World.IsNight);
         yield return Step.Through(WakeUp());
     }

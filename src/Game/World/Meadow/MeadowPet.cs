@@ -22,7 +22,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
     private double _awakeUntil;
 
     /// <summary>Rises from it while it sleeps.</summary>
-    public Node? Dreams { get; set; }
+    public required Node Dreams { get; set; }
 
     /// <summary>Where it is, or will be soon.</summary>
     public Vector3 Destination { get; private set; }
@@ -144,7 +144,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
     {
         (IsEnabled, IsFree, IsDragging, IsAttracted) = (true, true, false, false);
         (Friend, _interest) = (null, null);
-        Dreams?.IsSwitchedOn = false;
+        Dreams.IsSwitchedOn = false;
         _moves?.UpdateLiveParam("Speed", 0);
         _moves?.GoToState(AnimNames.GENERIC_Idle);
     }

@@ -205,7 +205,7 @@ public sealed class CraftableTests
         game.Advance(1);
 
         Assert.That(dino.Animators.Select(animator => animator.CurrentClip()!.Name), Has.All.EqualTo("standUpright"));
-        Assert.That((dino.Node.FindNode("neck")!.WorldMatrix, dino.ClickCollider!.Enabled), Is.EqualTo((head, false)));
+        Assert.That((dino.Node.FindNode("neck")!.WorldMatrix, dino.ClickCollider.Enabled), Is.EqualTo((head, false)));
     }
 
     [Test]
@@ -222,7 +222,7 @@ public sealed class CraftableTests
         foreach (var seconds in new[] { 4, 3, 8 })
         {
             game.Advance(seconds);
-            dino.ClickCollider!.Find<Touchable>()!.Tap(default, default);
+            dino.ClickCollider.Find<Touchable>()!.Tap(default, default);
             game.Advance(0.5f);
             seen.Add(dino.Animators[0].CurrentClip()!.Name);
         }

@@ -48,10 +48,10 @@ public sealed class ShapeToyTests
         Assert.That(toy.GetRequiredShapes(), Has.Length.InRange(3, 5).And.Unique.And.All.LessThan(ShapesType.Star));
         foreach (var part in toy.Parts)
         {
-            var target = part.ColliderRef!.Bounds;
+            var target = part.ColliderRef.Bounds;
             Assert.That(MathF.Min(target.Size.X, target.Size.Y), Is.AtLeast(1.2f), $"{part.ColliderRef} is too small to hit");
             Assert.That(MathF.Abs(target.Center.Y) + target.Size.Y / 2, Is.AtMost(4.1f), $"{part.ColliderRef} reaches into the row");
-            Assert.That(DropTarget(toy, part.ShapePos!.Position, part.Shape), Is.SameAs(part.ColliderRef));
+            Assert.That(DropTarget(toy, part.ShapePos.Position, part.Shape), Is.SameAs(part.ColliderRef));
             Assert.That(toy.GetShapePartPosition(part.ColliderRef), Is.SameAs(part.ShapePos));
         }
 
@@ -65,12 +65,12 @@ public sealed class ShapeToyTests
         Assert.That(toy.Parts.SelectMany(part => part.Parts).Where(sprite => sprite.Enabled), Is.Empty);
         _game.Advance(2);
         Assert.That(Difference(built), Is.GreaterThan(0.02f), "it moves");
-        _game.Until(() => toy.FigureAnimator!.CurrentState().NormalizedTime > 0.99f);
+        _game.Until(() => toy.FigureAnimator.CurrentState().NormalizedTime > 0.99f);
         Assert.That(Difference(nothing) == 0, Is.EqualTo(toy.AnimateOffScreen), "it has left by itself");
         Assert.That(ends, Is.Zero);
 
         _game.Advance(1);
-        Assert.That((ends, toy.FigureMesh!.Enabled), Is.EqualTo((1, !toy.AnimateOffScreen)));
+        Assert.That((ends, toy.FigureMesh.Enabled), Is.EqualTo((1, !toy.AnimateOffScreen)));
         var spoken = _game.Sounds.Where(sound => !sound.StartsWith("Shapes_Solution", StringComparison.Ordinal))
             .Select(sound => sound.Split('-')[0]);
         var outcome = name == "Owl" ? "Shapes_Step2_OutcomeAn" : "Shapes_Step2_Outcome";
@@ -88,10 +88,10 @@ public sealed class ShapeToyTests
         Assert.That(toy.GetAnyShapePartPosition(ShapesType.Heart), Is.Null);
 
         foreach (var _ in toy.Parts)
-            Assert.That(toy.CompleteObjectPart(roof.ColliderRef!), Is.False);
+            Assert.That(toy.CompleteObjectPart(roof.ColliderRef), Is.False);
 
         Assert.That(DropTarget(toy, place, ShapesType.Triangle), Is.Null);
-        Assert.That(toy.Parts.Where(part => !part.Outline!.Enabled), Is.EqualTo(new[] { roof }));
+        Assert.That(toy.Parts.Where(part => !part.Outline.Enabled), Is.EqualTo(new[] { roof }));
         Assert.That(toy.Parts.Where(part => part.Parts.Any(sprite => sprite.Enabled)), Is.EqualTo(new[] { roof }));
     }
 
@@ -101,12 +101,12 @@ public sealed class ShapeToyTests
         var toy = SetUp("House");
         var roof = toy.Parts.Single(part => part.Shape == ShapesType.Triangle);
         var wall = toy.Parts.Single(part => part.Shape == ShapesType.Square);
-        var before = roof.Outline!.Color;
+        var before = roof.Outline.Color;
 
         toy.SetShapeOutlineColors([new(ShapesType.Square, Red), new(ShapesType.Square, Color.White)]);
 
-        Assert.That((wall.Outline!.Color, roof.Outline.Color), Is.EqualTo((Red, before)));
-        var inside = wall.ShapePos!.Position + new Vector3(1.3f, -1, 0);
+        Assert.That((wall.Outline.Color, roof.Outline.Color), Is.EqualTo((Red, before)));
+        var inside = wall.ShapePos.Position + new Vector3(1.3f, -1, 0);
         var seen = Color.Hex(_game.ColorAt(0.5f + inside.X * 0.075f, 0.5f + inside.Y * 0.1f));
         Assert.That(seen.G, Is.InRange(0.8f, seen.R - 0.05f));
     }
@@ -143,7 +143,7 @@ public sealed class ShapeToyTests
         {
             yield return Step.EndOfFrame;
             foreach (var part in toy.Parts)
-                Assert.That(toy.CompleteObjectPart(part.ColliderRef!), Is.EqualTo(part == toy.Parts[^1]));
+                Assert.That(toy.CompleteObjectPart(part.ColliderRef), Is.EqualTo(part == toy.Parts[^1]));
             built = _game.Look().GetPixels();
         }
     }

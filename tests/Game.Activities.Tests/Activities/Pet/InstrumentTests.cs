@@ -22,7 +22,7 @@ public sealed class InstrumentTests
             instrument.CurrentLoopTime = () => music;
             instrument.OnPlaced();
             var loop = kind.InstrumentAudio!.Clips[0].LoopEnd - kind.InstrumentAudio.Clips[0].LoopStart;
-            Assert.That(instrument.SkeletonController!.Clips!.Find(instrument.PlayAnim)?.Length, Is.EqualTo(loop).Within(0.001), kind.Id);
+            Assert.That(instrument.SkeletonController.Clips!.Find(instrument.PlayAnim)?.Length, Is.EqualTo(loop).Within(0.001), kind.Id);
 
             var poses = Enumerable.Range(0, 64).Select(eighth => PoseAt(loop * eighth / 64)).ToArray();
             Assert.That(PoseAt(-0.2), Is.EqualTo(poses[0]), $"{kind.Id} waits for the first beat");

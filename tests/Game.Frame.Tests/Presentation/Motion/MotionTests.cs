@@ -89,10 +89,9 @@ public sealed class MotionTests
     [TestCase(10, 1)]
     public void SlidWithTheCamera(float camera, float place)
     {
-        var slide = _node.Add<SlidingBackground>();
+        var slide = _node.Add(new SlidingBackground { SlidingObj = _node, CameraObj = new("Camera") { Position = new(camera, 0, 0) } });
         (slide.Active, slide.CameraLeftLimit, slide.CameraRightLimit) = (true, -5, 5);
         (slide.BasePosition, slide.LocalSlideRightAmount) = (1, 2);
-        (slide.SlidingObj, slide.CameraObj) = (_node, new("Camera") { Position = new(camera, 0, 0) });
         _game.Step();
 
         Assert.That(_node.LocalPosition.X, Is.EqualTo(place));

@@ -31,7 +31,7 @@ public sealed class DinoCraftable : Craftable
     public IReadOnlyList<ColliderMeshCombo> ColliderMeshCombos { get; set; } = [];
 
     /// <summary>In the world the whole of it is one thing to tap.</summary>
-    public Collider? ClickCollider { get; set; }
+    public required Collider ClickCollider { get; set; }
 
     public int IndexLegs { get; private set; }
     public int IndexTail { get; private set; } = UmbrellaTail;
@@ -115,7 +115,7 @@ public sealed class DinoCraftable : Craftable
                 animator.Speed = 0;
         }
 
-        ClickCollider?.Enabled = IsInWorld;
+        ClickCollider.Enabled = IsInWorld;
         base.OnStart();
     }
 
@@ -150,11 +150,11 @@ public sealed class DinoCraftable : Craftable
     /// <summary>A collider that takes the pose of the model on its node.</summary>
     public sealed class ColliderMeshCombo
     {
-        public MeshCollider? MeshCollider { get; set; }
+        public required MeshCollider MeshCollider { get; set; }
 
         public void UpdateColliderMesh()
         {
-            if (MeshCollider is { Node.IsActive: true })
+            if (MeshCollider.Node.IsActive)
                 MeshCollider.TakePose();
         }
     }

@@ -14,7 +14,7 @@ public sealed class MoldMakerModifierTankFX : SimpleEffect
     public List<string> ColoredMeshShaderNames { get; set; } = [];
 
     /// <summary>A taste of what the cast will have in it.</summary>
-    public MoldMakerModifierFX? ModifierFX { get; set; }
+    public required MoldMakerModifierFX ModifierFX { get; set; }
 
     /// <summary>What swims in the tank lives longer than the fade, and would be gone with a jolt.</summary>
     protected override IEnumerable<Drawable> FadingParts => Node.FindAll<Drawable>(evenInactive: true);
@@ -29,16 +29,13 @@ public sealed class MoldMakerModifierTankFX : SimpleEffect
                 material.Set(property, color);
         }
 
-        ModifierFX?.SetColor(color);
+        ModifierFX.SetColor(color);
     }
 
     protected override IEnumerator<Step> PlayEffect()
     {
-        if (ModifierFX?.Node is { } contents)
-        {
-            contents.LocalScale = new(0.01f);
-            Tween.ScaleTo(contents, 1, SpreadSeconds, EaseType.EaseOutCubic);
-        }
+        ModifierFX.Node.LocalScale = new(0.01f);
+        Tween.ScaleTo(ModifierFX.Node, 1, SpreadSeconds, EaseType.EaseOutCubic);
 
         return base.PlayEffect();
     }

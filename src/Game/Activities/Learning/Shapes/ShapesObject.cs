@@ -22,8 +22,8 @@ public sealed class ShapesObject : Component
 
     /// <summary>Its spoken name; without one nothing is said.</summary>
     public SoundId ShapeObjSound { get; set; }
-    public Animator? FigureAnimator { get; set; }
-    public Drawable? FigureMesh { get; set; }
+    public required Animator FigureAnimator { get; set; }
+    public required Drawable FigureMesh { get; set; }
     public IReadOnlyList<ShapesObjectPart> Parts { get; set; } = [];
 
     public event Action? AnimationCompleted;
@@ -33,7 +33,7 @@ public sealed class ShapesObject : Component
         _completedCount = 0;
         ToggleParts(false);
         ToggleShapePositions(false);
-        FigureMesh?.Enabled = false;
+        FigureMesh.Enabled = false;
     }
 
     /// <summary>Each outline takes the first colour that its shape has; one without any keeps its own.</summary>
@@ -42,7 +42,7 @@ public sealed class ShapesObject : Component
         foreach (var part in Parts)
         {
             if (settings.FirstOrDefault(setting => setting.Shape == part.Shape) is { } setting)
-                part.Outline?.Color = setting.Color;
+                part.Outline.Color = setting.Color;
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class ShapesObject : Component
     public Node? GetShapePartPosition(Collider collider) => PartOf(collider)?.ShapePos;
 
     public Node? GetAnyShapePartPosition(ShapesType shape) =>
-        Parts.FirstOrDefault(part => part.Shape == shape && part.ShapePos.Exists())?.ShapePos;
+        Parts.FirstOrDefault(part => part.Shape == shape)?.ShapePos;
 
     public bool IsObjectPartMatch(Collider collider, ShapesType shape) => PartOf(collider)?.Shape == shape;
 
@@ -67,7 +67,7 @@ public sealed class ShapesObject : Component
         if (PartOf(collider) is not { } part || !collider.Enabled)
             return false;
         _completedCount++;
-        part.Outline?.Enabled = false;
+        part.Outline.Enabled = false;
         collider.Enabled = false;
         part.ShowPicture(true);
         if (_completedCount != Parts.Count)
@@ -85,9 +85,9 @@ public sealed class ShapesObject : Component
     /// <summary>The figure's animation calls this at its end.</summary>
     public void OnAnimationComplete()
     {
-        FigureAnimator?.Speed = 0;
+        FigureAnimator.Speed = 0;
         if (AnimateOffScreen)
-            FigureMesh?.Enabled = false;
+            FigureMesh.Enabled = false;
         Managers.SoundManager.StopSounds(CompleteSFX);
         AnimationCompleted?.Invoke();
     }
@@ -101,13 +101,13 @@ public sealed class ShapesObject : Component
     public void ToggleShapePositions(bool show)
     {
         foreach (var part in Parts)
-            part.ShapePos?.IsSwitchedOn = show;
+            part.ShapePos.IsSwitchedOn = show;
     }
 
     public void ToggleOutlines(bool show)
     {
         foreach (var part in Parts)
-            part.Outline?.Enabled = show;
+            part.Outline.Enabled = show;
     }
 
     protected override void OnCreated()
@@ -118,29 +118,26 @@ public sealed class ShapesObject : Component
     }
 
     private ShapesObjectPart? PartOf(Collider collider) =>
-        Parts.FirstOrDefault(part => part.ColliderRef.Exists() && part.ColliderRef == collider);
+        Parts.FirstOrDefault(part => part.ColliderRef == collider);
 
     private IEnumerator<Step> PlayFigure()
     {
-        if (FigureAnimator is not { } figure)
-            yield break;
-
         // The figure takes its first pose where nobody sees it.
-        var place = figure.Node.LocalPosition;
-        figure.Node.LocalPosition += OutOfView;
-        FigureMesh?.Enabled = true;
-        figure.Speed = 1;
-        figure.SetTrigger("Play");
+        var place = FigureAnimator.Node.LocalPosition;
+        FigureAnimator.Node.LocalPosition += OutOfView;
+        FigureMesh.Enabled = true;
+        FigureAnimator.Speed = 1;
+        FigureAnimator.SetTrigger("Play");
         yield return Step.EndOfFrame;
 
-        figure.Speed = 0;
-        figure.Node.LocalPosition = place;
+        FigureAnimator.Speed = 0;
+        FigureAnimator.Node.LocalPosition = place;
         ToggleParts(false);
         if (!ShapeObjSound.IsNone)
             Managers.SoundManager.PlaySoundSequence([_outcomeSound, ShapeObjSound, "Shapes_Step2_End"]);
         yield return Step.Seconds(SecondsToBeNamed);
 
-        figure.Speed = 1;
+        FigureAnimator.Speed = 1;
         Managers.SoundManager.PlaySound(CompleteSFX);
     }
 }

@@ -9,11 +9,11 @@ public sealed class ShapesObjectPart
     public IReadOnlyList<Sprite> Parts { get; set; } = [];
 
     /// <summary>A dropped shape takes this node's place, turn and size.</summary>
-    public Node? ShapePos { get; set; }
-    public Sprite? Outline { get; set; }
+    public required Node ShapePos { get; set; }
+    public required Sprite Outline { get; set; }
 
     /// <summary>Where the shape can be dropped; off once it is filled.</summary>
-    public FlatCollider? ColliderRef { get; set; }
+    public required FlatCollider ColliderRef { get; set; }
 
     internal void ShowPicture(bool show)
     {

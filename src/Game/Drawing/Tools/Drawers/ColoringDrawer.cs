@@ -26,7 +26,7 @@ public abstract class ColoringDrawer : DialogModule
     public ColorDrawer Type { get; set; }
 
     /// <summary>What slides.</summary>
-    public Node? Frame { get; set; }
+    public required Node Frame { get; set; }
 
     /// <summary>How far the tools rise, so that a high drawer does not hide them.</summary>
     public float ToolsRise { get; set; }
@@ -97,7 +97,7 @@ public abstract class ColoringDrawer : DialogModule
 
     protected virtual void HandleOpen()
     {
-        Frame?.Box?.Place = new(0, -Height);
+        Frame.Box?.Place = new(0, -Height);
         Tween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
         MainScroll?.SlideIn();
     }

@@ -5,7 +5,7 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>The colours of the chosen tool, in its shape.</summary>
 public sealed class ColorsDrawer : ColoringDrawer
 {
-    public InfiniteScroll? Scroll { get; set; }
+    public required InfiniteScroll Scroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
 
@@ -16,12 +16,10 @@ public sealed class ColorsDrawer : ColoringDrawer
     protected override void Activate()
     {
         var tool = ToolBox.SelectedTool;
-        if (Scroll is not { } scroll)
-            return;
-        scroll.HorzSpacing = DistanceOf(tool);
+        Scroll.HorzSpacing = DistanceOf(tool);
         var selected = Hud?.SelectedColorData;
-        scroll.SetItems(SwatchesOf(tool), ToolBox, InvType.Color, $"{tool}_Swatch", selected);
-        scroll.SetSelected(selected);
+        Scroll.SetItems(SwatchesOf(tool), ToolBox, InvType.Color, $"{tool}_Swatch", selected);
+        Scroll.SetSelected(selected);
     }
 
     private static float DistanceOf(ToolType tool) => tool switch

@@ -7,7 +7,7 @@ public sealed class EffectsDrawer : ColoringDrawer
 {
     private EffectItem? _selectedEffect;
 
-    public InfiniteScroll? Scroll { get; set; }
+    public required InfiniteScroll Scroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
 
@@ -16,14 +16,12 @@ public sealed class EffectsDrawer : ColoringDrawer
         var inventory = Managers.Inventory;
         var effects = inventory.GetItemList<EffectItem>(InvType.Effect);
         _selectedEffect = inventory.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
-        if (Scroll is not { } scroll)
-            return;
         // All fit, so the row stands still.
         if (effects.Length < (Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 12 : 10))
-            scroll.Width = effects.Length;
-        scroll.HorzSpacing = 130;
-        scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", _selectedEffect);
-        scroll.SetSelected(_selectedEffect);
+            Scroll.Width = effects.Length;
+        Scroll.HorzSpacing = 130;
+        Scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", _selectedEffect);
+        Scroll.SetSelected(_selectedEffect);
     }
 
     protected override void HandleOpen()

@@ -7,16 +7,16 @@ public sealed class PatternsDrawer : ColoringDrawer
 {
     private PatternItem? _selectedPattern;
 
-    public InfiniteScroll? Scroll { get; set; }
+    public required InfiniteScroll Scroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
 
     protected override void Activate()
     {
         _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
-        Scroll?.SetItems(
+        Scroll.SetItems(
             Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
-        Scroll?.SetSelected(_selectedPattern);
+        Scroll.SetSelected(_selectedPattern);
     }
 
     protected override void HandleOpen()

@@ -14,7 +14,7 @@ public sealed class SelectedDrawer : ColoringDrawer
     private KivTween.Set? _colorChange;
     private Color _currentColor = Color.White;
 
-    public Node? ToolContainer { get; set; }
+    public required Node ToolContainer { get; set; }
 
     /// <summary>The name of the picture of each tool.</summary>
     public Dictionary<ToolType, string> Tools { get; private set; } = [];
@@ -24,7 +24,7 @@ public sealed class SelectedDrawer : ColoringDrawer
     public void SelectTool(ToolType tool)
     {
         var item = Array.Find(Managers.Inventory.GetItemList<ToolItem>(InvType.Tool), item => item.Type == tool);
-        if (item == null || ToolContainer == null || ToolBox.AddModule<Tool_Module>("Tool_Swatch", ToolContainer, ToolPlace) is not { } next)
+        if (item == null || ToolBox.AddModule<Tool_Module>("Tool_Swatch", ToolContainer, ToolPlace) is not { } next)
         {
             Log.Warning($"There is no picture of the tool {tool}: {Tools.GetValueOrDefault(tool)}");
             return;

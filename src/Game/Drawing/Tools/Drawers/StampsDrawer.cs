@@ -7,8 +7,8 @@ public sealed class StampsDrawer : ColoringDrawer
 {
     private StampItem? _selectedStamp;
 
-    public InfiniteGroupScroll? StampsScroll { get; set; }
-    public InfiniteScroll? ColorsScroll { get; set; }
+    public required InfiniteGroupScroll StampsScroll { get; set; }
+    public required InfiniteScroll ColorsScroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => StampsScroll;
 
@@ -16,21 +16,15 @@ public sealed class StampsDrawer : ColoringDrawer
     {
         var inventory = Managers.Inventory;
         _selectedStamp = inventory.GetItem<StampItem>(InvType.Stamp, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedStamp ?? "");
-        if (StampsScroll is { } stamps)
-        {
-            stamps.HorzSpacing = 115;
-            stamps.SetGroupedItems(
-                inventory.GetUnlockedItemList<StampItem>(InvType.Stamp), Managers.DataHub.GetData<StampsData>()?.Groups ?? [],
-                ToolBox, InvType.Stamp, "Stamp_Swatch", _selectedStamp);
-            stamps.SetSelected(_selectedStamp);
-        }
+        StampsScroll.HorzSpacing = 115;
+        StampsScroll.SetGroupedItems(
+            inventory.GetUnlockedItemList<StampItem>(InvType.Stamp), Managers.DataHub.GetData<StampsData>()?.Groups ?? [],
+            ToolBox, InvType.Stamp, "Stamp_Swatch", _selectedStamp);
+        StampsScroll.SetSelected(_selectedStamp);
 
-        if (ColorsScroll is { } colors)
-        {
-            colors.HorzSpacing = 90;
-            colors.SetItems(
-                ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.StampColors), ToolBox, InvType.None, "StampColor_Swatch");
-        }
+        ColorsScroll.HorzSpacing = 90;
+        ColorsScroll.SetItems(
+            ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.StampColors), ToolBox, InvType.None, "StampColor_Swatch");
     }
 
     protected override void HandleOpen()
@@ -56,5 +50,5 @@ public sealed class StampsDrawer : ColoringDrawer
     }
 
     /// <summary>The stamps show the colour that they will print in.</summary>
-    private void HandleStampColorSelect(SwatchData color) => StampsScroll?.ResetItems(_selectedStamp);
+    private void HandleStampColorSelect(SwatchData color) => StampsScroll.ResetItems(_selectedStamp);
 }

@@ -11,7 +11,7 @@ public sealed class StickersDrawer : ColoringDrawer
     private StickerItem? _selectedSticker;
     private bool _stickerOrToolChosen;
 
-    public InfiniteGroupScroll? GroupScroll { get; set; }
+    public required InfiniteGroupScroll GroupScroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => GroupScroll;
 
@@ -33,14 +33,12 @@ public sealed class StickersDrawer : ColoringDrawer
     {
         var inventory = Managers.Inventory;
         _selectedSticker = inventory.GetItem<StickerItem>(InvType.Sticker, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedSticker ?? "");
-        if (GroupScroll is not { } scroll)
-            return;
         var stickers = inventory.GetUnlockedItemList<StickerItem>(InvType.Sticker);
         Array.Sort(stickers, new StickerComparer());
-        scroll.HorzSpacing = 130;
-        scroll.SetGroupedItems(
+        GroupScroll.HorzSpacing = 130;
+        GroupScroll.SetGroupedItems(
             stickers, Managers.DataHub.GetData<StickersData>()?.Groups ?? [], ToolBox, InvType.Sticker, "Sticker_Swatch", _selectedSticker);
-        scroll.SetSelected(_selectedSticker);
+        GroupScroll.SetSelected(_selectedSticker);
     }
 
     protected override void HandleClose()

@@ -5,7 +5,7 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>All tools in a drawer, for a box that has no row of them.</summary>
 public sealed class ToolDrawer : ColoringDrawer
 {
-    public InfiniteScroll? Scroll { get; set; }
+    public required InfiniteScroll Scroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
 
@@ -13,9 +13,9 @@ public sealed class ToolDrawer : ColoringDrawer
     {
         var tools = Managers.Inventory.GetItemList<ToolItem>(InvType.Tool);
         var crayon = Array.Find(tools, tool => tool.Type == ToolType.Crayon);
-        Scroll?.HorzSpacing = 300;
-        Scroll?.SetItems(tools, ToolBox, InvType.Tool, "Tool_Swatch", crayon);
-        Scroll?.SetSelected(crayon);
+        Scroll.HorzSpacing = 300;
+        Scroll.SetItems(tools, ToolBox, InvType.Tool, "Tool_Swatch", crayon);
+        Scroll.SetSelected(crayon);
     }
 
     // It stands open from the beginning.

@@ -8,8 +8,8 @@ public abstract class ChoiceTile<T>(string dataName) : InfiniteScrollModule wher
 {
     /// <summary>What it offers; none until it is filled.</summary>
     public T? Data { get; private set; }
-    public Image? Fill { get; set; }
-    public Node? Highlight { get; set; }
+    public required Image Fill { get; set; }
+    public required Node Highlight { get; set; }
 
     public override void SetData(BaseInventoryData data)
     {
@@ -39,7 +39,7 @@ public abstract class ChoiceTile<T>(string dataName) : InfiniteScrollModule wher
     public override void Unselect()
     {
         if (IsSelected)
-            Highlight?.IsSwitchedOn = false;
+            Highlight.IsSwitchedOn = false;
         IsSelected = false;
     }
 
@@ -60,11 +60,11 @@ public abstract class ChoiceTile<T>(string dataName) : InfiniteScrollModule wher
     /// <summary>Tells everybody that the child has taken this one.</summary>
     protected abstract void Choose(T item);
 
-    protected override void Initialize() => Highlight?.IsSwitchedOn = false;
+    protected override void Initialize() => Highlight.IsSwitchedOn = false;
 
     protected void Mark()
     {
         DefaultSelectAnim();
-        Highlight?.IsSwitchedOn = true;
+        Highlight.IsSwitchedOn = true;
     }
 }

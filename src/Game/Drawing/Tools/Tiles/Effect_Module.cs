@@ -8,7 +8,7 @@ public sealed class Effect_Module() : ChoiceTile<EffectItem>("EffectItem")
         if (item.Thumb == null)
             Log.Warning($"Could not find Sprite: {item.Id}");
         else
-            Fill?.Picture = item.Thumb;
+            Fill.Picture = item.Thumb;
     }
 
     protected override void Choose(EffectItem item) => Signal.Send(SignalType.SelectEffect, item);

@@ -5,7 +5,7 @@ public sealed class PictureEdge : Graphic
 {
     private const int Directions = 16;
 
-    public Node? Target { get; set; }
+    public required Node Target { get; set; }
     public float Width { get; set; } = 11;
 
     // The pictures may have changed while it was not seen.
@@ -13,7 +13,7 @@ public sealed class PictureEdge : Graphic
 
     protected override void Populate(GraphicMesh mesh)
     {
-        foreach (var image in Target?.FindAll<Image>() ?? [])
+        foreach (var image in Target.FindAll<Image>())
         {
             if (image.Picture is not { } picture)
                 continue;

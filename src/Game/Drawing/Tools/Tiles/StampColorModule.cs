@@ -9,17 +9,17 @@ public sealed class StampColorModule() : ChoiceTile<SwatchData>("SwatchData")
     public override void MarkSelected()
     {
         IsSelected = true;
-        Highlight?.IsSwitchedOn = true;
+        Highlight.IsSwitchedOn = true;
     }
 
     protected override void Show(SwatchData item)
     {
         var color = item.ToColor();
-        Fill?.Color = color;
+        Fill.Color = color;
         Outline?.Node.IsSwitchedOn = color == Color.White;
         if (color == Color.White)
-            Highlight?.Find<Image>()?.Color = new(0.75f, 0.75f, 0.75f);
-        Highlight?.IsSwitchedOn = false;
+            Highlight.Find<Image>()?.Color = new(0.75f, 0.75f, 0.75f);
+        Highlight.IsSwitchedOn = false;
     }
 
     protected override void Choose(SwatchData item) => Signal.Send(SignalType.SelectStampColor, item);

@@ -13,7 +13,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
     private bool _ready = true;
     private StickerItem? _inUseSticker;
 
-    public NewContentBadge? Badge { get; set; }
+    public required NewContentBadge Badge { get; set; }
 
     protected override Vector2 DividerPlace => new(25, 0);
 
@@ -38,17 +38,17 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         if (IsAnotherOnItsWay || Data is not { } item)
             return;
         Log.Message($"Drag out Sticker: {item.Name} Id: {item.Id}");
-        Highlight?.IsSwitchedOn = false;
+        Highlight.IsSwitchedOn = false;
         Signal.Send(SignalType.DragSticker, item);
         MarkUsed(item);
     }
 
     public override void ReleaseDragOut(Vector2 position)
     {
-        if (IsAnotherOnItsWay || Data is not { } item || Fill is not { } fill)
+        if (IsAnotherOnItsWay || Data is not { } item)
             return;
-        var offset = fill.Node.FindInParents<Canvas>()?.PointOn(fill.Node, position) ?? default;
-        var size = fill.Node.UseBox().Size;
+        var offset = Fill.Node.FindInParents<Canvas>()?.PointOn(Fill.Node, position) ?? default;
+        var size = Fill.Node.UseBox().Size;
         item.DragOut = true;
         item.DragOffset = new(ShareOf(offset.X, size.X), ShareOf(offset.Y, size.Y), 0);
         PutOnPage(item, position);
@@ -66,9 +66,9 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
     protected override void Show(StickerItem item)
     {
         _ready = true;
-        Fill?.Picture = item.StickerIcon;
+        Fill.Picture = item.StickerIcon;
         Divider?.IsSwitchedOn = false;
-        Badge?.Initialize(InvType.Sticker, item.Id, pop: false);
+        Badge.Initialize(InvType.Sticker, item.Id, pop: false);
     }
 
     protected override void Choose(StickerItem item)
@@ -89,7 +89,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
 
     private void Fly(StickerItem item)
     {
-        if (Fill?.Node is not { Box: { } box } flyer)
+        if (Fill.Node is not { Box: { } box } flyer)
         {
             PutOnPage(item, default);
             return;
@@ -117,7 +117,7 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
     private void MarkUsed(StickerItem item)
     {
         Managers.UnlocksManager.UseUnlockable(InvType.Sticker, item.Id);
-        Badge?.Hide(bounce: true);
+        Badge.Hide(bounce: true);
     }
 
     private void HandleStickerDrag(StickerItem sticker) => _inUseSticker = sticker;

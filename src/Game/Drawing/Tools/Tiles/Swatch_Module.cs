@@ -7,7 +7,7 @@ public class Swatch_Module : InfiniteScrollModule
 {
     /// <summary>The tool that it belongs to; none for a colour alone.</summary>
     public ToolType Tool { get; set; }
-    public Node? Highlight { get; set; }
+    public required Node Highlight { get; set; }
 
     /// <summary>What takes on the colour.</summary>
     public IReadOnlyList<Image> Fills { get; set; } = [];
@@ -48,21 +48,21 @@ public class Swatch_Module : InfiniteScrollModule
     public override void Unselect()
     {
         if (IsSelected)
-            Highlight?.IsSwitchedOn = false;
+            Highlight.IsSwitchedOn = false;
         IsSelected = false;
     }
 
     public override void MarkSelected()
     {
         Mark();
-        Highlight?.Box?.Place = default;
+        Highlight.Box?.Place = default;
     }
 
-    protected override void Initialize() => Highlight?.IsSwitchedOn = false;
+    protected override void Initialize() => Highlight.IsSwitchedOn = false;
 
     private void Mark()
     {
         DefaultSelectAnim();
-        Highlight?.IsSwitchedOn = true;
+        Highlight.IsSwitchedOn = true;
     }
 }

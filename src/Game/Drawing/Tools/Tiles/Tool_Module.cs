@@ -34,7 +34,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     /// Holds the picture of the tool. The first part of a picture takes on the colour, and so do others with "Tint" in their
     /// names; the third part of a stamp shows what it prints.
     /// </summary>
-    public Node? ToolContainer { get; set; }
+    public required Node ToolContainer { get; set; }
 
     private static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud");
 
@@ -160,7 +160,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     protected override void Initialize()
     {
         // The picture of the tool in the child's hand comes with the template.
-        TakePicture(ToolContainer?.Children.FirstOrDefault());
+        TakePicture(ToolContainer.Children.FirstOrDefault());
         Reset();
         SetColor(Hud?.SelectedColor ?? Color.White);
         Listen(SignalType.SelectColor, HandleColorSelect);
