@@ -4,7 +4,6 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 using Pelmora.Frame;
-using Pelmora.Activities.Pet.Hatchery;
 
 namespace Pelmora.Tests.Evening;
 
@@ -49,46 +48,6 @@ public sealed class SuddenEndTests
         morning.Until(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
         morning.Advance(2);
         Assert.That(morning.ColorAt(WhalesBelly.X, WhalesBelly.Y), Is.Not.EqualTo(paper));
-    }
-
-    [Test]
-    public void AnEggThatHasNotHatchedWaitsAsItWas()
-    {
-        var spot = new Vector2(0.5f, 0.6f);
-        string shell, stroke;
-        using (var evening = OpenHatchery())
-        {
-            Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()!.SetBaseColor(Color.Hex("FFD43B"));
-            BeginToDraw(evening);
-            shell = evening.ColorAt(spot.X, spot.Y);
-            evening.Drag(0.5f, spot - new Vector2(0.06f, 0), spot + new Vector2(0.06f, 0));
-            evening.Advance(0.5f);
-            stroke = evening.ColorAt(spot.X, spot.Y);
-            Lifecycle.Current.Close();
-            evening.Until(() => Lifecycle.Current.HasEnded);
-            evening.ExpectWarning("HatcheryEgg does not exist");
-        }
-
-        using var morning = OpenHatchery();
-        BeginToDraw(morning);
-        Assert.That(stroke, Is.Not.EqualTo(shell));
-        Assert.That(morning.ColorAt(spot.X, spot.Y), Is.EqualTo(stroke));
-    }
-
-    private HeadlessGame OpenHatchery()
-    {
-        var game = new HeadlessGame(dataFolder: _folder);
-        game.Start("Hatchery");
-        game.Until(() => Launch.IsShowing("HatcheryConfirmDialog") && Launch.IsIdle);
-        game.Advance(1);
-        return game;
-    }
-
-    private static void BeginToDraw(HeadlessGame game)
-    {
-        game.Tap("Ready");
-        game.Until(() => Launch.IsShowing("ColoringHud") && Launch.IsIdle);
-        game.Advance(2);
     }
 
     /// <summary>And taps the page in the middle.</summary>

@@ -1,9 +1,47 @@
-// The shell below: its picture gives the drawing light, shade and an edge.
+// What the child has drawn, on the shell or as the skin of the pet. The colour of the sprite is that of the egg.
+
+// Its picture gives the drawing light, shade and an edge.
 uniform sampler2D _Shell;
+uniform float _IsSkin = 0.0;
+
+const float LEAN = radians(10.0);
+const vec3 BRIGHTNESS = vec3(0.3, 0.6, 0.1);
+
+// Paint near the colour of the egg comes out paler, or deeper on a pale egg: no stroke is ever invisible.
+vec4 paintAt(vec2 place)
+{
+    vec4 drawn = texture(_MainTex, place);
+    vec3 ink = drawn.rgb / max(drawn.a, 0.001);
+    vec3 apart = dot(color.rgb, BRIGHTNESS) > 0.68 ? ink * vec3(0.80, 0.66, 0.84) : mix(ink, vec3(1), 0.6);
+    float difference = distance(ink, color.rgb) + 1.5 * abs(dot(ink - color.rgb, BRIGHTNESS));
+    ink = mix(apart, ink, smoothstep(0.45, 0.55, difference));
+    return vec4(ink, 1) * drawn.a * texture(_Shell, place).a;
+}
+
+// The drawing around a place of the skin, upright as the child saw it on the leaning egg.
+vec4 printAt(vec2 middle, vec2 size)
+{
+    vec2 place = mat2(cos(LEAN), -sin(LEAN), sin(LEAN), cos(LEAN)) * ((uv - middle) / size) + 0.5;
+    vec2 inside = step(vec2(0), place) * step(place, vec2(1));
+    return paintAt(place) * inside.x * inside.y;
+}
+
+// The belly wears the whole drawing. The head wears it again, larger and like a hood, so that the face stays clear.
+vec4 skin()
+{
+    const float neck = 0.485;
+    vec4 belly = printAt(vec2(0.5, 0.265), vec2(0.56, 0.44));
+    vec4 hood = printAt(vec2(0.5, 0.80), vec2(1.15, 0.62));
+    vec2 fromFace = abs(uv - vec2(0.5, 0.60)) / vec2(0.29, 0.205);
+    hood *= smoothstep(0.92, 1.08, pow(fromFace.x, 3.0) + pow(fromFace.y, 3.0));
+    vec4 drawn = uv.y < neck ? belly : hood;
+    return vec4(color.rgb * (1.0 - drawn.a) + drawn.rgb, 1);
+}
 
 vec4 paint()
 {
-    vec4 drawn = texture(_MainTex, uv);
+    if (_IsSkin > 0.5)
+        return skin();
     vec4 shell = texture(_Shell, uv);
-    return vec4(drawn.rgb * shell.rgb, drawn.a * shell.a) * color.a;
+    return paintAt(uv) * vec4(shell.rgb / max(shell.a, 0.001), 1);
 }

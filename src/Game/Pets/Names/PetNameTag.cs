@@ -11,12 +11,12 @@ public sealed class PetNameTag : Component
 
     private KivTween.Set? _backgroundJostleAnimation;
 
-    public Text? SelectedPetNameTagText { get; set; }
+    public required Text SelectedPetNameTagText { get; set; }
 
     /// <summary>The picture takes most of its height.</summary>
-    public Node? SelectedPetNameTagTextContainer { get; set; }
+    public required Node SelectedPetNameTagTextContainer { get; set; }
     public Color SelectedPetNameTagTextColor { get; set; } = Color.White;
-    public Node? BackgroundImage { get; set; }
+    public required Node BackgroundImage { get; set; }
     public PopIn? PopInAnimation { get; set; }
     public FadedEntrance? FadedEntranceAnimation { get; set; }
     public Node? PoofFX { get; set; }
@@ -33,7 +33,7 @@ public sealed class PetNameTag : Component
             PlayPoofAnimation();
         }
 
-        SelectedPetNameTagText?.Content = name.AsRichText(SelectedPetNameTagTextColor, emptyStringIfNone: true);
+        SelectedPetNameTagText.Content = name.AsRichText(SelectedPetNameTagTextColor, emptyStringIfNone: true);
     }
 
     public void PlayBackgroundJostleAnimation()
@@ -80,9 +80,9 @@ public sealed class PetNameTag : Component
         var end = Clock.Seconds + MostSecondsOfMeasuring;
         while (Clock.Seconds <= end)
         {
-            if (SelectedPetNameTagTextContainer?.UseBox().Rect.Height is > 0 and var height)
+            if (SelectedPetNameTagTextContainer.UseBox().Rect.Height is > 0 and var height)
             {
-                SelectedPetNameTagText?.Size = PictureShare * height;
+                SelectedPetNameTagText.Size = PictureShare * height;
                 yield break;
             }
 

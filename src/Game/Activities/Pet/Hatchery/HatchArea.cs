@@ -13,14 +13,14 @@ public class HatchArea : Component
 
     private KivTween.Set? _zoom;
 
-    public Camera? Cam { get; set; }
+    public required Camera Cam { get; set; }
 
     /// <summary>The state of the hatchery while the egg is here.</summary>
     public HatcheryLocation.States State { get; set; }
 
     /// <summary>Where the camera goes, and where the platform of the egg does.</summary>
-    public Node? Target { get; set; }
-    public Node? PlatformTarget { get; set; }
+    public required Node Target { get; set; }
+    public required Node PlatformTarget { get; set; }
     public HatchArea? NextArea { get; set; }
     public HatchArea? PrevArea { get; set; }
 
@@ -31,6 +31,7 @@ public class HatchArea : Component
     public SoundId IntroVO { get; set; }
     public float ZoomInValue { get; set; } = 400;
     public float ZoomOutValue { get; set; } = 560;
+    public bool ParallaxActive { get; } = true;
 
     protected static HatcheryLocation? Location => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>();
 
@@ -66,6 +67,8 @@ public class HatchArea : Component
     public virtual void ExitArea(bool quitting)
     {
         Log.Message($"Now Exiting {State} Area.");
+        // A quick child is not told what to do at a station that it has left.
+        KivTween.KillTweensWithTag(ZoomTag + "Voice");
         Zoom(ZoomOutValue, 1.5f, EaseType.EaseOutCubic, null);
     }
 
@@ -81,7 +84,7 @@ public class HatchArea : Component
     {
         KivTween.KillTweensWithTag(ZoomTag);
         _zoom?.Kill();
-        var from = Cam?.Size ?? 0;
-        _zoom = KivTween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
+        var from = Cam.Size;
+        _zoom = KivTween.StepFunction(share => Cam.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
     }
 }

@@ -4,6 +4,13 @@ using Pelmora.Guidance;
 
 namespace Pelmora.Activities.Pet.Hatchery;
 
+public enum HatcheryOnboardingStep
+{
+    Draw,
+    OpenToolbox,
+    Tap,
+}
+
 /// <summary>The child draws on the egg. When it has finished, the drawing is kept as the skin of the pet.</summary>
 public sealed class HatchDrawArea : HatchArea
 {
@@ -18,14 +25,14 @@ public sealed class HatchDrawArea : HatchArea
     private bool _checkingForOpenTools;
     private bool _exited;
 
-    public SurfaceManager? SurfaceMgr { get; set; }
+    public required SurfaceManager SurfaceMgr { get; set; }
 
     /// <summary>Shows the drawing on the egg, as large as the canvas.</summary>
-    public Sprite? EggDrawLayerObject { get; set; }
+    public required Sprite EggDrawLayerObject { get; set; }
 
     /// <summary>The egg as the skin gets it: unrolled, and without a shadow on it.</summary>
-    public Sprite? EggTemplate { get; set; }
-    public Camera? EggCaptureCamera { get; set; }
+    public required Sprite EggTemplate { get; set; }
+    public required Camera EggCaptureCamera { get; set; }
 
     /// <summary>In pixels; skins are square.</summary>
     public int EggCaptureSize { get; set; } = 1024;
@@ -46,7 +53,7 @@ public sealed class HatchDrawArea : HatchArea
         }
 
         _coloringToolsOpened = _checkingForOpenTools = _exited = false;
-        StartDrawHint();
+        StartOnboardingDelayPrompt(SecondsUntilDrawHint, HatcheryOnboardingStep.Draw);
         SafeFile.Delete(TempTexturePath);
     }
 
@@ -56,8 +63,7 @@ public sealed class HatchDrawArea : HatchArea
             return;
         Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
         PrepareCanvas();
-        Managers.DialogManager.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true),
-            _ => Signal.Send(SignalType.SelectColoringTool, ToolType.Marker));
+        Managers.DialogManager.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true));
     }
 
     public override void ExitArea(bool quitting)
@@ -67,7 +73,7 @@ public sealed class HatchDrawArea : HatchArea
         {
             location.OnColorToolsOpened -= OnColoringDrawerOpened;
             location.OnTapped -= OnTapped;
-            if (!quitting && EggCaptureCamera != null)
+            if (!quitting)
             {
                 ImageCapturer.CaptureCompressedImage(EggCaptureCamera, EggCaptureSize, EggCaptureSize, TempTexturePath);
                 location.SetUserTexturePath(TempTexturePath);
@@ -75,8 +81,9 @@ public sealed class HatchDrawArea : HatchArea
         }
 
         // The taps that crack the shell are no strokes.
-        SurfaceMgr?.DeactivateInputs();
-        StopHints();
+        SurfaceMgr.DeactivateInputs();
+        StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: true);
+        StopOnboardingPrompt(HatcheryOnboardingStep.OpenToolbox, isForced: true);
         _coloringToolsOpened = _exited = true;
         foreach (var dialog in DrawingDialogs)
             Managers.DialogManager.Remove(dialog);
@@ -85,67 +92,65 @@ public sealed class HatchDrawArea : HatchArea
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        SurfaceMgr?.CleanUp();
+        SurfaceMgr.CleanUp();
+    }
+
+    /// <summary>The canvas takes a new, finer texture when the window grows.</summary>
+    protected override void LateUpdate()
+    {
+        if (SurfaceMgr.Coloring?.ColoringSurfaceImage?.Texture is { } drawing && drawing != EggDrawLayerObject.Picture?.Texture)
+            EggTemplate.Picture = EggDrawLayerObject.Picture = Picture.Of(drawing);
     }
 
     private void PrepareCanvas()
     {
-        if (SurfaceMgr == null || EggDrawLayerObject == null)
-            return;
         var (size, place) = (EggDrawLayerObject.Node.LocalScale, EggDrawLayerObject.Node.Position);
         (SurfaceMgr.SurfaceBaseWidth, SurfaceMgr.SurfaceBaseHeight) = (size.X, size.Y);
         SurfaceMgr.Node.Position = place;
         SurfaceMgr.Initialize();
         SurfaceMgr.PinchAllowed = false;
-        SurfaceMgr.SetColoringSavePageId(UnfinishedEgg.Drawing, UnfinishedEgg.HasDrawing);
-        SurfaceMgr.Deserialize();
-        if (SurfaceMgr.Coloring?.ColoringSurfaceImage?.Texture is not { } drawing)
-            return;
-        EggDrawLayerObject.Picture = Picture.Of(drawing);
-        EggTemplate?.Picture = EggDrawLayerObject.Picture;
-        EggTemplate?.Color = Location?.Egg?.BaseColor ?? Color.White;
+        EggTemplate.Color = EggDrawLayerObject.Color = Location?.Egg.BaseColor ?? Color.White;
     }
 
-    private void StartDrawHint()
+    private void StartOnboardingDelayPrompt(float delay, HatcheryOnboardingStep step)
     {
-        _promptToDraw?.Stop();
-        _promptToDraw = Run(HintAfter(SecondsUntilDrawHint, "Coloring_UseFinger",
-            () => new(OnboardingGesture.DRAG, [Middle + new Vector3(-250, -100, 0), Middle + new Vector3(250, 100, 0)], 0.75f, 1)));
+        StopOnboardingPrompt(step, isForced: true);
+        if (step == HatcheryOnboardingStep.Draw)
+            _promptToDraw = Run(ShowOnboardingStep(step, delay));
+        else if (step == HatcheryOnboardingStep.OpenToolbox)
+            _promptToOpenTools = Run(ShowOnboardingStep(step, delay));
     }
 
-    /// <summary>The first touch says that the child knows how to draw. Some time later it may need to hear of the other tools.</summary>
-    private void OnTapped()
+    /// <param name="isForced">otherwise the child has done it, and some time later may need to hear of the other tools</param>
+    private void StopOnboardingPrompt(HatcheryOnboardingStep step, bool isForced)
     {
-        _promptToDraw?.Stop();
+        (step == HatcheryOnboardingStep.Draw ? _promptToDraw : _promptToOpenTools)?.Stop();
+        if (step == HatcheryOnboardingStep.Draw && !isForced && !_coloringToolsOpened && !_checkingForOpenTools)
+        {
+            _checkingForOpenTools = true;
+            StartOnboardingDelayPrompt(SecondsUntilToolsHint, HatcheryOnboardingStep.OpenToolbox);
+        }
+
         Managers.OnboardingManager.Stop();
-        if (_coloringToolsOpened || _checkingForOpenTools)
-            return;
-        _checkingForOpenTools = true;
-        _promptToOpenTools = Run(HintAfter(SecondsUntilToolsHint, "Coloring_TapToolBox",
-            () => new(OnboardingGesture.TAP, [Cam!.ViewportToWorld(new(0.5f, 0.08f, 0))], 0.75f, 1.5f)));
     }
+
+    private IEnumerator<Step> ShowOnboardingStep(HatcheryOnboardingStep step, float delay)
+    {
+        yield return Step.Seconds(delay);
+        var isDraw = step == HatcheryOnboardingStep.Draw;
+        var (middle, stroke) = (Cam.ViewportToWorld(new(0.5f, 0.5f, 0)), new Vector3(250, 100, 0));
+        Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
+        OnboardingGesturePrompt hint = isDraw
+            ? new(OnboardingGesture.DRAG, [middle - stroke, middle + stroke], 0.75f, 1)
+            : new(OnboardingGesture.TAP, [Cam.ViewportToWorld(new(0.5f, 0.08f, 0))], 0.75f, 1.5f);
+        Managers.OnboardingManager.Play(Cam, hint, "Standard");
+    }
+
+    private void OnTapped() => StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: false);
 
     private void OnColoringDrawerOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
-        _promptToOpenTools?.Stop();
-        Managers.OnboardingManager.Stop();
-    }
-
-    private void StopHints()
-    {
-        _promptToDraw?.Stop();
-        _promptToOpenTools?.Stop();
-        Managers.OnboardingManager.Stop();
-    }
-
-    private Vector3 Middle => Cam!.ViewportToWorld(new(0.5f, 0.5f, 0));
-
-    private IEnumerator<Step> HintAfter(float seconds, string voice, Func<OnboardingGesturePrompt> hint)
-    {
-        yield return Step.Seconds(seconds);
-        Managers.SoundManager.PlaySound(voice);
-        if (Cam != null)
-            Managers.OnboardingManager.Play(Cam, hint(), "Standard");
+        StopOnboardingPrompt(HatcheryOnboardingStep.OpenToolbox, isForced: false);
     }
 }

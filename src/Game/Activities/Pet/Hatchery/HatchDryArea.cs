@@ -12,17 +12,17 @@ public sealed class HatchDryArea : HatchArea
         (13, 0.25f), (10, 0.25f), (11, 0.2f), (10, 0.2f),
     ];
 
-    public SkeletonUtil? Leaves1 { get; set; }
-    public SkeletonUtil? Leaves2 { get; set; }
-    public SkeletonUtil? Leaves3 { get; set; }
-    public Node? WindParticles { get; set; }
+    public required SkeletonUtil Leaves1 { get; set; }
+    public required SkeletonUtil Leaves2 { get; set; }
+    public required SkeletonUtil Leaves3 { get; set; }
+    public required Node WindParticles { get; set; }
 
-    private SkeletonUtil?[] Leaves => [Leaves1, Leaves2, Leaves3];
+    private SkeletonUtil[] Leaves => [Leaves1, Leaves2, Leaves3];
 
     public override void Activate()
     {
         base.Activate();
-        WindParticles?.IsSwitchedOn = false;
+        WindParticles.IsSwitchedOn = false;
     }
 
     public override void EnterArea()
@@ -32,7 +32,7 @@ public sealed class HatchDryArea : HatchArea
         var lean = drying.AddTrack(0);
         lean.AddWait(0.5f);
         foreach (var (degrees, seconds) in Gusts)
-            lean.AddRotateTo(Location?.Egg?.EggContainer?.Parent, new(0, 0, degrees), seconds, EaseType.EaseInOutSine);
+            lean.AddRotateTo(Location?.Egg.EggContainer.Parent, new(0, 0, degrees), seconds, EaseType.EaseInOutSine);
         drying.AddTrack(1).AddWait(4.25f);
         var wind = drying.AddTrack(2);
         wind.AddWait(1.25f, Wave);
@@ -43,7 +43,7 @@ public sealed class HatchDryArea : HatchArea
     public override void ExitArea(bool quitting)
     {
         base.ExitArea(quitting);
-        KivTween.Wait(1.5f, () => WindParticles?.IsSwitchedOn = false, "wind");
+        KivTween.Wait(1.5f, () => WindParticles.IsSwitchedOn = false, "wind");
     }
 
     protected override void OnDestroyed()
@@ -56,8 +56,8 @@ public sealed class HatchDryArea : HatchArea
     private void Wave()
     {
         for (var i = 0; i < Leaves.Length; i++)
-            Leaves[i]?.PlayAnimation($"leaf{i + 1}_wave", loop: true, timeScale: 0.5f);
-        WindParticles?.IsSwitchedOn = true;
+            Leaves[i].PlayAnimation($"leaf{i + 1}_wave", loop: true, timeScale: 0.5f);
+        WindParticles.IsSwitchedOn = true;
     }
 
     private void Settle()
@@ -65,7 +65,7 @@ public sealed class HatchDryArea : HatchArea
         for (var i = 0; i < Leaves.Length; i++)
         {
             var (leaf, name) = (Leaves[i], $"leaf{i + 1}");
-            leaf?.PlayAnimation($"{name}_settle", loop: false, () => leaf.PlayAnimation($"{name}_idle", loop: false), 0.75f);
+            leaf.PlayAnimation($"{name}_settle", loop: false, () => leaf.PlayAnimation($"{name}_idle", loop: false), 0.75f);
         }
     }
 

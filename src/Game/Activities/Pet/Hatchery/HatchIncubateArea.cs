@@ -15,23 +15,28 @@ public sealed class HatchIncubateArea : HatchArea
     private bool _pressed;
     private float _tapClock;
 
-    public SkeletonUtil? Sky { get; set; }
+    public required SkeletonUtil Sky { get; set; }
+
+    /// <summary>Darkens and brightens with the sky, by movements of the same names.</summary>
+    public required SkeletonUtil Land { get; set; }
 
     /// <summary>Sees the place that the hint shows.</summary>
-    public Camera? EnvCamera { get; set; }
+    public required Camera EnvCamera { get; set; }
 
     public override void Activate()
     {
         base.Activate();
-        Sky?.PlayAnimation("idle", loop: false);
+        Sky.PlayAnimation("idle", loop: false);
+        Land.PlayAnimation("idle", loop: false);
         _pressed = false;
     }
 
     public override void EnterArea()
     {
         base.EnterArea();
-        Sky?.PlayAnimation("season change", loop: false);
-        Location?.Egg?.TogglePedestal(false);
+        Sky.PlayAnimation("season change", loop: false);
+        Land.PlayAnimation("season change", loop: false);
+        Location?.Egg.TogglePedestal(false);
         KivTween.Wait(4, ActivateHatch, ReadyTag);
     }
 
@@ -40,7 +45,7 @@ public sealed class HatchIncubateArea : HatchArea
         if (!_tapReady)
             return;
         _tapClock = 0;
-        Location?.Egg?.TapToCrack(position);
+        Location?.Egg.TapToCrack(position);
         if (_pressed)
             return;
         _pressed = true;
@@ -77,7 +82,7 @@ public sealed class HatchIncubateArea : HatchArea
     private IEnumerator<Step> ShowTapHint()
     {
         yield return Step.Seconds(1);
-        if (_pressed || EnvCamera == null)
+        if (_pressed)
             yield break;
         Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
         Managers.OnboardingManager.Play(EnvCamera,

@@ -4,7 +4,6 @@ using Pelmora.Drawing.Photos;
 using Pelmora.Guidance;
 using Pelmora.Pets.Behaviors;
 using Pelmora.Pets.Bodies;
-using Pelmora.Pets.Names;
 using Pelmora.Save;
 using Pelmora.World;
 using Pelmora.World.Characters;
@@ -16,16 +15,21 @@ public sealed partial class HatcheryLocation
 {
     private const int PortraitWidth = 960;
     private const int PortraitHeight = 720;
+    private const float SecondsBetweenWaves = 4;
 
     private KivTween.Set? _revealPetAnim;
     private FrameTask? _preparation;
+    private FrameTask? _invitation;
     private string _petId = "";
     private Character? _pet;
 
     public ActivityAnalytics Activity { get; set; } = new();
 
-    /// <summary>What is left of the egg, in its colour.</summary>
-    public IReadOnlyList<Node> Shells { get; set; } = [];
+    /// <summary>What is left of the egg; the first material takes its colour.</summary>
+    public IReadOnlyList<Model> Shells { get; set; } = [];
+
+    /// <summary>Appears beside the new pet.</summary>
+    public required Node WayHome { get; set; }
 
     /// <summary>The last tap has broken the shell. While the child looks at it, the pet is made, a little in each frame.</summary>
     public void PreparePet() => _preparation = Run(MakePet());
@@ -39,12 +43,18 @@ public sealed partial class HatcheryLocation
         Signal.Send(SignalType.MiniGameRoundFinished, true);
     }
 
+    private PetDefinition CreatePetDefinition()
+    {
+        var pet = Managers.PetBuilder.GenerateRandomPet();
+        pet.BaseColor = Egg.BaseColor.ToHex()[..6];
+        Log.Warning($"Creating New Pet: {pet.Id}", isRoutine: true);
+        return pet;
+    }
+
     private IEnumerator<Step> MakePet()
     {
         var pets = Managers.PetBuilder;
-        var pet = pets.GenerateRandomPet();
-        pet.BaseColor = (Egg?.BaseColor ?? Color.White).ToHex()[..6];
-        Log.Warning($"Creating New Pet: {pet.Id}", isRoutine: true);
+        var pet = CreatePetDefinition();
         _pet = pets.InstantiatePet(pet, PetContainer)?.Find<Character>();
         _pet?.Node.SetLayerOfAll(Layers.Number("Characters"));
         yield return Step.NextFrame;
@@ -65,7 +75,6 @@ public sealed partial class HatcheryLocation
         pets.SetHabitatAssignment(pet.Id, DefaultHabitatId, save: true);
         // The egg is only used up when its pet is safe.
         Managers.RewardManager.UseEgg();
-        UnfinishedEgg.Forget();
         yield return Step.NextFrame;
         RememberAsRecent(_petId);
     }
@@ -76,11 +85,17 @@ public sealed partial class HatcheryLocation
             yield return Step.After(_preparation);
         Managers.OnboardingManager.Stop();
         foreach (var shell in Shells)
-            shell.Find<Model>()?.Color = Egg?.BaseColor ?? Color.White;
+        {
+            var outside = shell.Materials[0].Copy();
+            outside.Set("_Color", Egg.BaseColor);
+            outside.Set("_LowColor", Color.Clear);
+            shell.Materials = [outside, .. shell.Materials.Skip(1)];
+        }
+
         if (PetCamera != null)
         {
             PetCamera.Node.IsSwitchedOn = true;
-            Cam?.Node.IsSwitchedOn = false;
+            Cam.Node.IsSwitchedOn = false;
         }
 
         if (_pet is not { Node: var pet })
@@ -107,22 +122,26 @@ public sealed partial class HatcheryLocation
         saves.SaveDeviceData();
     }
 
-    /// <summary>The pet gets its name before it goes home.</summary>
-    private void NamePet()
+    /// <summary>The pet waves until the child takes it along.</summary>
+    private IEnumerator<Step> InviteHome()
     {
-        SetState(States.Locaiton);
-        var pets = Managers.PetBuilder;
-        Managers.DialogManager.ShowAsync<PetNameSelection_Ctrl>("PetNameSelectionDialog", "ForegroundDialog", dialog =>
-            dialog.SetUp(PetName.NeverSet, name =>
-            {
-                pets.GetUserPet(_petId)!.PetName = name;
-                pets.SaveUserPets();
-                GoToHabitatSelect();
-            }));
+        yield return Step.Seconds(1);
+        WayHome.IsSwitchedOn = true;
+        for (var round = 0; ; round++)
+        {
+            yield return Step.Seconds(SecondsBetweenWaves);
+            _pet?.AnimationController?.GoToState(round % 2 == 0 ? AnimNames.PET_WaveHello : AnimNames.PET_WaveHelloTwoHands);
+            if (round == 0)
+                Managers.SoundManager.PlayVoiceOver("PetHatch_GoHome", TutorialCharacter.PINK, 3);
+        }
     }
 
-    private void GoToHabitatSelect()
+    /// <summary>Any tap does it once the pet is there; the button only shows that there is a way on.</summary>
+    public void GoToHabitatSelect()
     {
+        if (!_hatchState.Is(States.Hatched))
+            return;
+        SetState(States.Locaiton);
         Managers.LocationManager.SetDestinationData("PetId", _petId);
         Managers.LocationManager.SetDestinationData("ChooseHome", true);
         Managers.LocationManager.GoTo("World");

@@ -19,6 +19,9 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     private string _userTexturePath = "";
     private bool _tutorialActive;
 
+    public delegate void ColorToolsOpenedEvent();
+    public delegate void OnTappedEvent();
+
     public enum States
     {
         Start,
@@ -32,19 +35,19 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     }
 
     /// <summary>The child has opened the drawer of tools.</summary>
-    public event Action? OnColorToolsOpened;
+    public event ColorToolsOpenedEvent? OnColorToolsOpened;
 
     /// <summary>The child has touched the screen.</summary>
-    public event Action? OnTapped;
+    public event OnTappedEvent? OnTapped;
 
-    public HatchArea? StartingArea { get; set; }
+    public required HatchArea StartingArea { get; set; }
 
     /// <summary>Sees the stations.</summary>
-    public Camera? Cam { get; set; }
+    public required Camera Cam { get; set; }
 
     /// <summary>Carries the egg from station to station.</summary>
-    public Node? EggPlatform { get; set; }
-    public PetEgg? Egg { get; set; }
+    public required Node EggPlatform { get; set; }
+    public required PetEgg Egg { get; set; }
 
     /// <summary>Sees the new pet.</summary>
     public Camera? PetCamera { get; set; }
@@ -52,7 +55,10 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     /// <summary>Where new pets live at first.</summary>
     public string DefaultHabitatId { get; set; } = "HabitatBeach";
-    public SurfaceManager? Surface { get; set; }
+    public required SurfaceManager Surface { get; set; }
+
+    /// <summary>Answer a touch while the child does not draw.</summary>
+    public required Particles TouchSparkles { get; set; }
 
     public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
@@ -60,12 +66,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
-    public void SetBaseColor(Color color)
-    {
-        UnfinishedEgg.Color = color;
-        Egg?.ChangeEggColor(color);
-    }
-
+    public void SetBaseColor(Color color) => Egg.ChangeEggColor(color);
     public void SetState(States state) => _hatchState.SetState(state);
     public void SetUserTexturePath(string path) => _userTexturePath = path;
 
@@ -74,7 +75,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     {
         if (_currentArea is not { NextArea: { } next } area || _hatchState.Is(States.Transitioning))
             return;
-        Surface?.ForceUp();
+        Surface.ForceUp();
         _hatchState.SetState(States.Transitioning);
         area.ExitArea(quitting: false);
         next.Activate();
@@ -86,9 +87,9 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
             _hatchState.SetState(next.State);
             _camAnim = null;
         });
-        _camAnim.AddTrack(0).AddMoveTo(Cam?.Node, next.Target!.Position, 1, EaseType.EaseInOutCubic);
+        _camAnim.AddTrack(0).AddMoveTo(Cam.Node, next.Target.Position, 1, EaseType.EaseInOutCubic);
         _camAnim.AddTrack(1).AddWait(0.35f, next.EnterArea);
-        _camAnim.AddTrack(2).AddMoveTo(EggPlatform, next.PlatformTarget!.Position, 1.25f, EaseType.EaseInOutQuad);
+        _camAnim.AddTrack(2).AddMoveTo(EggPlatform, next.PlatformTarget.Position, 1.25f, EaseType.EaseInOutQuad);
         _camAnim.Play();
     }
 
@@ -100,10 +101,12 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         _hatchState.CreateStates(EnumUtils.GetEnumArray<States>());
         _hatchState.GetState(States.BaseColor).OnEnter = EnterStateBaseColor;
         _hatchState.GetState(States.BaseColor).OnExit = ExitStateBaseColor;
-        _hatchState.GetState(States.Drawing).OnExit = () => Managers.DialogManager.Remove("HatcheryConfirmDialog");
+        _hatchState.GetState(States.Drawing).OnExit = ExitStateDrawing;
+        _hatchState.GetState(States.Hatched).OnEnter = () => _invitation = Run(InviteHome());
         _currentArea = StartingArea;
-        _hatchState.Begin(StartingArea?.State ?? States.Start);
-        Egg?.ChangeEggColor(UnfinishedEgg.Color);
+        _hatchState.Begin(StartingArea.State);
+        // The sounds of this place are not loaded yet.
+        Egg.ChangeEggColor(Color.White, isSilent: true);
 
         // Whoever leaves before the hatch takes no pet along.
         Managers.LocationManager.SetDestinationData("PetId", "");
@@ -128,6 +131,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         _camAnim?.Kill();
         _revealPetAnim?.Kill();
         _revealPetAnim = null;
+        _invitation?.Stop();
         _currentArea?.ExitArea(quitting: true);
         Managers.DialogManager.Remove("HatcheryConfirmDialog");
         Managers.DialogManager.Remove("ColorSelectionDialog");
@@ -198,16 +202,27 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         Managers.DialogManager.Remove("ColorSelectionDialog");
     }
 
-    private void OnDown(Vector2 position) => OnTapped?.Invoke();
+    private static void ExitStateDrawing() => Managers.DialogManager.Remove("HatcheryConfirmDialog");
+
+    private void OnDown(Vector2 position)
+    {
+        FireOnTappedEvent();
+        if (_hatchState.Is(States.Drawing) || Egg.Hatched)
+            return;
+        TouchSparkles.Node.Position = Cam.ScreenToWorld(new(position, 0)) with { Z = 0 };
+        TouchSparkles.Emit(6);
+        Managers.SoundManager.PlaySound("Hatchery_Twinkle");
+    }
 
     private void OnTap(Vector2 position)
     {
-        OnTapped?.Invoke();
+        FireOnTappedEvent();
         if (_hatchState.Is(States.Hatched))
-            NamePet();
-        else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning) && Cam != null)
+            GoToHabitatSelect();
+        else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning))
             _currentArea?.HandleTap(Cam.ScreenToWorld(new(position, 0)));
     }
 
+    private void FireOnTappedEvent() => OnTapped?.Invoke();
     private void FireOnColoringDrawerOpened() => OnColorToolsOpened?.Invoke();
 }

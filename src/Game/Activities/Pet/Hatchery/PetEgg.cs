@@ -17,25 +17,25 @@ public sealed class PetEgg : Component
     private int _taps;
 
     /// <summary>Hops.</summary>
-    public Node? EggAnchor { get; set; }
+    public required Node EggAnchor { get; set; }
 
     /// <summary>Is squashed; its parent leans.</summary>
-    public Node? EggContainer { get; set; }
-    public Sprite? EggSprite { get; set; }
-    public Sprite? EggSpots { get; set; }
-    public Node? Crack0 { get; set; }
-    public Node? Crack1 { get; set; }
-    public Node? Crack2 { get; set; }
-    public Node? Crack3 { get; set; }
-    public Node? Platform { get; set; }
-    public Template? PoofFX { get; set; }
-    public Template? CrackFX { get; set; }
-    public CameraShakeUtil? Shake { get; set; }
+    public required Node EggContainer { get; set; }
+    public required Sprite EggSprite { get; set; }
+    public required Sprite EggSpots { get; set; }
+    public required Node Crack0 { get; set; }
+    public required Node Crack1 { get; set; }
+    public required Node Crack2 { get; set; }
+    public required Node Crack3 { get; set; }
+    public required Node Platform { get; set; }
+    public required Template PoofFX { get; set; }
+    public required Template CrackFX { get; set; }
+    public required CameraShakeUtil Shake { get; set; }
 
     public Color BaseColor { get; private set; } = Color.White;
     public bool Hatched { get; set; }
 
-    private Node? Pivot => EggContainer?.Parent;
+    private Node Pivot => EggContainer.Parent!;
 
     protected override void OnStart()
     {
@@ -49,7 +49,7 @@ public sealed class PetEgg : Component
             KivTween.KillTweensWithTag(tag);
     }
 
-    public void ChangeEggColor(Color color)
+    public void ChangeEggColor(Color color, bool isSilent = false)
     {
         BaseColor = color;
         _eggAnim?.ForceEnd();
@@ -59,21 +59,21 @@ public sealed class PetEgg : Component
         Squash(_eggAnim.AddTrack(0), 0.75f, 0.1f, SetColor);
         Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (Lean, 0.2f));
         _eggAnim.Play();
-        if (Managers.SoundManager.GetAudioItem("Hatchery_ChangeColor") != null)
+        if (!isSilent)
             Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
     }
 
     public void SetColor()
     {
-        EggSprite?.Color = BaseColor;
-        EggSpots?.Color = BaseColor;
+        EggSprite.Color = BaseColor;
+        EggSpots.Color = BaseColor;
     }
 
     /// <summary>Invites to a tap.</summary>
     public void Wiggle()
     {
         StopAnimation();
-        _anchorPos = EggAnchor?.Position ?? default;
+        _anchorPos = EggAnchor.Position;
         _eggAnim = KivTween.CreateSet("EggAnim", () =>
         {
             ResetEgg();
@@ -119,17 +119,17 @@ public sealed class PetEgg : Component
     {
         // A quick child has opened it further by now.
         if (_taps < 2)
-            Crack0?.IsSwitchedOn = true;
+            Crack0.IsSwitchedOn = true;
     }
 
-    public void TogglePedestal(bool isShown) => Platform?.IsSwitchedOn = isShown;
+    public void TogglePedestal(bool isShown) => Platform.IsSwitchedOn = isShown;
 
     public void ResetEgg()
     {
-        Pivot?.LocalScale = Vector3.One;
-        Pivot?.LocalAngles = new(0, 0, Lean);
+        Pivot.LocalScale = Vector3.One;
+        Pivot.LocalAngles = new(0, 0, Lean);
         if (_anchorPos != default)
-            EggAnchor?.Position = _anchorPos;
+            EggAnchor.Position = _anchorPos;
     }
 
     private void FinishColorChange() => _eggAnim = null;
@@ -145,7 +145,7 @@ public sealed class PetEgg : Component
 
     private void ShakeEgg()
     {
-        Shake?.Shake();
+        Shake.Shake();
         SpawnFor(CrackFX, "crack", 2);
         _eggAnim = KivTween.CreateSet("EggAnim", FinishColorChange);
         Squash(_eggAnim.AddTrack(0), 0.85f, 0.05f);
@@ -159,31 +159,24 @@ public sealed class PetEgg : Component
         Log.Message("BREAK EGG!!!");
         Managers.OnboardingManager.Stop();
         Hatched = true;
-        if (Shake != null)
-        {
-            (Shake.Frequency, Shake.Durration) = (2.5f, 1.5f);
-            Shake.Shake();
-        }
-
+        (Shake.Frequency, Shake.Durration) = (2.5f, 1.5f);
+        Shake.Shake();
         Managers.SoundManager.PlaySound("Hatchery_Hatch");
         Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
         KivTween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
     }
 
-    private void ZoomIn(float progress) => Shake?.CameraToShake?.Size = 600 - 150 * Math.Clamp(progress, 0, 1);
+    private void ZoomIn(float progress) => Shake.CameraToShake?.Size = 600 - 150 * Math.Clamp(progress, 0, 1);
 
     private void Puff(Color color)
     {
-        if (SpawnFor(PoofFX, "PoofAnim", 3) is not { } puff)
-            return;
-        foreach (var particles in puff.FindAll<Particles>())
+        foreach (var particles in SpawnFor(PoofFX, "PoofAnim", 3).FindAll<Particles>())
             particles.Color = color;
     }
 
-    private Node? SpawnFor(Template? effect, string tag, float seconds)
+    private Node SpawnFor(Template effect, string tag, float seconds)
     {
-        if (effect?.Spawn(Node, Vector3.Zero) is not { } node)
-            return null;
+        var node = effect.Spawn(Node, Vector3.Zero);
         KivTween.Wait(seconds, node.Destroy, tag);
         return node;
     }
@@ -203,9 +196,9 @@ public sealed class PetEgg : Component
             track.AddRotateTo(Pivot, new(0, 0, degrees), seconds, EaseType.EaseInOutSine);
     }
 
-    private static void Show(Node? shown, params ReadOnlySpan<Node?> all)
+    private static void Show(Node? shown, params ReadOnlySpan<Node> all)
     {
         foreach (var crack in all)
-            crack?.IsSwitchedOn = crack == shown;
+            crack.IsSwitchedOn = crack == shown;
     }
 }

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
 using Pelmora.Frame;
 using Pelmora.Pets;
@@ -12,6 +12,8 @@ namespace Pelmora.Tests.Activities.Pet.Hatchery;
 /// <summary>From the egg to the pet, as a child goes through it.</summary>
 public sealed class HatcheryTests
 {
+    private const string Amethyst = "8D57DA";
+
     private HeadlessGame _game = null!;
     private HatcheryLocation _hatchery = null!;
     private int _pets;
@@ -33,10 +35,14 @@ public sealed class HatcheryTests
     public void APetHatchesInTheColoursOfItsEgg()
     {
         Reach("HatcheryConfirmDialog");
-        _hatchery.SetBaseColor(Color.Hex("FFD43B"));
-        _game.Tap("Ready");
-        Reach("ColoringHud");
+        Assert.That(_game.Sounds, Does.Not.Contain("Hatchery_ChangeColor"));
+        // The very colour of the crayon that the child is handed.
+        _hatchery.SetBaseColor(Color.Hex(Amethyst));
+        BeginToDraw();
+        var hud = Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!;
+        Assert.That((hud.SelectedTool, hud.SelectedColorData!.Color), Is.EqualTo((ToolType.Crayon, Amethyst)));
         _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+        _game.Drag(0.3f, new Vector2(0.5f, 0.4f), new Vector2(0.5f, 0.85f));
         _game.Tap("Ready");
         // The leaves need nobody's help, and the first taps come too early.
         for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 40; taps++)
@@ -48,28 +54,48 @@ public sealed class HatcheryTests
         _game.Until(() => OwnPets() > _pets);
         var pet = Managers.PetBuilder.GetLatestUsesrPet()!;
         var skin = Managers.PetBuilder.Skins.Load(pet.TexturePath)!;
-        Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo(("FFD43B", 1024, 1024)));
-        Assert.That(skin.GetPixel(20, 20).ToHex(), Is.EqualTo("FFD43BFF"));
-        Assert.That(Enumerable.Range(0, 1024).Count(y => skin.GetPixel(512, y).ToHex() != "FFD43BFF"), Is.InRange(10, 200), "one stroke of the marker");
+        Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo((Amethyst, 1024, 1024)));
+        int Marked(int y) => Enumerable.Range(300, 424).Count(x => Vector4.Distance(skin.GetPixel(x, y).ToVector(), Color.Hex(Amethyst).ToVector()) > 0.1f);
+        Assert.That(Marked(230), Is.InRange(8, 100), "the stroke shows on the belly");
+        Assert.That(Marked(680), Is.Zero, "the face stays clear");
         Assert.That(Managers.PetBuilder.FindHabitatAssignment(pet.Id)!.HabitatId, Is.EqualTo("HabitatBeach"));
         Assert.That(Managers.SaveManager.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
         Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(2));
 
-        for (var taps = 0; Managers.DialogManager.GetDialog("PetNameSelectionDialog") == null && taps < 20; taps++)
-        {
-            _game.Tap(0.5f, 0.5f);
-            _game.Advance(0.5f);
-        }
-
-        Reach("PetNameSelectionDialog");
-        var names = SceneTree.Current.FindAll<PetNameOption>().ToList();
-        Assert.That(names, Has.Count.EqualTo(35));
-        _game.Tap(names[10].Node);
-        _game.Tap("Done");
+        _game.Until(() => HeadlessGame.Find("GoHome") != null);
+        _game.Tap(0.5f, 0.5f);
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        Assert.That(File.ReadAllText(Path.Combine(_game.DataFolder, "UserPets", "UserPets.txt")), Does.EndWith($"\"PetName\":{(int)names[10].PetName}}}]}}"));
+        Assert.That(pet.PetName, Is.EqualTo(PetName.NeverSet));
         Assert.That(PortraitOf(pet), Does.Exist);
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(pet.Id));
+    }
+
+    [Test]
+    public void TheEggKeepsItsDrawingWhenTheWindowGrows()
+    {
+        BeginToDraw();
+        _game.App.Get<Screen>().Resize(640, 400);
+        _game.Step(2);
+        var bare = _game.ColorAt(0.5f, 0.6f);
+        for (var i = 0; i < 3; i++)
+            _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+        _game.App.Get<Screen>().Resize(960, 600);
+        _game.Step(2);
+        Assert.That(_game.ColorAt(0.5f, 0.6f), Is.Not.EqualTo(bare));
+    }
+
+    [TestCase(false, false, "Coloring_UseFinger", TestName = "A child that does nothing is shown how to draw")]
+    [TestCase(true, false, "Coloring_TapToolBox", TestName = "A child that draws hears of the tool box")]
+    [TestCase(true, true, "", TestName = "A child that has found the tool box is left alone")]
+    public void Hints(bool draws, bool opensBox, string heard)
+    {
+        BeginToDraw();
+        if (draws)
+            _game.Tap(0.5f, 0.6f);
+        if (opensBox)
+            _game.Tap(0.5f, 0.05f);
+        _game.Advance(62);
+        Assert.That(string.Join(' ', _game.Sounds.Where(sound => sound is "Coloring_UseFinger" or "Coloring_TapToolBox")), Is.EqualTo(heard));
     }
 
     [TestCase(0, TestName = "Leaving while the egg gets its colour costs no egg")]
@@ -114,6 +140,13 @@ public sealed class HatcheryTests
     private string PortraitOf(PetDefinition pet) => Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png");
 
     private void Reach(string dialog) => _game.Until(() => Managers.DialogManager.GetDialog(dialog) is { IsEntered: true });
+
+    private void BeginToDraw()
+    {
+        Reach("HatcheryConfirmDialog");
+        _game.Tap("Ready");
+        Reach("ColoringHud");
+    }
 
     private void Leave()
     {
