@@ -1,4 +1,5 @@
 using Pelmora.Backend;
+using Pelmora.Backend.Accounts;
 using Pelmora.Drawing;
 using Pelmora.Drawing.Photos;
 using Pelmora.Engagement;
@@ -37,7 +38,7 @@ public static class Managers
     public static TimeManager TimeManager => Core<TimeManager>();
     public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
 
-    public static AccountManager? AccountManager => GetManager<AccountManager>();
+    public static AccountManager AccountManager => Core<AccountManager>();
     public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
     public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
     public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();

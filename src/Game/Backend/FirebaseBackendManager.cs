@@ -21,6 +21,9 @@ public sealed class FirebaseBackendManager : BackendManager
     public bool FirebaseActive => Database != null;
 
     /// <summary>The backend knows its users by the account they sign in with, and tells nobody who they are.</summary>
+    /// <summary>Empty when the value is not set.</summary>
+    public string GetRemoteConfigValueString(string key) => "";
+
     public override string GetUserID() => "";
     public override void AuthenticateAnonymously() { }
     public override void SocialAuthenticate() => Log.Message("SocialAuthenticate: Social Authenticate");

@@ -63,6 +63,10 @@ public sealed class GoogleSignInSettings
 {
     public string ClientId = "";
 
+    /// <summary>The provider gives desktop programs one, although they cannot keep it secret.</summary>
+    public string ClientSecret = "";
+    public string Authority = "https://accounts.google.com";
+
     public bool IsSetUp => ClientId.Length > 0;
 }
 

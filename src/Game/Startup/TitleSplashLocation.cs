@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Net.NetworkInformation;
-using Pelmora.Backend;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Texts;
@@ -97,12 +96,13 @@ public sealed class TitleSplashLocation : LocationController
 
     public void OnLoginButtonClicked()
     {
-        if (!IsSoleButtonTap(nameof(OnLoginButtonClicked)) || Managers.AccountManager is not { } accounts)
+        if (!IsSoleButtonTap(nameof(OnLoginButtonClicked)))
             return;
+        var accounts = Managers.AccountManager;
         if (accounts.InMaintenanceWindow)
             ShowMaintenance();
         else if (accounts.IsCredentialAuthenticated)
-            ShowGate(accounts.Logout);
+            ShowGate(accounts.BeginLogout);
         else
             ShowGate(() => Managers.DialogManager.ShowAsync("LoginDialog", "Dialog"));
     }
@@ -309,7 +309,7 @@ public sealed class TitleSplashLocation : LocationController
         // Without the gate nobody would get any further.
         if (Assets.Current.Find<Template>("AgeGateDialog") == null)
             return;
-        var isSignedIn = Managers.AccountManager is null or { IsCredentialAuthenticated: true };
+        var isSignedIn = Managers.AccountManager.IsCredentialAuthenticated;
         SingleParentPortalButton.IsSwitchedOn = isSignedIn;
         StandardParentPortalButton.IsSwitchedOn = !isSignedIn;
         LoginButton.IsSwitchedOn = !isSignedIn;
@@ -348,23 +348,23 @@ public sealed class TitleSplashLocation : LocationController
 
     private void TellOfTheAccount()
     {
-        if (Managers.AccountManager is { InMaintenanceWindow: true })
+        if (Managers.AccountManager.InMaintenanceWindow)
             ShowMaintenance();
-        else if (Managers.AccountManager is { IsCredentialAuthenticated: true, IsUserVerified: false } accounts)
-            AskToVerify(accounts);
+        else if (Managers.AccountManager is { KCloudClient: not null, IsCredentialAuthenticated: true, IsUserVerified: false })
+            AskToVerify();
     }
 
-    private void ShowMaintenance() => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private void ShowMaintenance() => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", loaded: dialog =>
     {
-        dialog.ShowMessagePanel("maintenance", "maintenance-message", false);
+        dialog?.ShowMessagePanel("maintenance", "maintenance-message", false);
         // The buttons work again when the message is gone.
-        dialog.OnCloseAction = () => _anyButtonTapped = false;
+        dialog?.OnCloseAction = () => _anyButtonTapped = false;
     });
 
-    private static void AskToVerify(AccountManager accounts) => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", dialog =>
+    private static void AskToVerify() => Managers.DialogManager.ShowAsync<LoginDialog>("LoginDialog", "Dialog", loaded: dialog =>
     {
-        dialog.ShowState(LoginDialogState.ValidationPanel);
-        dialog.OnCloseAction = accounts.Logout;
+        dialog?.ShowState(LoginDialogState.ValidationPanel);
+        dialog?.OnCloseAction = Managers.AccountManager.BeginLogout;
     });
 
     private void ShowGate(Action whenPassed)

@@ -51,6 +51,9 @@ public sealed class TextField : Control, IPointerClick
     /// <summary>Told with the content when the field no longer hears the keys.</summary>
     public BoundEvent<string> EditEnded { get; } = new();
 
+    /// <summary>Enter has ended the editing.</summary>
+    public BoundEvent Submitted { get; } = new();
+
     public bool HasFocus => App.Current.Get<TypingFocus>().Field == this;
 
     /// <summary>Sets the content without telling anybody; false when that changes nothing.</summary>
@@ -121,6 +124,10 @@ public sealed class TextField : Control, IPointerClick
             return;
         }
 
+        // The key that has sent the focus here is not meant for this field.
+        if (App.Current.Get<TypingFocus>().KeyFrame == App.Current.Clock.Frame)
+            return;
+        App.Current.Get<TypingFocus>().KeyFrame = App.Current.Clock.Frame;
         if (InputState.Current.Text.Length > 0)
             Insert(InputState.Current.Text);
         ReadKeys();
@@ -169,7 +176,13 @@ public sealed class TextField : Control, IPointerClick
         else if (HasManyLines)
             Insert("\n");
         else
-            Leave();
+            Submit();
+    }
+
+    private void Submit()
+    {
+        Leave();
+        Submitted.Invoke();
     }
 
     private static bool IsCommand(InputState input) =>

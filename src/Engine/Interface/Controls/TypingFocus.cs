@@ -4,4 +4,7 @@ namespace Pelmora.Engine.Interface.Controls;
 internal sealed class TypingFocus
 {
     public TextField? Field { get; set; }
+
+    /// <summary>The last step whose keys a field has read.</summary>
+    public long KeyFrame { get; set; } = -1;
 }

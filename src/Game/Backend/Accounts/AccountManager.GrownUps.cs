@@ -1,0 +1,115 @@
+using System.Text.Json;
+using Pelmora.CloudClient.Accounts;
+
+namespace Pelmora.Backend.Accounts;
+
+// Signing a grown-up in and out. A sign-in that fails leaves everything as it was.
+public sealed partial class AccountManager
+{
+    private GoogleSignIn? _googleSignIn;
+
+    /// <summary>The browser is open, and the game waits for the grown-up to come back.</summary>
+    public bool WaitsForBrowser => _googleSignIn is { IsWaiting: true };
+
+    /// <summary>Creates an account and signs it in; its address is not confirmed yet.</summary>
+    public async Task<UserAuthenticatedResponse> RegisterNewUser(string email, string password)
+    {
+        var (accounts, earlier) = (Client.Accounts, Session);
+        accounts.LocalUser.Session = null;
+        try
+        {
+            var session = await accounts.RegisterWithUserCredentials(new() { Email = email, Password = password });
+            KeepAccount(email);
+            return session;
+        }
+        finally
+        {
+            accounts.LocalUser.Session ??= earlier;
+        }
+    }
+
+    public Task SendVerificationEmail(string email) => Client.Accounts.VerifyEmailRequest(new() { Email = email });
+
+    public async Task ValidateCodeAsync(string code)
+    {
+        var user = await Client.Accounts.GetUserProfile() ?? throw new JsonException("The answer holds no user.");
+        await Client.Accounts.VerifyEmailFulfillmentRequest(user.Id, new() { UserId = user.Id, VerificationToken = code });
+        // Only a new session says that the address is confirmed.
+        await Client.EnsureAccessTokenRefresh(forceRefresh: true);
+        KeepAccount(UserEmail);
+        await GetDeviceData();
+    }
+
+    public async Task LoginWithUserCredentials(string email, string password)
+    {
+        await ChangeAccount(() => Client.Accounts.LoginWithUserCredentials(new() { Email = email, Password = password }));
+        KeepAccount(email);
+    }
+
+    /// <exception cref="GoogleSignInException">The grown-up did not come back from the browser with an account.</exception>
+    public async Task LoginWithGoogle()
+    {
+        try
+        {
+            _googleSignIn ??= new(ServiceSettings.Current.GoogleSignIn);
+            var user = await _googleSignIn.SignIn();
+            await ChangeAccount(() => Client.Accounts.LoginWithGoogle(new() { UniqueId = user.IdToken }));
+            KeepAccount(Session?.User?.Email ?? user.Email);
+        }
+        catch (Exception failure)
+        {
+            Log.Message($"Sign-in through the browser failed: {(failure as GoogleSignInException)?.Status.ToString() ?? failure.Source}");
+            Log.Message(failure.Message);
+            throw;
+        }
+    }
+
+    public void CancelGoogleSignIn() => _googleSignIn?.Cancel();
+
+    /// <summary>Leaves the grown-up's account for that of the device, and goes to the title. The cloud need not answer.</summary>
+    public async Task Logout()
+    {
+        DeleteStoredSession();
+        if (IsCredentialAuthenticated && DeviceData != null)
+        {
+            DeviceData.Remove(ThisDevice.ID);
+            await SaveDeviceData();
+        }
+
+        _isEducationAccount = false;
+        Begin(Try("sign in", AuthenticateWithDeviceId()));
+        Managers.LocationManager.GoToTitleSplash();
+        Managers.AnalyticsManager?.SetUserProperty("account_type", "standard");
+    }
+
+    /// <summary>For whoever does not wait for the end.</summary>
+    public void BeginLogout() => Begin(Logout());
+
+    protected override void OnDestroyed() => CancelGoogleSignIn();
+
+    /// <summary>Nobody waits for the work, so a fault in it goes to the game's loop.</summary>
+    private static async void Begin(Task work) => await work;
+
+    private async Task ChangeAccount(Func<Task> login)
+    {
+        var earlier = (Session, Client.ApplicationId, DeviceData, _isEducationAccount);
+        await login();
+        (DeviceData, _isEducationAccount) = (null, false);
+        try
+        {
+            await GetDeviceData();
+        }
+        catch
+        {
+            (Client.Accounts.LocalUser.Session, Client.ApplicationId, DeviceData, _isEducationAccount) = earlier;
+            throw;
+        }
+    }
+
+    private void KeepAccount(string email)
+    {
+        StoreSession();
+        IsCredentialAuthenticated = true;
+        UserEmail = email;
+    }
+}

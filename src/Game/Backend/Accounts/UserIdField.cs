@@ -1,0 +1,28 @@
+using Pelmora.Engine.Interface.Pointers;
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Backend.Accounts;
+
+/// <summary>Shows the hosted backend's user id, for a grown-up who writes to support.</summary>
+public sealed class UserIdField : Component, IPointerDown
+{
+    public required Text TextField { get; set; }
+    public bool OnlyShowOnFailedLoad { get; set; }
+
+    public bool ShouldShowUserId => Managers.BackendManager is { InitState: InitState.Initialized or InitState.Complete }
+        && (!OnlyShowOnFailedLoad || Managers.SaveManager is { DeviceSave.LastLoadUnsuccessful: true });
+
+    public void OnPointerDown(PointerEvent pointer) => ShowId();
+
+    protected override void OnStart()
+    {
+        ShowId();
+        Node.IsSwitchedOn = ShouldShowUserId;
+    }
+
+    private void ShowId()
+    {
+        if (Managers.BackendManager?.GetUserID() is { Length: > 0 } id)
+            TextField.Content = id;
+    }
+}
