@@ -14,7 +14,7 @@ public sealed class OnboardingManager : ManagerBase
     private FrameTask? _loading;
     private (Camera? Camera, IReadOnlyList<OnboardingGesturePrompt> Prompts)? _waitingHint;
 
-    /// <summary>Makes every step due for whoever starts the game at a location, to work on it.</summary>
+    /// <summary>Makes every step due, in a debug build.</summary>
     public bool EditorAlwaysPlayOnboarding { get; set; }
 
     /// <summary>The keys of the steps that are done, such as "ColorBotsGame_DragDrop".</summary>
@@ -46,7 +46,7 @@ public sealed class OnboardingManager : ManagerBase
 
     /// <summary>Whether the child has yet to do this step in the current location. A step without a name is always due.</summary>
     public bool CheckStep(string stepId) =>
-        stepId.Length == 0 || EditorAlwaysPlayOnboarding && Managers.EditorStart || !Viewed.Contains(KeyOf(stepId));
+        stepId.Length == 0 || EditorAlwaysPlayOnboarding && App.Current.Settings.IsDevelopment || !Viewed.Contains(KeyOf(stepId));
 
     public void CompleteStep(string stepId, bool stopPlaying = true)
     {

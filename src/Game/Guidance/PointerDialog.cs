@@ -23,6 +23,9 @@ public sealed class PointerDialog : DialogController
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
     public required Node Pointer { get; set; }
 
+    /// <summary>Shown while the target is out of view, so that what happens to stand at the edge is not taken for it.</summary>
+    public required Node Onward { get; set; }
+
     /// <summary>How far above its target the hand aims, in the world.</summary>
     public float Offset { get; set; }
 
@@ -139,6 +142,7 @@ public sealed class PointerDialog : DialogController
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
         Pointer.LocalPosition = new(onCanvas, 0);
+        Onward.IsSwitchedOn = !isInView;
         (_turn.CurrentValue, _turn.Velocity) = (Pointer.LocalAngles.Z, 0);
         Pointer.LocalAngles = new(0, 0, _turn.Update(isInView ? DownDegrees : GetAngleFromVectorFloat(direction)));
     }

@@ -6,7 +6,7 @@ namespace Pelmora.Guidance;
 public sealed class SpeakingMouth : Component
 {
     /// <summary>The level of a loud vowel.</summary>
-    private const float WideOpenLevel = 0.2f;
+    private const float WideOpenLevel = 0.13f;
     private const float SyllablesPerSecond = 4;
 
     private readonly DampenedFloat _open = new(smoothTime: 0.03f);
