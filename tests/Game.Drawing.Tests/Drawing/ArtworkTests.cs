@@ -153,7 +153,9 @@ public sealed class ArtworkTests
         var folder = Directory.CreateTempSubdirectory("pelmora-test-").FullName;
         var path = Directory.CreateDirectory(Path.Combine(folder, "ColoringSaves", "FreeDraw")).FullName;
         File.WriteAllBytes(Path.Combine(path, "fd_test.gz"), file);
-        return new(dataFolder: folder, goesOn: true);
+        var table = new DrawingTable(dataFolder: folder, goesOn: true);
+        table.Game.ExpectWarning("fd_test_thumb.jpg' does not exist.");
+        return table;
     }
 
     private static byte[] Zip(string json)

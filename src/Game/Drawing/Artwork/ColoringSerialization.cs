@@ -63,7 +63,7 @@ public static class ColoringSerialization
     public static void GetCraftableDrawingPageFiles(List<string> files) => List(GetCraftableDrawingFolder(), Extension, files);
 
     /// <summary>Pictures and their thumbnails.</summary>
-    public static void GetSpellAndSprayFiles(List<string> files) => List(GetSpellAndSprayFolder(), ".jpg", files);
+    public static void GetSpellAndSprayFiles(List<string> files) => List(GetSpellAndSprayFolder(), ".jpg", files, except: ThumbnailSuffix + ".jpg");
 
     public static void GetUserCreatedPageFiles(List<string> files, ColoringType type)
     {

@@ -3,14 +3,14 @@ namespace Pelmora.Frame.Collections;
 /// <summary>Hands out its options in random order, each once before any comes again, and never the same twice running.</summary>
 public sealed class RandomizedSet<T>
 {
-    private readonly Random _random;
+    private readonly Chance _chance;
     private readonly T[] _options;
     private readonly List<T> _queue;
     private T? _lastItem;
 
     public RandomizedSet(IEnumerable<T> options, int? seed = null)
     {
-        _random = new(seed ?? App.Current.Get<Chance>().Range(0, int.MaxValue));
+        _chance = new(seed ?? App.Current.Get<Chance>().Range(0, int.MaxValue));
         _options = [.. options];
         _queue = [.. _options];
     }
@@ -22,7 +22,7 @@ public sealed class RandomizedSet<T>
             _queue.AddRange(_options);
 
         // One place is left free, so that there is always another option after the one that was last.
-        var place = _random.Next(isRefilled && _queue.Count > 1 ? _queue.Count - 1 : _queue.Count);
+        var place = _chance.Range(0, isRefilled && _queue.Count > 1 ? _queue.Count - 1 : _queue.Count);
         if (isRefilled && _queue.Count > 1 && EqualityComparer<T>.Default.Equals(_queue[place], _lastItem))
             place++;
         _lastItem = _queue[place];
