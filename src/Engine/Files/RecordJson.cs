@@ -60,6 +60,9 @@ public static class RecordJson
     /// <inheritdoc cref="Read{T}(string)"/>
     public static T Read<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, Options);
 
+    /// <inheritdoc cref="Read{T}(string)"/>
+    public static object Read(string json, Type type) => Read(Encoding.UTF8.GetBytes(json), type, Options);
+
     /// <summary>
     /// The same, but it also throws when the text has keys that the record does not know, and that would be lost if the
     /// record took its place.

@@ -21,6 +21,9 @@ public sealed class WebFiles : IDisposable
 
     public static WebFiles Current => App.Current.Get<WebFiles>();
 
+    /// <summary>Tell when a host has been silent for too long.</summary>
+    public TimeProvider Timers { get; set; } = TimeProvider.System;
+
     /// <summary>A short file as it is now.</summary>
     public byte[] Read(Uri address, float seconds)
     {
@@ -85,8 +88,8 @@ public sealed class WebFiles : IDisposable
 
     private async Task<byte[]> ReadAll(Uri address, TimeSpan time)
     {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
-        limit.CancelAfter(time);
+        using var limit = new CancellationTokenSource(time, Timers);
+        using var closing = _closing.Token.Register(limit.Cancel);
         using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
         await response.Content.LoadIntoBufferAsync(MostBytesOfText, limit.Token).ConfigureAwait(false);
@@ -117,8 +120,8 @@ public sealed class WebFiles : IDisposable
     private async Task Continue(Uri address, string part, long length, TimeSpan patience, Action<long> progressed)
     {
         var from = LengthOf(part);
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_closing.Token);
-        limit.CancelAfter(patience);
+        using var limit = new CancellationTokenSource(patience, Timers);
+        using var closing = _closing.Token.Register(limit.Cancel);
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         if (from > 0)
             request.Headers.Range = new RangeHeaderValue(from, null);

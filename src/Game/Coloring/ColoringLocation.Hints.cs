@@ -5,8 +5,6 @@ namespace Pelmora.Coloring;
 // Shows a child who does nothing how to draw, and later that there are more tools.
 public sealed partial class ColoringLocation
 {
-    private FrameTask? _promptToDraw;
-    private FrameTask? _promptToOpenTools;
     private bool _coloringToolsOpened;
     private bool _checkingForOpenTools;
 
@@ -21,39 +19,22 @@ public sealed partial class ColoringLocation
 
     private void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
     {
-        StopOnboardingPrompt(step, forceStop: true);
-        var prompt = Run(ShowOnboardingStep(step, seconds));
-        if (step == ColoringOnboardingStep.Draw)
-            _promptToDraw = prompt;
-        else
-            _promptToOpenTools = prompt;
+        if (!IsTracing)
+            Hints.Start(step, seconds, () => ShowOnboardingStep(step));
     }
 
     /// <param name="forceStop">without it, the next hint follows in a while</param>
     private void StopOnboardingPrompt(ColoringOnboardingStep step, bool forceStop)
     {
-        if (step == ColoringOnboardingStep.Draw)
-        {
-            _promptToDraw?.Stop();
-            if (!forceStop && !_coloringToolsOpened && !_checkingForOpenTools && !IsTracing)
-            {
-                _checkingForOpenTools = true;
-                StartOnboardingDelayPrompt(60, ColoringOnboardingStep.OpenToolbox);
-            }
-        }
-        else
-        {
-            _promptToOpenTools?.Stop();
-        }
-
-        Managers.OnboardingManager.Stop();
+        Hints.Stop(step);
+        if (step != ColoringOnboardingStep.Draw || forceStop || _coloringToolsOpened || _checkingForOpenTools)
+            return;
+        _checkingForOpenTools = true;
+        StartOnboardingDelayPrompt(60, ColoringOnboardingStep.OpenToolbox);
     }
 
-    private IEnumerator<Step> ShowOnboardingStep(ColoringOnboardingStep step, float delay)
+    private void ShowOnboardingStep(ColoringOnboardingStep step)
     {
-        if (IsTracing)
-            yield break;
-        yield return Step.Seconds(delay);
         if (step == ColoringOnboardingStep.Draw)
         {
             Managers.SoundManager.PlaySound("Coloring_UseFinger");

@@ -1,3 +1,4 @@
+using Pelmora.Activities;
 using Pelmora.Backend;
 using Pelmora.Navigation;
 using Pelmora.Presentation.Effects;
@@ -10,7 +11,7 @@ namespace Pelmora.Coloring;
 /// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here says which
 /// it is, with the operations below, between the location's initialisation and its entry.
 /// </summary>
-public sealed partial class ColoringLocation : LocationController, ISurfaceManagerReference
+public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable
 {
     /// <summary>Free drawings have no regions that these could fill.</summary>
     private static readonly string[] RegionTools = ["18", "19", "20"];
@@ -37,8 +38,6 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     public required Node PaperImageObject { get; set; }
     public Node? GlowEffect { get; set; }
 
-    public ActivityAnalytics ActivityAnalytics { get; set; } = new();
-
     /// <summary>Where colourings and finished tracings lead back to.</summary>
     [NamesLocation] public string BackLocation { get; set; } = "BookBrowser";
 
@@ -56,10 +55,10 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     /// <summary>Back leads to the world.</summary>
     public bool FromWorld { get; set; }
 
-    public override bool ShowBars => false;
     public override string CreativeId => _page?.Id ?? "FreeDraw";
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     public override string Parent => (FromWorld, PageType) switch
     {
@@ -116,7 +115,6 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         ReadBackground();
 
         (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
-        ActivityAnalytics.StartActivity();
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
@@ -129,17 +127,12 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
             Run(Leave());
 
         Managers.DialogManager.Remove("ColoringToolsDialog");
-        ActivityAnalytics.EndActivity();
-        _coloringToolsOpened = true;
-        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
-        StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
     }
 
     public override void Terminate()
     {
         App.Current.Get<Screen>().Resized -= FitPage;
         Surface.CleanUp();
-        DrawingContent.Unload();
         base.Terminate();
     }
 
@@ -160,7 +153,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
     {
         var start = App.Current.Clock.Seconds;
         Log.Message($"==>* ColoringLocation: START  {start}");
-        yield return Step.Through(DrawingContent.Load(this));
+        yield return Step.Through(LoadContent());
         Listen(Managers.InputManager.Downs, OnDown);
         Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
         Managers.DialogManager.Remove("PillarBoxDialog");
@@ -170,8 +163,7 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
 
     private void ShowHud()
     {
-        var dialogs = Managers.DialogManager;
-        dialogs.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", ColoringHudSetup, success =>
+        ShowDialog<ColoringHud_Ctrl>("ColoringHud", ColoringHudSetup, success =>
         {
             Entered(success);
             Signal.Send(SignalType.SelectColoringTool, DefaultTool);
@@ -231,9 +223,8 @@ public sealed partial class ColoringLocation : LocationController, ISurfaceManag
         var name = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
         Signal.Send(SignalType.ActivityComplete, name);
         Signal.Send(SignalType.SpecificActivityComplete, name, _coloringPageId);
-        var rewards = Managers.RewardManager;
         var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
-        rewards.AddCreativityDust((int)(rewards.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
+        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
     }
 
     private static void RemoveHud(Action done) => Managers.DialogManager.Remove("ColoringHud", _ => done());

@@ -1,10 +1,5 @@
-using Pelmora.Backend;
-using Pelmora.Engagement;
+using System.Reflection;
 using Pelmora.Engine.Files;
-using Pelmora.Guidance;
-using Pelmora.Parents;
-using Pelmora.Pets;
-using Pelmora.Progression;
 
 namespace Pelmora.Content;
 
@@ -12,6 +7,16 @@ namespace Pelmora.Content;
 public sealed class DataHub : ManagerBase
 {
     private readonly Dictionary<Type, DataFile> _files = [];
+
+    /// <summary>The class of every data file of the content, with its asset.</summary>
+    public static IReadOnlyList<(Type Type, DataAssetAttribute Asset)> All { get; } =
+    [
+        .. from type in typeof(DataFile).Assembly.GetTypes()
+           where type.IsSubclassOf(typeof(DataFile)) && !type.IsAbstract
+           where !type.FullName!.StartsWith(typeof(SaveManager).Namespace + ".", StringComparison.Ordinal)
+           orderby type.Name
+           select (type, type.GetCustomAttribute<DataAssetAttribute>() ?? new(type.Name)),
+    ];
 
     public IEnumerable<DataFile> Files => _files.Values;
 
@@ -42,21 +47,8 @@ public sealed class DataHub : ManagerBase
 
     public IEnumerator<Step> LoadAllDataAsync()
     {
-        yield return Step.AfterAll(
-            Load<GameConfigData>(), Load<AssetInformationData>(), Load<BrushesData>(), Load<ColorsData>(), Load<RoughPatternsData>(),
-            Load<ToolsData>(), Load<ToolSetsData>(), Load<PatternsData>(), Load<KillSwitchData>(), Load<RateAppData>(),
-            Load<TutorialData>(), Load<DeepLinkData>(), Load<StickersData>(), Load<StampsData>(), Load<ColoringBooksData>(),
-            Load<ColoringPagesData>(), Load<TracingPagesData>(), Load<AnalyticsData>(), Load<LineArtData>(), Load<EffectsData>(),
-            Load<CharacterAnimationData>("PetAnimationData"), Load<CrayonAnimationData>(),
-            Load<PetOptionsData>(afterLoad: options => options.PostLoadInit()), Load<AccessoriesData>(), Load<PetTreatsData>(),
-            Load<PetActivitiesData>(), Load<AudioData>(), Load<InstrumentsData>(), Load<MoldsData>(), Load<PixelPagesData>(),
-            Load<ShapesData>(), Load<UnlocksData>("DefaultUnlocksData"), Load<RemoveRewardsData>("RemovedRewardsData"),
-            Load<RewardSchedule>(), Load<VideosData>(), Load<CraftingData>(), Load<CosmicPizzaData>(), Load<LettersData>(),
-            Load<NewsScheduleData>(), Load<NewsInformationData>(), Load<EventScheduleData>(), Load<EventInformationData>(),
-            Load<QuestScheduleData>(), Load<QuestInformationData>(), Load<NotificationScheduleData>(),
-            Load<NotificationInformationData>(), Load<LettersScheduleData>(),
-            Load<CalendarScheduleData>(), Load<ThemesData>("ThemeCalendar"));
-        yield return Step.After(Load<ExperienceAdminData>("DefaultExpAdminData"));
+        foreach (var batch in new[] { DataBatch.First, DataBatch.Second })
+            yield return Step.AfterAll([.. All.Where(file => file.Asset.Batch == batch).Select(file => Load(file.Type, file.Asset.Name))]);
     }
 
     /// <summary>Reads the pages for grown-ups anew, in the spelling of their country.</summary>
@@ -64,7 +56,7 @@ public sealed class DataHub : ManagerBase
     {
         if (text == null)
             Log.Warning("[Parent] Missing DataFile ParentPageData in AssetBundles");
-        var page = text == null ? null : Parse<ParentPageData>(UKSpelling.ApplyToJson(text));
+        var page = text == null ? null : (ParentPageData?)Parse(typeof(ParentPageData), UKSpelling.ApplyToJson(text));
         onComplete?.Invoke(page ?? LoadResourceData());
     }));
 
@@ -79,16 +71,15 @@ public sealed class DataHub : ManagerBase
         return page;
     }
 
-    private FrameTask Load<T>(string? assetName = null, Action<T>? afterLoad = null) where T : DataFile =>
-        Run(LoadText(assetName ?? typeof(T).Name, text =>
-        {
-            if (text == null)
-                Log.Error($"DataHub: Missing DataFile {typeof(T).FullName}!");
-            if (text == null || Parse<T>(text) is not { } file)
-                return;
-            _files[typeof(T)] = file;
-            afterLoad?.Invoke(file);
-        }));
+    private FrameTask Load(Type type, string assetName) => Run(LoadText(assetName, text =>
+    {
+        if (text == null)
+            Log.Error($"DataHub: Missing DataFile {type.FullName}!");
+        if (text == null || Parse(type, text) is not { } file)
+            return;
+        _files[type] = file;
+        file.PostLoadInit();
+    }));
 
     private static IEnumerator<Step> LoadText(string name, Action<string?> onComplete)
     {
@@ -101,15 +92,15 @@ public sealed class DataHub : ManagerBase
         onComplete(file?.Text);
     }
 
-    private static T? Parse<T>(string text) where T : DataFile
+    private static DataFile? Parse(Type type, string text)
     {
         try
         {
-            return RecordJson.Read<T>(text);
+            return (DataFile)RecordJson.Read(text, type);
         }
         catch (InvalidDataException exception)
         {
-            Log.Error($"DataHub: {typeof(T).Name} is left out: {exception.Message}");
+            Log.Error($"DataHub: {type.Name} is left out: {exception.Message}");
             return null;
         }
     }

@@ -1,4 +1,3 @@
-using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Drawing;

@@ -1,7 +1,7 @@
 namespace Pelmora.Navigation;
 
 /// <summary>The bar at the upper edge of most locations: one button that leads out, in the look that the location has chosen.</summary>
-public sealed class NavigationDialog_Ctrl : DialogController
+public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
 {
     private const float Height = 200;
     private const float SlideSeconds = 0.5f;

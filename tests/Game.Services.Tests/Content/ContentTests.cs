@@ -16,15 +16,6 @@ public sealed class ContentTests
     /// <summary>The seasons have their dressings ready for them.</summary>
     private static readonly string[] MapsToCome = ["ColoringMap", "PetsMap", "LabMap", "ArcadeMap", "LearningMap"];
 
-    private static readonly Dictionary<Type, string> OtherNames = new()
-    {
-        [typeof(CharacterAnimationData)] = "PetAnimationData",
-        [typeof(UnlocksData)] = "DefaultUnlocksData",
-        [typeof(RemoveRewardsData)] = "RemovedRewardsData",
-        [typeof(ThemesData)] = "ThemeCalendar",
-        [typeof(ExperienceAdminData)] = "DefaultExpAdminData",
-    };
-
     [Test]
     public void EveryNameInTheContentMeansSomething()
     {
@@ -72,9 +63,9 @@ public sealed class ContentTests
     {
         game.Add<AssetBundleHelperManager>();
         game.Add<DataHub>();
-        foreach (var type in typeof(DataFile).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(DataFile))))
+        foreach (var (type, asset) in DataHub.All)
         {
-            if (Assets.Current.Find<TextAsset>(OtherNames.GetValueOrDefault(type, type.Name)) is { } file && file.Source.StartsWith(folder))
+            if (Assets.Current.Find<TextAsset>(asset.Name) is { } file && file.Source.StartsWith(folder))
                 DataCheck.Check(file, type);
         }
 

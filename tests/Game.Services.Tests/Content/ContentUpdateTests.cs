@@ -1,5 +1,6 @@
 using Pelmora.Content;
 using Pelmora.Content.DataFiles;
+using Pelmora.Engine.Files;
 using Pelmora.Frame;
 using Pelmora.Frame.Jobs;
 
@@ -8,6 +9,7 @@ namespace Pelmora.Tests.Content;
 /// <summary>Newer content, as it comes on the title screen. Each version is told by a tag; the packaged one has none.</summary>
 public sealed class ContentUpdateTests
 {
+    private readonly StillTimers _timers = new();
     private string _dataFolder = "";
     private ContentHost _host = null!;
 
@@ -98,19 +100,15 @@ public sealed class ContentUpdateTests
     {
         _host.Trouble = Trouble.Stalls;
         _host.Publish("2");
-        using (var game = new HeadlessGame(dataFolder: _dataFolder))
+        using (var game = Start(_host.Address))
         {
-            game.Start();
-            Managers.AssetBundleHelperManager.RemoteURL = _host.Address;
-            game.Until(() => HeadlessGame.Find("Bar") is { IsActive: true });
-            JobQueue.Instance.WaitsForWorkers = false;
+            PlayUntilTheHostStalls(game);
 
             // Half of all that must come is there, so the bar shows half of the share that the bundles have in it.
-            Assert.That(SpinWait.SpinUntil(IsHalfThere, TimeSpan.FromSeconds(10)), Is.True);
+            game.Until(IsHalfThere);
 
             bool IsHalfThere()
             {
-                game.Step();
                 var bundles = Managers.AssetBundleHelperManager.BatchLog.BundleCount;
                 var share = (float)bundles / (bundles + ManagerDirector.Inst!.ManagerCount);
                 return bundles > 0 && Math.Abs(HeadlessGame.Find("Room/Fill")!.UseBox().AnchorMax.X - share / 2) < 0.001f;
@@ -122,15 +120,36 @@ public sealed class ContentUpdateTests
         Assert.That(Pieces, Is.EqualTo("0 1"));
     }
 
+    private HeadlessGame Start(string host)
+    {
+        var game = new HeadlessGame(dataFolder: _dataFolder);
+        WebFiles.Current.Timers = _timers;
+        game.Start();
+        Managers.AssetBundleHelperManager.RemoteURL = host;
+        return game;
+    }
+
+    /// <summary>From here on no step waits for the download, which would never end.</summary>
+    private static void PlayUntilTheHostStalls(HeadlessGame game)
+    {
+        game.Until(() => HeadlessGame.Find("Bar") is { IsActive: true });
+        JobQueue.Instance.WaitsForWorkers = false;
+        while (Managers.AssetBundleHelperManager is { DownloadProgress: null or < 0.499f } && HeadlessGame.Find("Play") is not { IsActive: true })
+            game.Step();
+    }
+
     /// <returns>the tag of the content that the child plays with</returns>
     private string PlayToTitle(string host, bool fails = false, string warns = "")
     {
-        using var game = new HeadlessGame(dataFolder: _dataFolder);
-        game.Start();
-        var bundles = Managers.AssetBundleHelperManager;
-        bundles.RemoteURL = host;
+        using var game = Start(host);
         if (_host.Trouble == Trouble.Stalls)
-            bundles.Timeout = 0.5f;
+        {
+            PlayUntilTheHostStalls(game);
+            for (; Managers.AssetBundleHelperManager.DownloadProgress != null; game.Step())
+                _timers.RunOut();
+            JobQueue.Instance.WaitsForWorkers = true;
+        }
+
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         if (fails)
             game.ExpectError("[AssetBundleHelper]");

@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+using Pelmora.Activities;
 using Pelmora.Engine.Platform;
 using Pelmora.Frame;
 using Pelmora.Navigation;
@@ -17,13 +19,10 @@ public sealed class WildPlayTests
     [TearDown]
     public void DeleteFolder() => Directory.Delete(_folder, true);
 
-    [TestCase("TitleSplash", 1)]
-    [TestCase("World", 2)]
-    [TestCase("BookBrowser", 3)]
-    [TestCase("GlowBrowser", 4)]
-    [TestCase("Hatchery", 5)]
-    public void NothingBreaksAndNothingIsLost(string firstLocation, int seed)
+    [TestCaseSource(nameof(FirstLocations))]
+    public void NothingBreaksAndNothingIsLost(string firstLocation)
     {
+        var seed = firstLocation.Sum(letter => letter);
         var child = new WildChild(seed);
         List<string> kept = [];
         for (var played = 0f; played < Seconds;)
@@ -50,6 +49,15 @@ public sealed class WildPlayTests
 
         using var nextDay = new HeadlessGame(dataFolder: _folder);
         Start(nextDay, kept);
+    }
+
+    /// <summary>The title, the world, and every scene of the content that is an activity.</summary>
+    private static string[] FirstLocations()
+    {
+        var activities = typeof(Launch).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActivityLocation))).Select(type => type.Name).ToHashSet();
+        var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
+            .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
+        return ["TitleSplash", "World", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
     }
 
     private static void Start(HeadlessGame game, List<string> kept)

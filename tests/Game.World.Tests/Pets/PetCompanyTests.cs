@@ -5,7 +5,6 @@ using Pelmora.Pets.Behaviors;
 using Pelmora.World;
 using Pelmora.World.Characters;
 using Pelmora.World.Meadow;
-using Pelmora.WorldProps;
 
 namespace Pelmora.Tests.Pets;
 

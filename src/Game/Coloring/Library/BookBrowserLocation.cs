@@ -1,7 +1,9 @@
+using Pelmora.Activities;
+
 namespace Pelmora.Coloring.Library;
 
 /// <summary>The colouring library. It opens at the page that the child was at last.</summary>
-public sealed class BookBrowserLocation : LocationController
+public sealed class BookBrowserLocation : ActivityLocation
 {
     /// <summary>What the library opens at when nobody asks for a page.</summary>
     [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))] public string DefaultPage { get; set; } = "Camping_Tree";
@@ -11,13 +13,11 @@ public sealed class BookBrowserLocation : LocationController
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
 
-    public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-
-    public override string Parent => "World";
+    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     protected override void Enter() =>
-        Managers.DialogManager.ShowAsync<BookBrowser_Ctrl>("BookBrowserDialog", "Standard", SetUp, success =>
+        ShowDialog<BookBrowser_Ctrl>("BookBrowserDialog", SetUp, success =>
         {
             Entered();
             if (!success)
@@ -32,9 +32,7 @@ public sealed class BookBrowserLocation : LocationController
 
     public override void Terminate()
     {
-        Managers.DialogManager.Remove("BookBrowserDialog");
         Managers.ArtOrganizer.UnloadBookCovers();
-        DrawingContent.Unload();
         base.Terminate();
     }
 
@@ -42,7 +40,7 @@ public sealed class BookBrowserLocation : LocationController
     {
         Managers.AssetManager.Refresh();
         yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
-        yield return Step.Through(DrawingContent.Load(this));
+        yield return Step.Through(LoadContent());
     }
 
     private void SetUp(BookBrowser_Ctrl browser)

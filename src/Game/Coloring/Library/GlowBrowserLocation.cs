@@ -1,7 +1,9 @@
+using Pelmora.Activities;
+
 namespace Pelmora.Coloring.Library;
 
 /// <summary>The dark side of the library: drawings with glowing paint, and below them pages to colour with it.</summary>
-public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
+public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
 {
     /// <summary>What the library opens at when nobody asks for a page.</summary>
     [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))]
@@ -12,10 +14,8 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
 
-    public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-
-    public override string Parent => "World";
+    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     /// <summary>Asks for a page for the next time that the library opens.</summary>
     public void SetStartPage(string page, string book)
@@ -30,8 +30,8 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => Managers.DialogManager.ShowAsync("FreeDrawGlowOptionsDialog", "Standard", _ =>
-        Managers.DialogManager.ShowAsync<BookBrowser_Ctrl>("GlowBrowserDialog", "Standard", SetUpBookBrowser, success =>
+    protected override void Enter() => ShowDialog("FreeDrawGlowOptionsDialog", _ =>
+        ShowDialog<BookBrowser_Ctrl>("GlowBrowserDialog", SetUpBookBrowser, success =>
         {
             Entered();
             if (!success)
@@ -46,17 +46,14 @@ public sealed class GlowBrowserLocation : LocationController, IDrawingStarter
 
     public override void Terminate()
     {
-        Managers.DialogManager.Remove("GlowBrowserDialog");
-        Managers.DialogManager.Remove("FreeDrawGlowOptionsDialog");
         Managers.ArtOrganizer.UnloadBookCovers();
-        DrawingContent.Unload();
         base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
-        yield return Step.Through(DrawingContent.Load(this));
+        yield return Step.Through(LoadContent());
     }
 
     private void SetUpBookBrowser(BookBrowser_Ctrl library)

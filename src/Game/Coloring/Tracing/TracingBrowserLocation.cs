@@ -1,25 +1,22 @@
+using Pelmora.Activities;
 using Pelmora.Coloring.Library;
 
 namespace Pelmora.Coloring.Tracing;
 
 /// <summary>The library of pictures to draw after.</summary>
-public sealed class TracingBrowserLocation : LocationController
+public sealed class TracingBrowserLocation : ActivityLocation
 {
-    private static readonly InvType[] Kinds = [InvType.Color, InvType.Tool, InvType.Brush];
-
     private readonly List<TracingItem> _tracingPages = [];
 
     /// <summary>What the library opens at when nobody asks for a page.</summary>
     [NamesEntry<TracingPagesData>(nameof(TracingPagesData.Pages))] public string DefaultPage { get; set; } = "Globetones_GTON_1";
 
-    public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-
-    public override string Parent => "World";
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color, InvType.Tool, InvType.Brush];
 
     protected override void Enter()
     {
-        Managers.DialogManager.ShowAsync<TracingBrowser_Ctrl>("TracingBrowserDialog", "Standard", SetUp, success =>
+        ShowDialog<TracingBrowser_Ctrl>("TracingBrowserDialog", SetUp, success =>
         {
             if (success)
                 Managers.SoundManager.PlaySound("Tracing_OnLoad");
@@ -37,7 +34,6 @@ public sealed class TracingBrowserLocation : LocationController
 
     public override void Terminate()
     {
-        DrawingContent.Unload(Kinds);
         // The list has fewer tiles than pages, so the tiles cannot give them all back.
         foreach (var page in _tracingPages.Where(page => page.Thumbnail != null))
             Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(page.Data.PageThumb);
@@ -46,7 +42,7 @@ public sealed class TracingBrowserLocation : LocationController
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        yield return Step.Through(DrawingContent.Load(this, Kinds));
+        yield return Step.Through(LoadContent());
         yield return Step.Through(LoadTracings());
     }
 

@@ -3,6 +3,7 @@ using Pelmora.Engine.Animation;
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>What the named states of pets mean for their state machine.</summary>
+[DataAsset("PetAnimationData")]
 public class CharacterAnimationData : DataFile
 {
     /// <summary>What holds before the values of any state.</summary>

@@ -3,6 +3,7 @@ using Pelmora.Pets;
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>Settings for playing at an exhibition.</summary>
+[DataAsset("DefaultExpAdminData", Batch = DataBatch.Second)]
 public sealed class ExperienceAdminData : DataFile
 {
     public int SessionLength;

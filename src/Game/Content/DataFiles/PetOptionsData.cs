@@ -17,7 +17,7 @@ public sealed class PetOptionsData : DataFile
     [JsonIgnore] private readonly MultiMap<PetPartType, PetPartProbability> _partProbabilites = new();
 
     /// <summary>To be called when the file has been read.</summary>
-    public void PostLoadInit() => CalculatePartProbabilities();
+    public override void PostLoadInit() => CalculatePartProbabilities();
 
     public void CalculatePartProbabilities()
     {

@@ -1,6 +1,7 @@
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>Items that are taken back from every child.</summary>
+[DataAsset("RemovedRewardsData")]
 public sealed class RemoveRewardsData : DataFile
 {
     public List<RewardedData> Rewards = [];

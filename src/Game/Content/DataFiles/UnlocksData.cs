@@ -1,6 +1,7 @@
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>What every child has from the start.</summary>
+[DataAsset("DefaultUnlocksData")]
 public sealed class UnlocksData : DataFile
 {
     public List<UnlockData> Unlocks = [];

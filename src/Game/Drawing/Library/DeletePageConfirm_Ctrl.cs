@@ -42,5 +42,5 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     }
 
     private static void SetNavigation(NavigationButtonType style) =>
-        Managers.DialogManager.GetActiveDialog<NavigationDialog_Ctrl>("NavigationDialog")?.SetStyle(style);
+        (Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog") as INavigationBar)?.SetStyle(style);
 }

@@ -1,5 +1,3 @@
-using Pelmora.Coloring;
-
 namespace Pelmora.Drawing.Library;
 
 /// <summary>A location from which drawings are begun, or gone on with.</summary>
@@ -18,7 +16,7 @@ internal static class DrawingStart
         Log.Message(newPage ? "Start a new Page." : $"Color an existing Page: {id}");
         Managers.LocationManager.GoTo(location, success =>
         {
-            if (!success || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
+            if (!success || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
                 return;
             table.FromWorld = canvasId != null;
             table.SetPageType(type);

@@ -1,5 +1,3 @@
-using Pelmora.Coloring;
-
 namespace Pelmora.Drawing.Tools;
 
 // While a child traces, there is only the pen, and a button for the next step.
@@ -17,7 +15,7 @@ public sealed partial class ColoringHud_Ctrl
 
     public void AdvanceTracing()
     {
-        if (_busy || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } location)
+        if (_busy || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } location)
             return;
         _busy = true;
         if (_isLastTracingStep)
@@ -59,7 +57,7 @@ public sealed partial class ColoringHud_Ctrl
     /// <summary>Where the button stands while it can be pressed.</summary>
     private static Vector2 Shown => new(0, 560);
 
-    private void BeginTracing(ColoringLocation location)
+    private void BeginTracing(IDrawingTable location)
     {
         (_showUndo, _isTracing) = (false, true);
         Signal.Send(SignalType.SelectColoringTool, ToolType.Pen);

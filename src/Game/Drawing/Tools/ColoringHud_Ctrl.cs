@@ -1,5 +1,3 @@
-using Pelmora.Coloring;
-
 namespace Pelmora.Drawing.Tools;
 
 /// <summary>
@@ -150,7 +148,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SelectedSticker = FindFirst<StickerItem>(InvType.Sticker, hub.GetData<StickersData>()?.Default) ?? SelectedSticker;
         SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub.GetData<EffectsData>()?.Default) ?? SelectedEffect;
 
-        if (Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is { PageType: ColoringType.Tracing } tracing)
+        if (Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is { PageType: ColoringType.Tracing } tracing)
         {
             BeginTracing(tracing);
         }

@@ -188,6 +188,10 @@ public abstract class LocationController : Component, ILoadsSounds
             _state.SetState(LocationState.Entering);
     }
 
+    // For a base between this one and the screens, whose own overrides call nobody.
+    private protected virtual void BeforeEnter() { }
+    private protected virtual void BeforeExit() { }
+
     private void BaseEnter()
     {
         _travelingBack = false;
@@ -202,6 +206,7 @@ public abstract class LocationController : Component, ILoadsSounds
         }
 
         Run(Dress());
+        BeforeEnter();
         Enter();
     }
 
@@ -211,6 +216,7 @@ public abstract class LocationController : Component, ILoadsSounds
             Managers.MusicManager.StopMusic(MusicManager.DefaultFadeTime / 2);
         Managers.DialogManager.Hide("RewardFillDialog");
         Managers.DialogManager.GetActiveDialog<SessionCountdown_Ctrl>("SessionCountdownDialog")?.HideCount();
+        BeforeExit();
         Exit(_travelingBack);
     }
 

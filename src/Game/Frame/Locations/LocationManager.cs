@@ -336,7 +336,11 @@ public sealed class LocationManager : ManagerBase
         if (CurrentLocation is not { } location)
             return;
         if (!location.DisableNavigation)
-            Managers.DialogManager.ShowAsync<NavigationDialog_Ctrl>("NavigationDialog", "Standard", loaded: bar => bar?.SetUp(location.Name, location.NavigationStyle));
+        {
+            Managers.DialogManager.ShowAsync<DialogController>("NavigationDialog", "Standard",
+                loaded: bar => (bar as INavigationBar)?.SetUp(location.Name, location.NavigationStyle));
+        }
+
         if (location.ShowQuickNav)
             Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
     }

@@ -1,5 +1,4 @@
 using Pelmora.World.Holders;
-using Pelmora.WorldProps;
 
 namespace Pelmora.Pets.Behaviors;
 

@@ -1,11 +1,5 @@
 namespace Pelmora.Presentation.Audio;
 
-/// <summary>A component that keeps bundles of sounds loaded for its scene.</summary>
-public interface ILoadsSounds
-{
-    IReadOnlyList<string> SoundBundles { get; }
-}
-
 /// <summary>A sound of the game; in the scene of a location, one that is loaded there.</summary>
 public sealed class NamesSoundAttribute : NamesAttribute
 {

@@ -1,6 +1,7 @@
 namespace Pelmora.Presentation.Themes;
 
 /// <summary>The seasons for which the game dresses up, and when they are.</summary>
+[DataAsset("ThemeCalendar")]
 public sealed class ThemesData : DataFile
 {
     /// <summary>The reference of a window is the id of its theme.</summary>

@@ -23,8 +23,6 @@ public sealed partial class HatcheryLocation
     private string _petId = "";
     private Character? _pet;
 
-    public ActivityAnalytics Activity { get; set; } = new();
-
     /// <summary>What is left of the egg; the first material takes its colour.</summary>
     public IReadOnlyList<Model> Shells { get; set; } = [];
 

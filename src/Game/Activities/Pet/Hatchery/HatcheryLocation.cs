@@ -8,11 +8,8 @@ namespace Pelmora.Activities.Pet.Hatchery;
 /// Where a child makes a pet. An egg rides through a chain of stations: it gets a colour, is drawn on, dries, and is tapped open.
 /// What comes out wears the drawing.
 /// </summary>
-public sealed partial class HatcheryLocation : LocationController, ISurfaceManagerReference, IBaseColorTaker
+public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManagerReference, IBaseColorTaker
 {
-    private static readonly InvType[] ItemKinds =
-        [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
-
     private readonly EnumStates<States> _hatchState = new("Hatchery States");
     private HatchArea? _currentArea;
     private KivTween.Set? _camAnim;
@@ -60,9 +57,9 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     /// <summary>Answer a touch while the child does not draw.</summary>
     public required Particles TouchSparkles { get; set; }
 
-    public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
-    public override string Parent => "World";
+    protected override IReadOnlyList<InvType> ItemKinds =>
+        [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
@@ -117,7 +114,6 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     protected override void Enter()
     {
         _currentArea?.Activate();
-        Activity.StartActivity();
         Entered();
     }
 
@@ -126,7 +122,6 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
         Managers.InputManager.RemoveDownListener(OnDown);
         Managers.InputManager.RemoveTapListener(OnTap);
 
-        Activity.EndActivity();
         KivTween.KillTweensWithTag("DryEgg");
         _camAnim?.Kill();
         _revealPetAnim?.Kill();
@@ -150,10 +145,6 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     private void Free()
     {
         Signal.RemoveListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
-        foreach (var kind in ItemKinds)
-            Managers.Inventory.UnloadType(kind);
-        foreach (var bundle in SoundBundles)
-            Managers.SoundManager.UnloadAudioBundle(bundle);
         base.Terminate();
     }
 
@@ -161,10 +152,7 @@ public sealed partial class HatcheryLocation : LocationController, ISurfaceManag
     {
         var start = App.Current.Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: START  {start}");
-        var loading = new List<FrameTask>();
-        loading.AddRange(ItemKinds.Select(kind => Managers.Inventory.Run(Managers.Inventory.LoadType(kind))));
-        loading.AddRange(SoundBundles.Select(bundle => Managers.SoundManager.Run(Managers.SoundManager.LoadAudioBundle(bundle))));
-        yield return Step.AfterAll([.. loading]);
+        yield return Step.Through(LoadContent());
         // The first body takes longest to make. Nobody waits for it when that happens behind the curtain.
         Managers.PetBuilder.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
         Signal.AddListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);

@@ -1,4 +1,4 @@
-namespace Pelmora.Coloring.Tracing;
+namespace Pelmora.Drawing.Tracing;
 
 /// <summary>The sparks that run along a line.</summary>
 public sealed class Sparkle : Component

@@ -1,4 +1,4 @@
-namespace Pelmora.Coloring.Tracing;
+namespace Pelmora.Drawing.Tracing;
 
 /// <summary>
 /// A picture that a child draws after, step by step. Only the lines of one step show at a time. Nobody judges what the child draws:
@@ -33,7 +33,7 @@ public sealed class TracingPage : Component
     /// <summary>The lines of the step are still coming.</summary>
     public bool IsDrawing => Step is { IsDrawing: true };
 
-    private static ColoringLocation? Location => Managers.LocationManager.GetCurrentLocation<ColoringLocation>();
+    private static IDrawingTable? Location => Managers.LocationManager.GetCurrentLocation<IDrawingTable>();
     private TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
     private bool IsLast => _currentStep >= Steps.Count - 1;
 

@@ -1,6 +1,6 @@
 using Pelmora.World.Holders;
 
-namespace Pelmora.WorldProps;
+namespace Pelmora.World.Holders;
 
 /// <summary>Open space: whoever is let go of here floats, and turns slowly.</summary>
 public sealed class SpaceFloatConstrainer : Component, IConstrainer

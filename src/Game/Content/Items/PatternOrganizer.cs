@@ -1,6 +1,6 @@
 using Pelmora.Content.Items;
 
-namespace Pelmora.Drawing;
+namespace Pelmora.Content.Items;
 
 /// <summary>Makes the patterns that a child can paint with, each from its template.</summary>
 public sealed class PatternOrganizer

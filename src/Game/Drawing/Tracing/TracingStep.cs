@@ -1,6 +1,6 @@
 using Pelmora.Engine.Splines;
 
-namespace Pelmora.Coloring.Tracing;
+namespace Pelmora.Drawing.Tracing;
 
 /// <summary>The lines of a picture that are drawn together.</summary>
 public sealed class TracingStep : Component

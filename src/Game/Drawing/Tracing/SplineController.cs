@@ -1,7 +1,7 @@
 using System.Globalization;
 using Pelmora.Engine.Splines;
 
-namespace Pelmora.Coloring.Tracing;
+namespace Pelmora.Drawing.Tracing;
 
 /// <summary>One line to draw after.</summary>
 public sealed class SplineController : Component

@@ -1,4 +1,4 @@
-namespace Pelmora.Drawing.Stickers;
+namespace Pelmora.Save.Artwork;
 
 /// <summary>A placed sticker as drawings keep it.</summary>
 public sealed class StickerInstance

@@ -1,4 +1,4 @@
-namespace Pelmora.Presentation.Effects;
+namespace Pelmora.Drawing.Effects;
 
 /// <summary>A small effect that a magic wand leaves on the drawing canvas.</summary>
 public abstract class BaseSpawnEffect : Component

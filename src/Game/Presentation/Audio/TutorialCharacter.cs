@@ -1,4 +1,4 @@
-namespace Pelmora.Guidance;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>Who speaks to the child.</summary>
 public enum TutorialCharacter

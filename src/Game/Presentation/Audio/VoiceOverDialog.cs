@@ -1,6 +1,6 @@
 using Pelmora.Engine.Animation;
 
-namespace Pelmora.Guidance;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>Shows who speaks while a line is spoken, and then takes itself away.</summary>
 public sealed class VoiceOverDialog : DialogController

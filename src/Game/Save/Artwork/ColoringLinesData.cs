@@ -1,4 +1,4 @@
-namespace Pelmora.Drawing.Lines;
+namespace Pelmora.Save.Artwork;
 
 /// <summary>Which page a drawing was made on.</summary>
 public sealed class ColoringLinesData

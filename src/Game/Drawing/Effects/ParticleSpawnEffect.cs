@@ -1,4 +1,4 @@
-namespace Pelmora.Presentation.Effects;
+namespace Pelmora.Drawing.Effects;
 
 /// <summary>An effect of the magic wand that is made of particles.</summary>
 public sealed class ParticleSpawnEffect : BaseSpawnEffect

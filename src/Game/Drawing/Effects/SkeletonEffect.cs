@@ -1,7 +1,7 @@
 using Pelmora.Engine.Animation;
 using Pelmora.Presentation.Skeletons;
 
-namespace Pelmora.Presentation.Effects;
+namespace Pelmora.Drawing.Effects;
 
 /// <summary>A flat figure that appears with up to two movements and then repeats a third, each at a speed of its own.</summary>
 public sealed class SkeletonEffect : BaseSpawnEffect

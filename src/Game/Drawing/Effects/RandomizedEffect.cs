@@ -1,4 +1,4 @@
-namespace Pelmora.Presentation.Effects;
+namespace Pelmora.Drawing.Effects;
 
 /// <summary>
 /// An effect of the magic wand that looks different from cell to cell of the page. A cell always shows the same, so a picture

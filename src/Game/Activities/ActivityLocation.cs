@@ -1,0 +1,120 @@
+namespace Pelmora.Activities;
+
+/// <summary>
+/// The base of every activity. It loads and gives back what the activity names, keeps its time, and takes its dialogs and hints
+/// away at the end. All else is only offered: when to pay, what to signal and when to leave is up to each activity.
+/// </summary>
+public abstract class ActivityLocation : LocationController
+{
+    private readonly List<string> _dialogs = [];
+
+    protected ActivityLocation() => Hints = new(this);
+
+    /// <summary>Keeps the time from entering to leaving, when the scene says what kind of play this is.</summary>
+    public ActivityAnalytics ActivityAnalytics { get; set; } = new();
+
+    public override bool ShowBars => false;
+    public override string Parent => "World";
+
+    /// <summary>The child is on its way out, whoever has asked for it.</summary>
+    public bool IsLeaving { get; private set; }
+
+    /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
+    protected virtual IReadOnlyList<InvType> ItemKinds => [];
+
+    protected Hints Hints { get; }
+
+    /// <summary>The pet that the child has brought along; empty without one.</summary>
+    protected string PetId => GetDestinationDataField("PetId").String;
+
+    /// <summary>An override ends with this one.</summary>
+    public override void Terminate()
+    {
+        foreach (var name in _dialogs.Where(name => Managers.DialogManager.GetDialog(name) is { IsExiting: false }))
+            Managers.DialogManager.Remove(name);
+        foreach (var kind in ItemKinds)
+            Managers.Inventory.UnloadType(kind);
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        base.Terminate();
+    }
+
+    /// <summary>An override goes through <see cref="LoadContent"/> where it suits it.</summary>
+    protected override IEnumerator<Step> InitializeAsync() => LoadContent();
+
+    /// <summary>Loads the <see cref="ItemKinds"/> and the <see cref="LocationController.SoundBundles"/> side by side.</summary>
+    protected IEnumerator<Step> LoadContent()
+    {
+        yield return Step.AfterAll(
+        [
+            .. ItemKinds.Select(kind => Run(Managers.Inventory.LoadType(kind))),
+            .. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle))),
+        ]);
+    }
+
+    /// <summary>Shows a dialog that goes with the activity at the latest, behind the loading screen.</summary>
+    /// <inheritdoc cref="DialogManager.ShowAsync{T}"/>
+    protected FrameTask ShowDialog<T>(
+        string name, Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null,
+        string canvas = "Standard") where T : DialogController
+    {
+        if (!_dialogs.Contains(name))
+            _dialogs.Add(name);
+        return Managers.DialogManager.ShowAsync(name, canvas, setUp, entered, loaded);
+    }
+
+    /// <inheritdoc cref="ShowDialog{T}"/>
+    protected FrameTask ShowDialog(string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
+        ShowDialog<DialogController>(name, entered: entered, canvas: canvas);
+
+    /// <summary>Builds the pet that the child has brought along, or another of its pets. None when there is no such pet.</summary>
+    protected Character? SpawnPet(Node parent, string? petId = null) =>
+        Managers.PetBuilder.GetUserPet(petId ?? PetId) is { } pet ? Managers.PetBuilder.InstantiatePet(pet, parent)?.Find<Character>() : null;
+
+    /// <inheritdoc cref="PayDust(int, CreativityFillComplete?)"/>
+    protected void PayDust(CreativityRewardSize size, CreativityFillComplete? then = null) =>
+        PayDust(Managers.RewardManager.GetAmountForSize(size), then);
+
+    /// <summary>Fills the reward meter.</summary>
+    /// <param name="then">runs when the meter and its prizes are done, unless the activity is gone by then</param>
+    protected void PayDust(int amount, CreativityFillComplete? then = null) => Managers.RewardManager.AddCreativityDust(amount, result =>
+    {
+        if (!IsDestroyed)
+            this.Do(() => then?.Invoke(result));
+    });
+
+    /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
+    protected void LeaveBack()
+    {
+        if (!IsLeaving)
+            Managers.LocationManager.GoBack(BeginToLeave(null));
+    }
+
+    /// <summary>Goes on to another location. Nothing happens when the child is leaving already.</summary>
+    protected void LeaveTo(string location, LocationChangeCallback? arrived = null)
+    {
+        if (!IsLeaving)
+            Managers.LocationManager.GoTo(location, BeginToLeave(arrived));
+    }
+
+    private protected override void BeforeEnter() => ActivityAnalytics.StartActivity();
+
+    private protected override void BeforeExit()
+    {
+        IsLeaving = true;
+        Hints.StopAll();
+        ActivityAnalytics.EndActivity();
+    }
+
+    private LocationChangeCallback BeginToLeave(LocationChangeCallback? arrived)
+    {
+        IsLeaving = true;
+        return success =>
+        {
+            // An open dialog may have taken the wish to go back for itself.
+            if (IsActive)
+                IsLeaving = false;
+            arrived?.Invoke(success);
+        };
+    }
+}

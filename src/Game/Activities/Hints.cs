@@ -1,0 +1,50 @@
+namespace Pelmora.Activities;
+
+/// <summary>
+/// The hints of an activity, each waiting for a child who hesitates. A step is a value of the activity's own enumeration, and is
+/// remembered under its name.
+/// </summary>
+public sealed class Hints(ActivityLocation activity)
+{
+    private readonly Dictionary<Enum, FrameTask> _waiting = [];
+
+    /// <summary>Whether the child has never done this step here.</summary>
+    public bool IsDue(Enum step) => Managers.OnboardingManager.CheckStep(step.ToString());
+
+    /// <summary>Gives the hint of a step after a while, if it is still due then. Asking again begins the wait anew.</summary>
+    /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
+    public void Start(Enum step, float delaySeconds, Action show)
+    {
+        Stop(step);
+        if (!activity.IsLeaving && IsDue(step))
+            _waiting[step] = activity.Run(Wait());
+
+        IEnumerator<Step> Wait()
+        {
+            yield return Step.Seconds(delaySeconds);
+            if (IsDue(step))
+                show();
+        }
+    }
+
+    /// <summary>Ends the wait for a step and takes the hand away. The step stays due.</summary>
+    public void Stop(Enum step)
+    {
+        if (_waiting.Remove(step, out var wait))
+            wait.Stop();
+        Managers.OnboardingManager.Stop();
+    }
+
+    /// <summary>The child has done it, and never gets this hint again.</summary>
+    public void Complete(Enum step)
+    {
+        Stop(step);
+        Managers.OnboardingManager.CompleteStep(step.ToString(), true);
+    }
+
+    public void StopAll()
+    {
+        foreach (var step in _waiting.Keys.ToArray())
+            Stop(step);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Pelmora.Drawing;
+
+/// <summary>The location in which a child colours, draws and traces, as its tools and the libraries before it see it.</summary>
+public interface IDrawingTable
+{
+    SurfaceManager Surface { get; }
+    ColoringType PageType { get; }
+
+    /// <summary>Back leads to the world.</summary>
+    bool FromWorld { get; set; }
+
+    void SetPageType(ColoringType type);
+    void SetColoringSavePageId(string id, bool needsLoad);
+    void CompleteTracing();
+}

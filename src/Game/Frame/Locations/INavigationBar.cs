@@ -1,0 +1,8 @@
+namespace Pelmora.Frame.Locations;
+
+/// <summary>The dialog "NavigationDialog", which leads out of a location.</summary>
+public interface INavigationBar
+{
+    void SetUp(string location, NavigationButtonType style);
+    void SetStyle(NavigationButtonType style);
+}
