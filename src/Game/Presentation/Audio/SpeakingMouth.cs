@@ -1,6 +1,6 @@
 using Pelmora.Engine.Animation;
 
-namespace Pelmora.Guidance;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>Opens a mouth as wide as the spoken line is loud, and lets it rest when all is said.</summary>
 public sealed class SpeakingMouth : Component
