@@ -228,6 +228,18 @@ public sealed class SignInTests
     }
 
     [Test]
+    public void TheBackendsFormHandsOverWhatWasTypedAndLogsNoPassword()
+    {
+        _game.AddDialogs("Dialog");
+        var submitted = new List<string>();
+        Managers.DialogManager.ShowAsync<AcountInfo_Ctrl>(
+            "AccountInfoDialog", "Dialog", form => form.SetData("Who?", "Go", "Name", (user, password) => submitted.AddRange(user, password)));
+        Enter(Email, Password);
+        Assert.That(submitted, Is.EqualTo(new[] { Email, Password }));
+        Assert.That(string.Concat(_game.Logged), Does.Contain("Submit: " + Email).And.Not.Contain(Password));
+    }
+
+    [Test]
     public void EveryRefusalHasAText() =>
         Assert.That(Enum.GetNames<ApiErrorCode>().Where(name => !NamesTextAttribute.Exists(name)), Is.Empty);
 
