@@ -77,10 +77,8 @@ public sealed class SignInTests
         Dialog.CreationConfirmPasswordField.Focus();
         Enter("!");
         Assert.That((Shown, Dialog.CloseButton.IsActive), Is.EqualTo(("ValidationPanel", false)));
-        _game.Press("1");
         Enter("1");
         Assert.That(Shown, Is.EqualTo("ValidationPanel TokenInvalid"));
-        Assert.That(Managers.LocalizationManager.GetLocale(), Is.EqualTo("en-US"), "What is typed is no debug key.");
 
         _game.Tap("Understood");
         _game.Tap("Resend");

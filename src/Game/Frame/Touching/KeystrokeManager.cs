@@ -57,8 +57,7 @@ public sealed class KeystrokeManager : ManagerBase
     /// <summary>Tells of every digit and letter that went down in this frame, digits first.</summary>
     public void CheckKeyboardInputs()
     {
-        // What a grown-up types into a field is no command.
-        if (!IsInitialized || InputState.Current.TextField != null)
+        if (!IsInitialized)
             return;
         foreach (var key in Enum.GetValues<Keystroke>())
         {
