@@ -28,6 +28,9 @@ internal sealed class NameCheck
                 var giver = elements.LastOrDefault(one => one.Find(setting) != null) ?? last;
                 Check(setting.GetValue(last.Record), kinds, new(last.Record, last.Owner, scene), giver, setting);
             }
+
+            foreach (var constant in ConstantsOf(last.Record.GetType()))
+                Check(constant.GetValue(null), [.. constant.GetCustomAttributes<NamesAttribute>()], new(last.Record, last.Owner, scene), last, constant);
         }
 
         foreach (var (record, setting, binding) in written.Bindings)
@@ -37,7 +40,7 @@ internal sealed class NameCheck
         }
     }
 
-    private void Check(object? value, NamesAttribute[] kinds, NameUse use, WrittenRecord giver, PropertyInfo setting)
+    private void Check(object? value, NamesAttribute[] kinds, NameUse use, WrittenRecord giver, MemberInfo setting)
     {
         switch (value)
         {
@@ -70,9 +73,15 @@ internal sealed class NameCheck
             return;
         var written = new WrittenSettings();
         var node = template.Build(null, scene, written);
-        Check(written, scene);
+        if (written.RefuseIncomplete())
+            Check(written, scene);
         node.End();
     }
+
+    private static IEnumerable<FieldInfo> ConstantsOf(Type? type) => type == null ? [] : type
+        .GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+        .Where(field => field.IsDefined(typeof(NamesAttribute)))
+        .Concat(ConstantsOf(type.BaseType));
 
     private (PropertyInfo Setting, NamesAttribute[] Kinds)[] SettingsOf(Type type)
     {

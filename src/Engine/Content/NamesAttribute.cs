@@ -1,8 +1,9 @@
 namespace Pelmora.Engine.Content;
 
 /// <summary>
-/// Says which kind of name a setting, a field of a data file or an argument of a bound operation holds, so that
-/// <see cref="ContentCheck"/> can look it up. On a type it holds for everything of that type; on a list, for each item.
+/// Says which kind of name a setting, a constant of a component, a field of a data file or an argument of a bound operation
+/// holds, so that <see cref="ContentCheck"/> can look it up. On a type it holds for all settings of that type; on a list, for
+/// each item.
 /// </summary>
 [AttributeUsage(
     AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter | AttributeTargets.Struct | AttributeTargets.Enum,

@@ -10,13 +10,13 @@ namespace Pelmora.Engine.Content;
 internal sealed record WrittenRecord(object Record, object Owner, XElement Element, string Source, Node? Home)
 {
     /// <summary>The attribute or element that gives a setting its value.</summary>
-    public XObject? Find(PropertyInfo setting)
+    public XObject? Find(MemberInfo setting)
     {
         bool IsIt(XName name) => name.LocalName.Equals(setting.Name, StringComparison.OrdinalIgnoreCase);
         return Element.Attributes().FirstOrDefault(one => IsIt(one.Name)) ?? (XObject?)Element.Elements().FirstOrDefault(one => IsIt(one.Name));
     }
 
-    public void Report(PropertyInfo setting, string fault) => ContentFault.Report(
+    public void Report(MemberInfo setting, string fault) => ContentFault.Report(
         Source, Find(setting) ?? Element, $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{char.ToLowerInvariant(setting.Name[0])}{setting.Name[1..]}", fault);
 }
 
