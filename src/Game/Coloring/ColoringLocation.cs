@@ -13,6 +13,8 @@ namespace Pelmora.Coloring;
 /// </summary>
 public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable
 {
+    [NamesDialog] private const string HudDialog = "ColoringHud";
+
     /// <summary>Free drawings have no regions that these could fill.</summary>
     private static readonly string[] RegionTools = ["18", "19", "20"];
 
@@ -163,7 +165,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
 
     private void ShowHud()
     {
-        ShowDialog<ColoringHud_Ctrl>("ColoringHud", ColoringHudSetup, success =>
+        ShowDialog<ColoringHud_Ctrl>(HudDialog, ColoringHudSetup, success =>
         {
             Entered(success);
             Signal.Send(SignalType.SelectColoringTool, DefaultTool);
@@ -227,7 +229,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
     }
 
-    private static void RemoveHud(Action done) => Managers.DialogManager.Remove("ColoringHud", _ => done());
+    private static void RemoveHud(Action done) => Managers.DialogManager.Remove(HudDialog, _ => done());
 
     private static void PointLibraryTo(string page, string book)
     {

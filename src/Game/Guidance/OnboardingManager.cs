@@ -7,7 +7,7 @@ namespace Pelmora.Guidance;
 /// </summary>
 public sealed class OnboardingManager : ManagerBase
 {
-    private const string PlayerDialog = "OnboardingGesturePlayer";
+    [NamesDialog] private const string PlayerDialog = "OnboardingGesturePlayer";
     private const string StandardCanvas = "Standard";
 
     private OnboardingGesturePlayer_Ctrl? _gesturePlayer;

@@ -5,6 +5,8 @@ namespace Pelmora.Coloring.Library;
 /// <summary>The colouring library. It opens at the page that the child was at last.</summary>
 public sealed class BookBrowserLocation : ActivityLocation
 {
+    [NamesDialog] private const string BrowserDialog = "BookBrowserDialog";
+
     /// <summary>What the library opens at when nobody asks for a page.</summary>
     [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))] public string DefaultPage { get; set; } = "Camping_Tree";
     [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books))] public string DefaultBook { get; set; } = "MothersDay";
@@ -17,7 +19,7 @@ public sealed class BookBrowserLocation : ActivityLocation
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     protected override void Enter() =>
-        ShowDialog<BookBrowser_Ctrl>("BookBrowserDialog", SetUp, success =>
+        ShowDialog<BookBrowser_Ctrl>(BrowserDialog, SetUp, success =>
         {
             Entered();
             if (!success)

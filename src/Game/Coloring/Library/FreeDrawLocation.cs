@@ -5,6 +5,8 @@ namespace Pelmora.Coloring.Library;
 /// <summary>Shows the child's free drawings, to go on with one or to begin another.</summary>
 public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
 {
+    [NamesDialog] private const string OptionsDialog = "FreeDrawOptionsDialog";
+
     /// <summary>The drawing is to hang on a canvas in the world.</summary>
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
@@ -14,16 +16,16 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
 
     public void StartFreeDraw(bool newPage, string id)
     {
-        Managers.DialogManager.Remove("FreeDrawOptionsDialog");
+        Managers.DialogManager.Remove(OptionsDialog);
         DrawingStart.Go("Coloring", ColoringType.FreeDraw, newPage, id, FromWorld ? CanvasId : null);
     }
 
     protected override void Enter() =>
-        ShowDialog("FreeDrawOptionsDialog", success => Entered(success));
+        ShowDialog(OptionsDialog, success => Entered(success));
 
     protected override void Exit(bool back)
     {
         Exited();
-        Managers.DialogManager.Remove("FreeDrawOptionsDialog");
+        Managers.DialogManager.Remove(OptionsDialog);
     }
 }

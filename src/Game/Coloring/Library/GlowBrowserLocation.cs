@@ -5,6 +5,9 @@ namespace Pelmora.Coloring.Library;
 /// <summary>The dark side of the library: drawings with glowing paint, and below them pages to colour with it.</summary>
 public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
 {
+    [NamesDialog] private const string OptionsDialog = "FreeDrawGlowOptionsDialog";
+    [NamesDialog] private const string BrowserDialog = "GlowBrowserDialog";
+
     /// <summary>What the library opens at when nobody asks for a page.</summary>
     [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))]
     public string DefaultPage { get; set; } = "Glow_Camping_Firefly";
@@ -26,12 +29,12 @@ public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
 
     public void StartFreeDraw(bool newPage, string id)
     {
-        Managers.DialogManager.Remove("FreeDrawGlowOptionsDialog");
+        Managers.DialogManager.Remove(OptionsDialog);
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => ShowDialog("FreeDrawGlowOptionsDialog", _ =>
-        ShowDialog<BookBrowser_Ctrl>("GlowBrowserDialog", SetUpBookBrowser, success =>
+    protected override void Enter() => ShowDialog(OptionsDialog, _ =>
+        ShowDialog<BookBrowser_Ctrl>(BrowserDialog, SetUpBookBrowser, success =>
         {
             Entered();
             if (!success)

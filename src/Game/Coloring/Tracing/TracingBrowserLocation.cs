@@ -6,6 +6,8 @@ namespace Pelmora.Coloring.Tracing;
 /// <summary>The library of pictures to draw after.</summary>
 public sealed class TracingBrowserLocation : ActivityLocation
 {
+    [NamesDialog] private const string BrowserDialog = "TracingBrowserDialog";
+
     private readonly List<TracingItem> _tracingPages = [];
 
     /// <summary>What the library opens at when nobody asks for a page.</summary>
@@ -16,7 +18,7 @@ public sealed class TracingBrowserLocation : ActivityLocation
 
     protected override void Enter()
     {
-        ShowDialog<TracingBrowser_Ctrl>("TracingBrowserDialog", SetUp, success =>
+        ShowDialog<TracingBrowser_Ctrl>(BrowserDialog, SetUp, success =>
         {
             if (success)
                 Managers.SoundManager.PlaySound("Tracing_OnLoad");
@@ -28,7 +30,7 @@ public sealed class TracingBrowserLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
-        Managers.DialogManager.Remove("TracingBrowserDialog");
+        Managers.DialogManager.Remove(BrowserDialog);
         Exited();
     }
 

@@ -11,8 +11,8 @@ namespace Pelmora.Frame.Locations;
 /// </summary>
 public sealed class LocationManager : ManagerBase
 {
-    private const string TitleLocation = "TitleSplash";
-    private const string RecoveryLocation = "ErrorRecovery";
+    [NamesLocation] private const string TitleLocation = "TitleSplash";
+    [NamesLocation] private const string RecoveryLocation = "ErrorRecovery";
 
     private readonly Dictionary<string, SaveFile> _locationStateHistory = [];
     private readonly Queue<TransitionRequest> _transitionQueue = [];
