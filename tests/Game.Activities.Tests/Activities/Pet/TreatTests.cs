@@ -33,6 +33,8 @@ public sealed class TreatTests
     {
         PhysicsWorld.Current.Gravity = new(0, -50, 0);
         new Node("Floor") { Position = new(0, -2, 0) }.Add(new BoxCollider { Size = new(80, 4, 80) });
+        // A push lasts for a step, and before the first one no step has a length.
+        _game.Advance(0.1f);
         using var all = Assert.EnterMultipleScope();
         foreach (var kind in _kinds)
         {
