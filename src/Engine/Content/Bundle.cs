@@ -26,7 +26,8 @@ public sealed class Bundle : IDisposable
     /// <summary>Opens a bundle; throws <see cref="InvalidDataException"/> when it is cut off or no bundle.</summary>
     public static Bundle Open(string path, string name)
     {
-        var file = File.OpenHandle(path);
+        // A build or an update may put a newer one in its place meanwhile.
+        var file = File.OpenHandle(path, share: FileShare.Read | FileShare.Delete);
         try
         {
             Span<byte> header = stackalloc byte[HeaderLength];

@@ -58,6 +58,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);
+        // A Mac offers nothing newer than 2.1 without this.
+        if (OperatingSystem.IsMacOS())
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
     }
 
@@ -72,16 +75,25 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Draws without a screen, for tests and for pictures of the game.</summary>
     public static GraphicsDevice CreateOffscreen()
     {
-        if ((SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) & SDL_InitFlags.SDL_INIT_VIDEO) == 0)
+        if ((SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) & SDL_InitFlags.SDL_INIT_VIDEO) != 0)
+            return CreateHidden();
+
+        // The driver that needs no desktop rests on EGL, which only Linux has. Elsewhere a window that is never shown serves.
+        if (OperatingSystem.IsLinux())
         {
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
-            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
-                throw Unavailable();
+            try
+            {
+                return CreateHidden("offscreen");
+            }
+            catch (GraphicsUnavailableException)
+            {
+                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            }
         }
 
-        PrepareWindow();
-        var window = SDL_CreateWindow("Pelmora"u8, 16, 16, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
-        return window == null ? throw Unavailable() : new(window, true);
+        // On a Mac it would otherwise appear in the dock and take the keyboard.
+        SDL_SetHint(SDL_HINT_MAC_BACKGROUND_APP, "1"u8);
+        return CreateHidden("windows,cocoa,x11,wayland");
     }
 
     /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
@@ -149,8 +161,29 @@ public sealed unsafe class GraphicsDevice : IDisposable
             SDL_DestroyWindow(_window);
     }
 
-    private static GraphicsUnavailableException Unavailable() =>
-        new($"This computer offers no OpenGL 3.3 to draw with ({SDL_GetError()}). On Linux, install Mesa (libegl1, libgl1-mesa-dri).");
+    internal static GraphicsUnavailableException Unavailable()
+    {
+        var cure = OperatingSystem.IsLinux() ? "Mesa (on Debian and Ubuntu: libegl1, libgl1 and libgl1-mesa-dri)"
+            : OperatingSystem.IsMacOS() ? "the latest update of macOS"
+            : "the driver of your graphics card";
+        return new($"This computer offers no OpenGL 3.3 to draw with ({SDL_GetError()}), so install {cure} and try again.");
+    }
+
+    /// <param name="drivers">of which the first that works is taken</param>
+    private static GraphicsDevice CreateHidden(string drivers)
+    {
+        SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, drivers, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        // Ctrl+C is to end a build or a test; nobody here reads the wish to close that it would be turned into.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) ? CreateHidden() : throw Unavailable();
+    }
+
+    private static GraphicsDevice CreateHidden()
+    {
+        PrepareWindow();
+        var window = SDL_CreateWindow("Pelmora"u8, 16, 16, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        return window == null ? throw Unavailable() : new(window, true);
+    }
 }
 
 /// <summary>There is no way to draw on this computer; the message says what to do about it.</summary>

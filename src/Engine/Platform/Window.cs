@@ -66,7 +66,7 @@ public sealed unsafe class Window : IDisposable
             flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
         var handle = SDL_CreateWindow(title, width, height, flags);
         if (handle == null)
-            throw new GraphicsUnavailableException($"This computer opens no window to draw into: {SDL_GetError()}");
+            throw GraphicsDevice.Unavailable();
 
         SDL_SetWindowMinimumSize(handle, 480, 360);
         SDL_SetWindowAspectRatio(handle, NarrowestAspect, WidestAspect);
