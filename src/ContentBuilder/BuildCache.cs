@@ -68,6 +68,9 @@ public static class BuildCache
         var temporary = $"{path}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         make(temporary);
+        // Windows lets a file be deleted that the running game has open, but not replaced.
+        if (OperatingSystem.IsWindows() && File.Exists(path))
+            File.Delete(path);
         if (!Directory.Exists(temporary))
             File.Move(temporary, path, overwrite: true);
         else if (!Directory.Exists(path))
@@ -80,11 +83,13 @@ public static class BuildCache
     public static FileStream WaitForTurn(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        // Windows would refuse whoever comes while the file is being deleted, as if they had no right to it.
+        var ending = OperatingSystem.IsWindows() ? FileOptions.None : FileOptions.DeleteOnClose;
         while (true)
         {
             try
             {
-                return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+                return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, ending);
             }
             catch (IOException exception) when (exception.HResult is HeldOnWindows or HeldOnLinux or HeldOnMac)
             {
@@ -111,11 +116,16 @@ public static class BuildCache
 
     public static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes)[..16]);
 
-    private static string CodeOf(Type builder) => CodeHashes.GetValueOrDefault(builder.Namespace!.Split('.')[^1], "");
+    /// <summary>Changes when the code in a folder of this program does, or what that code rests on.</summary>
+    internal static string CodeIn(string folder) => CodeHashes.GetValueOrDefault(folder, "");
+
+    internal static string FolderOf(Type builder) => builder.Namespace!.Split('.')[^1];
+
+    private static string CodeOf(Type builder) => CodeIn(FolderOf(builder));
 
     private static string HashOf(Source source, IBuilder builder)
     {
-        var settings = builder.Settings.Append("from").Select(setting => source.Setting(setting));
+        var settings = builder.Settings.Append("from").Append("atlas").Select(setting => source.Setting(setting));
         return HashOf([CodeOf(builder.GetType()), builder.GetType().Name, source.Name, source.Ending, .. settings, HashOf(source.Bytes.Span)]);
     }
 

@@ -1,4 +1,5 @@
 using Pelmora.ContentBuilder.Pictures;
+using Pelmora.ContentBuilder.Fonts;
 using SkiaSharp;
 
 namespace Pelmora.ContentBuilder;
@@ -22,7 +23,7 @@ public static class ContactSheet
         using var sheet = new SKBitmap(columns * (cellWidth + Gap) + Gap, rows * (cellHeight + NameHeight + Gap) + Gap);
         using var canvas = new SKCanvas(sheet);
         canvas.Clear(SKColor.Parse("#CFEFFB"));
-        using var font = new SKFont(SKTypeface.FromFile(Packs.Find(Font)), 15);
+        using var font = new SKFont(WebFont.Open(File.ReadAllBytes(Packs.Find(Font))), 15);
         using var ink = new SKPaint { Color = SKColor.Parse("#4B2A55"), IsAntialias = true };
         for (var i = 0; i < pictures.Count; i++)
         {

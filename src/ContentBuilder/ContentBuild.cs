@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Videos;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.ContentBuilder;
 
@@ -10,20 +11,30 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
 {
     private sealed record Result(Source Source, BuiltSource Built);
 
+    /// <summary>One or two always wait, for the graphics card or for each other. Many more would only take memory.</summary>
+    private static readonly int WorkerCount = Math.Min(Environment.ProcessorCount, 12) + 2;
+
     private readonly ConcurrentBag<ContentException> _errors = [];
     private HashSet<string>? _templates;
 
     /// <summary>Other content that is always there beside this one, so its templates may be used.</summary>
     public ContentBuild? Foundation { get; init; }
 
+    /// <summary>Gets a line every few seconds that says how far the build is.</summary>
+    public Action<string>? Tell { get; init; }
+
     /// <summary>What is wrong, by file and line. With errors, the output folder stays as it was.</summary>
     public IReadOnlyList<ContentException> Errors =>
-        [.. _errors.OrderBy(error => error.Path, StringComparer.Ordinal).ThenBy(error => error.Line)];
+    [
+        // All that is made of a faulty source trips over the same mistake.
+        .. _errors.DistinctBy(error => error.Describe("")).OrderBy(error => error.Path, StringComparer.Ordinal).ThenBy(error => error.Line),
+    ];
 
     public bool Run()
     {
         var stampPath = Path.Combine(outputFolder, "build.stamp");
         Directory.CreateDirectory(outputFolder);
+        using var progress = new Progress(Tell);
         using var turn = BuildCache.WaitForTurn(Path.Combine(outputFolder, "build.lock"));
         var stamp = MakeStamp();
         if (File.Exists(stampPath) && File.ReadAllText(stampPath) == stamp)
@@ -34,17 +45,8 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
         foreach (var error in folder.Errors)
             _errors.Add(error);
 
-        var results = new Result?[folder.Sources.Count];
-        var turns = Enumerable.Range(0, results.Length).ToLookup(i => BuilderOf(folder.Sources[i]).ComesLast);
-        var places = turns[false].ToLookup(i => BuilderOf(folder.Sources[i]).OneByOne);
-        var cores = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
-        Parallel.ForEach(places[false], cores, i => results[i] = Build(folder.Sources[i]));
-        foreach (var i in places[true])
-            results[i] = Build(folder.Sources[i]);
-        // What comes last would only trip over the same mistakes again.
-        if (_errors.IsEmpty)
-            Parallel.ForEach(turns[true], cores, i => results[i] = Build(folder.Sources[i]));
-        var built = results.OfType<Result>().ToArray();
+        var built = BuildAll(folder.Sources, progress);
+        progress.State = "packing the bundles";
         CheckNames(built);
         if (!_errors.IsEmpty || Pack(built) is not { } bundles)
             return false;
@@ -70,6 +72,40 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
 
     private IBuilder BuilderOf(Source source) => builders.First(builder => builder.Endings.Contains(source.Ending));
 
+    private Result[] BuildAll(IReadOnlyList<Source> sources, Progress progress)
+    {
+        // Each kind is spread over the whole build: so the graphics card works beside the processor from start to end, the
+        // hungry ones do not all come at once, and the share that is done tells how long the rest will take.
+        var waiting = new ConcurrentQueue<int>(Enumerable.Range(0, sources.Count)
+            .GroupBy(i => BuilderOf(sources[i]))
+            .SelectMany(kind => kind.Select((i, place) => (Source: i, Turn: (float)place / (kind.Count() + 1))))
+            .OrderBy(item => item.Turn)
+            .Select(item => item.Source));
+        var results = new Result?[sources.Count];
+        var done = 0;
+        MainThread.Serve(() => Task.WhenAll(Enumerable.Range(0, WorkerCount).Select(_ => Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning))));
+        return [.. results.OfType<Result>()];
+
+        void Work()
+        {
+            while (waiting.TryDequeue(out var i))
+            {
+                progress.State = $"{done * 100 / sources.Count}% done, at {sources[i].Name}";
+                try
+                {
+                    results[i] = Build(sources[i]);
+                }
+                catch
+                {
+                    waiting.Clear();
+                    throw;
+                }
+
+                Interlocked.Increment(ref done);
+            }
+        }
+    }
+
     private Result? Build(Source source)
     {
         try
@@ -81,7 +117,7 @@ public sealed class ContentBuild(string contentFolder, string outputFolder, IRea
             _errors.Add(exception);
             return null;
         }
-        catch (Exception exception)
+        catch (Exception exception) when (exception is not (ToolMissingException or GraphicsUnavailableException))
         {
             throw new InvalidOperationException($"The builder failed at {source.Path}.", exception);
         }

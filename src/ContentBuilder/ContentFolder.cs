@@ -37,7 +37,7 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
 
     /// <summary>All files that can matter for the content, with what tells a changed one.</summary>
     public static IEnumerable<FileInfo> FilesOf(DirectoryInfo folder) => folder.EnumerateFileSystemInfos()
-        .Where(entry => entry.Name[0] != '.' && entry.Name != "node_modules")
+        .Where(entry => !IsHidden(entry) && entry.Name != "node_modules")
         .OrderBy(entry => entry.Name, StringComparer.Ordinal)
         .SelectMany(entry => entry is DirectoryInfo inner ? FilesOf(inner) : [(FileInfo)entry]);
 
@@ -49,7 +49,7 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
 
         foreach (var entry in folder.EnumerateFileSystemInfos().OrderBy(entry => entry.Name, StringComparer.Ordinal))
         {
-            if (entry.Name[0] == '.' || entry.Name == SettingsFile || path + entry.Name == "packs")
+            if (IsHidden(entry) || entry.Name == SettingsFile || path + entry.Name == "packs")
                 continue;
             if (entry is DirectoryInfo inner)
                 Read(inner, path + entry.Name + "/", path.Length == 0 ? entry.Name : bundle, settings);
@@ -112,6 +112,9 @@ public sealed class ContentFolder(string root, IReadOnlyList<IBuilder> builders)
         bundle = (string?)folder.Attribute("bundle") ?? bundle;
         settings = Merge(settings, folder);
     }
+
+    /// <summary>Each system leaves files of its own in folders, such as ".DS_Store" and "Thumbs.db".</summary>
+    private static bool IsHidden(FileSystemInfo entry) => entry.Name[0] == '.' || entry.Attributes.HasFlag(FileAttributes.Hidden);
 
     private static int LineOf(XElement element) => ((IXmlLineInfo)element).LineNumber;
 

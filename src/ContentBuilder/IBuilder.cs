@@ -16,12 +16,6 @@ public interface IBuilder
     /// <summary>Keeps the result until the source or the builder's code changes. Not worth it for plain copies.</summary>
     bool KeepsResults => true;
 
-    /// <summary>Runs on the thread that started the build, one source after another, as graphics cards want it.</summary>
-    bool OneByOne => false;
-
-    /// <summary>Runs after all others, since it takes up what they have made, also with the graphics card.</summary>
-    bool ComesLast => false;
-
     /// <summary>May read other files through the source only: so their changes are noticed too.</summary>
     IEnumerable<AssetFile> Build(Source source);
 }

@@ -1,4 +1,3 @@
-using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.Json;
 
@@ -35,52 +34,61 @@ public static class Packs
     /// <summary>Changes when the packs do.</summary>
     public static string Version => LockHash.Value;
 
+    /// <summary>On a slow line this is the longest wait of the first build.</summary>
+    public static bool IsInstalling { get; private set; }
+
     private static string Install()
     {
         var folder = Path.Combine(BuildCache.Folder, "packs", Version);
         if (Directory.Exists(folder))
             return folder;
 
-        using var turn = BuildCache.WaitForTurn(folder + ".lock");
-        if (!Directory.Exists(folder))
+        IsInstalling = true;
+        try
         {
-            BuildCache.Fill(folder, temporary =>
-            {
-                Directory.CreateDirectory(temporary);
-                foreach (var file in new[] { "package.json", "package-lock.json", ".npmrc" })
-                    File.Copy(Path.Combine(SourceFolder, file), Path.Combine(temporary, file));
-                RunNpm(temporary);
-                foreach (var (package, inner) in PicturePacks)
-                    Unpack(Path.Combine(temporary, "node_modules", package), Path.Combine(temporary, "pictures", inner));
-            });
+            using var turn = BuildCache.WaitForTurn(folder + ".lock");
+            if (!Directory.Exists(folder))
+                BuildCache.Fill(folder, InstallInto);
+            return folder;
         }
+        finally
+        {
+            IsInstalling = false;
+        }
+    }
 
-        return folder;
+    private static void InstallInto(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        foreach (var file in new[] { "package.json", "package-lock.json", ".npmrc" })
+            File.Copy(Path.Combine(SourceFolder, file), Path.Combine(folder, file));
+        RunNpm(folder);
+        foreach (var (package, inner) in PicturePacks)
+            Unpack(Path.Combine(folder, "node_modules", package), Path.Combine(folder, "pictures", inner));
     }
 
     private static void RunNpm(string folder)
     {
-        var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm")
+        var start = new ProcessStartInfo(FindNpm(), "ci --ignore-scripts --no-audit --no-fund")
         {
-            Arguments = "ci --ignore-scripts --no-audit --no-fund",
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
-        try
-        {
-            using var npm = Process.Start(start)!;
-            var errors = npm.StandardError.ReadToEndAsync();
-            npm.StandardOutput.ReadToEnd();
-            npm.WaitForExit();
-            if (npm.ExitCode != 0)
-                throw Wrong("npm could not install the packs: " + errors.Result.Trim().ReplaceLineEndings(" "));
-        }
-        catch (Win32Exception)
-        {
-            throw Wrong("the picture packs need npm; install Node.js and build again");
-        }
+        using var npm = Process.Start(start)!;
+        var errors = npm.StandardError.ReadToEndAsync();
+        npm.StandardOutput.ReadToEnd();
+        npm.WaitForExit();
+        if (npm.ExitCode != 0)
+            throw Wrong("npm could not install the packs: " + errors.Result.Trim().ReplaceLineEndings(" "));
     }
+
+    /// <summary>Started by its bare name, the script that npm is on Windows looks for its own files in the working folder.</summary>
+    private static string FindNpm() => (Environment.GetEnvironmentVariable("PATH") ?? "")
+        .Split(Path.PathSeparator)
+        .Select(folder => Path.Combine(folder.Trim('"'), OperatingSystem.IsWindows() ? "npm.cmd" : "npm"))
+        .FirstOrDefault(path => Path.IsPathFullyQualified(path) && File.Exists(path))
+        ?? throw new ToolMissingException("The pictures, fonts and instruments are fetched with npm, so install Node.js (https://nodejs.org) with npm and build again.");
 
     private static ContentException Wrong(string message) => new("packs/package.json", 0, message);
 

@@ -81,7 +81,7 @@ public sealed record PreviewPicture(string Name, SKBitmap Bitmap)
         var folder = new ContentFolder(contentFolder, Builders.All);
         folder.Read();
         return folder.Sources
-            .Where(source => FileSystemName.MatchesSimpleExpression(pattern, $"{Path.GetDirectoryName(source.Path)}/{source.Name}"))
+            .Where(source => FileSystemName.MatchesSimpleExpression(pattern, source.Path[..(source.Path.LastIndexOf('/') + 1)] + source.Name))
             .SelectMany(source => source.Ending switch
             {
                 ".page.xml" => [DrawPage(source)],

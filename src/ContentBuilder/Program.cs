@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Pelmora.ContentBuilder;
 using Pelmora.ContentBuilder.Animation;
+using Pelmora.Engine.Platform;
 
 const string Usage = """
     build [CONTENT OUTPUT]...   builds the game's content and that of the tests, or other folders; each may use those before
@@ -11,20 +12,26 @@ const string Usage = """
     """;
 
 string[] usual = ["content", "bin/content", "tests/content", "bin/test-content"];
-switch (args)
+try
 {
-    case []:
-    case ["build"]:
-        return Build(usual);
-    case ["build", .. var folders] when folders.Length % 2 == 0:
-        return Build(folders);
-    case ["preview", var file, _, ..]:
-        return Preview(file, args[2..]);
-    case ["moves", var file, var figure, .. var clips]:
-        return Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray());
-    default:
-        Console.Error.WriteLine(Usage);
-        return 2;
+    return args switch
+    {
+        [] or ["build"] => Build(usual),
+        ["build", .. var folders] when folders.Length % 2 == 0 => Build(folders),
+        ["preview", var file, _, ..] => Preview(file, args[2..]),
+        ["moves", var file, var figure, .. var clips] => Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray()),
+        _ => Refuse(Usage, 2),
+    };
+}
+catch (Exception missing) when (missing is ToolMissingException or GraphicsUnavailableException)
+{
+    return Refuse($"Pelmora : error : {missing.Message}", 1);
+}
+
+static int Refuse(string message, int exitCode)
+{
+    Console.Error.WriteLine(message);
+    return exitCode;
 }
 
 static int Preview(string file, string[] patterns)
@@ -53,7 +60,7 @@ static int Build(string[] folders)
     for (var i = 0; i < folders.Length; i += 2)
     {
         var content = Path.GetFullPath(folders[i], Repository.Folder);
-        build = new(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All) { Foundation = build };
+        build = new(content, Path.GetFullPath(folders[i + 1], Repository.Folder), Builders.All) { Foundation = build, Tell = Console.WriteLine };
         build.Run();
         errorCount += build.Errors.Count;
         foreach (var error in build.Errors)

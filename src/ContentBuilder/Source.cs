@@ -9,6 +9,8 @@ namespace Pelmora.ContentBuilder;
 public sealed class Source(
     string contentFolder, string path, string name, string ending, IReadOnlyDictionary<string, string> settings)
 {
+    private const string Code = "code:";
+
     private readonly SortedSet<string> _alsoRead = new(StringComparer.Ordinal);
     private ReadOnlyMemory<byte>? _bytes;
 
@@ -53,15 +55,16 @@ public sealed class Source(
     public string ReadText(string file, XObject? askedBy = null) => Encoding.UTF8.GetString(Read(file, askedBy).Span);
 
     /// <summary>What another builder makes of another file.</summary>
-    public IReadOnlyList<AssetFile> ReadBuilt(string file, IBuilder builder)
+    public IReadOnlyList<AssetFile> ReadBuilt(string file, IBuilder builder, Dictionary<string, string>? otherSettings = null)
     {
         if (!File.Exists(Find(file)))
             throw Wrong($"no file '{file}'");
         var otherPath = System.IO.Path.GetRelativePath(contentFolder, Find(file)).Replace('\\', '/');
         var (otherName, otherEnding) = (System.IO.Path.GetFileNameWithoutExtension(file), System.IO.Path.GetExtension(file));
-        var other = new Source(contentFolder, otherPath, otherName, otherEnding, new Dictionary<string, string>());
+        var other = new Source(contentFolder, otherPath, otherName, otherEnding, otherSettings ?? []);
         var built = BuildCache.Get(other, builder);
         _alsoRead.UnionWith(other._alsoRead.Select(read => Beside(file, read)));
+        _alsoRead.Add(Code + BuildCache.FolderOf(builder.GetType()));
         return built.Load();
     }
 
@@ -97,6 +100,8 @@ public sealed class Source(
     {
         if (IsPack(file))
             return Packs.Version;
+        if (IsCode(file))
+            return BuildCache.CodeIn(file[Code.Length..]);
         if (file.Split("/*") is [var folder, var ending])
             return BuildCache.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', List(folder, ending))));
         var full = FullPath(file);
@@ -110,9 +115,11 @@ public sealed class Source(
 
     private static bool IsPack(string file) => file.StartsWith("pack:", StringComparison.Ordinal);
 
+    private static bool IsCode(string file) => file.StartsWith(Code, StringComparison.Ordinal);
+
     /// <summary>A file that another one names, as seen from where that one was named.</summary>
     private static string Beside(string other, string file) =>
-        IsPack(file) || file.StartsWith('/') ? file : other[..(other.LastIndexOf('/') + 1)] + file;
+        IsPack(file) || IsCode(file) || file.StartsWith('/') ? file : other[..(other.LastIndexOf('/') + 1)] + file;
 
     private string FullPath(string file) =>
         IsPack(file) ? Packs.Find(file["pack:".Length..]) : System.IO.Path.Combine(contentFolder, Beside("/" + path, file)[1..]);

@@ -36,6 +36,27 @@ public sealed class ContentBuildTests
     }
 
     [Test]
+    public void WhatMovesIsBuiltAgainOnlyWhenItsNeighboursDiffer()
+    {
+        var beak = $"orange {Guid.NewGuid()}";
+        Write("toys/Duck.toy", "with Beak.txt");
+        Write("toys/Beak.txt", beak);
+        Build();
+        Directory.Move(Path.Combine(_folder, "content/toys"), Path.Combine(_folder, "content/birds"));
+        Build();
+
+        Assert.That(_builder.Built, Has.Count.EqualTo(1));
+        using (var bundle = Bundle.Open(Path.Combine(_folder, "built/birds.bundle"), "birds"))
+            Assert.That(bundle.Entries.Select(entry => entry.Source), Has.Member("birds/Duck.toy"));
+
+        Write("pond/Beak.txt", "black");
+        File.Delete(Path.Combine(_folder, "content/birds/Beak.txt"));
+        File.Move(Path.Combine(_folder, "content/birds/Duck.toy"), Path.Combine(_folder, "content/pond/Duck.toy"));
+        Build();
+        Assert.That(ReadBundle("pond")["Duck"], Is.EqualTo("black"));
+    }
+
+    [Test]
     public void FolderFilesNameBundlesAndMakeEntries()
     {
         Write("folder.xml", """<Folder color="blue" />""");

@@ -2,6 +2,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
+using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
 using SkiaSharp;
@@ -28,7 +29,7 @@ public sealed partial class LibraryBuilder : IBuilder
     public IEnumerable<AssetFile> Build(Source source)
     {
         var library = source.ReadXml();
-        using var font = SKTypeface.FromFile(source.Find("pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff"));
+        using var font = WebFont.Open(source.Read("pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff").Span);
         var books = new List<object>();
         var pages = new List<object>();
         var pageNames = new HashSet<string>();
@@ -98,7 +99,7 @@ public sealed partial class LibraryBuilder : IBuilder
         var color = ToyColor.Find(Word(source, book, "color")) ?? throw source.Wrong($"there is no toy colour '{Word(source, book, "color")}'", book);
         using var picture = SvgDrawing.Read(source, source.ReadText(Word(source, book, "picture"), book), isPack: true);
         using var cover = BookCover.Draw(color, picture, title, font);
-        return PictureBuilder.Encode(cover);
+        return PictureFile.Small(cover);
     }
 
     private static string Word(Source source, XElement element, string name) =>

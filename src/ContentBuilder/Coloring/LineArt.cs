@@ -12,6 +12,9 @@ public sealed class LineArt : IDisposable
     private const int MostRegions = 80;
     private const int SmallestRegion = 800;
 
+    /// <summary>Sixteen shades make an edge as smooth as all would, and its file much smaller.</summary>
+    private const int AlphaStep = 17;
+
     private static readonly SKImageInfo Plain = new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>How much of the paint each pixel hides. The glint of an eye hides it like the ink around.</summary>
@@ -56,7 +59,8 @@ public sealed class LineArt : IDisposable
             {
                 var cover = Math.Max(_cover[i], ink[i]);
                 var white = cover == 0 ? 0 : 255 - ink[i] * 255 / cover;
-                pixels[i] = (uint)(Mix(Pen.Ink.Red, white) | Mix(Pen.Ink.Green, white) << 8 | Mix(Pen.Ink.Blue, white) << 16 | cover << 24);
+                var alpha = (cover + AlphaStep / 2) / AlphaStep * AlphaStep;
+                pixels[i] = (uint)(Mix(Pen.Ink.Red, white) | Mix(Pen.Ink.Green, white) << 8 | Mix(Pen.Ink.Blue, white) << 16 | alpha << 24);
             }
         }
 
@@ -70,10 +74,10 @@ public sealed class LineArt : IDisposable
         unsafe
         {
             var pixels = (uint*)map.GetPixels();
-            for (var y = 0; y < map.Height; y++)
+            for (var y = 0; y < Height / 2; y++)
             {
-                for (var x = 0; x < map.Width; x++)
-                    pixels[y * map.Width + x] = ColorOf(Regions[x * 2, y * 2]);
+                for (var x = 0; x < Width / 2; x++)
+                    pixels[y * (Width / 2) + x] = ColorOf(Regions[x * 2, y * 2]);
             }
         }
 

@@ -36,6 +36,6 @@ public sealed class LineArtBuilder : IBuilder
         }
 
         using var picture = Scaling.Shrink(large, Size, Size);
-        return [source.Asset("picture", PictureBuilder.Encode(picture))];
+        return [source.ExactPicture(picture)];
     }
 }

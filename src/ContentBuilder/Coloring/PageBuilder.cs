@@ -32,10 +32,10 @@ public sealed class PageBuilder : IBuilder
 
         return
         [
-            source.Asset("picture", PictureBuilder.Encode(lines)),
-            source.Asset("picture", PictureBuilder.Encode(regions), "_Regions/texture"),
+            source.ExactPicture(lines),
+            source.ExactPicture(regions, "_Regions/texture"),
             source.Asset("picture", exactly, "_Regions"),
-            source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb"),
+            source.Picture(thumb, "_Thumb"),
         ];
     }
 }

@@ -32,10 +32,10 @@ public sealed class PatternBuilder : IBuilder
         var name = "Pattern_" + source.Name;
         return
         [
-            new("picture", name + "/texture", source.Path, PictureBuilder.Encode(tile)),
+            new("picture", name + "/texture", source.Path, PictureFile.Exact(tile)),
             new("picture", name, source.Path, Encoding.UTF8.GetBytes($"""<Picture texture="{name}/texture" wrap="Repeat" />""")),
-            new("picture", name + "_Thumb", source.Path, PictureBuilder.Encode(thumb)),
-            new("picture", name + "_Roller", source.Path, PictureBuilder.Encode(roller)),
+            new("picture", name + "_Thumb", source.Path, PictureFile.Small(thumb)),
+            new("picture", name + "_Roller", source.Path, PictureFile.Small(roller)),
         ];
     }
 

@@ -42,7 +42,7 @@ public sealed class PixelBuilder : IBuilder
 
         using var picture = Draw(rows, colors);
         using var thumb = Enlarge(picture);
-        return [source.Asset("picture", PictureBuilder.Encode(picture)), source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb")];
+        return [source.ExactPicture(picture), source.ExactPicture(thumb, "_Thumb")];
     }
 
     private static void AddColor(Source source, Dictionary<char, SKColor> colors, string line)

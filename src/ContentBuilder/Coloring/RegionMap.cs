@@ -76,13 +76,15 @@ public sealed class RegionMap
         }
     }
 
+    private bool IsFree(int pixel) => (uint)pixel < _ids.Length && _ids[pixel] <= 0;
+
     /// <summary>All regions grow at the same pace until they meet.</summary>
     private void ShareTheRest()
     {
         var rim = new Queue<int>();
         for (var pixel = 0; pixel < _ids.Length; pixel++)
         {
-            if (_ids[pixel] > 0)
+            if (_ids[pixel] > 0 && (IsFree(pixel - 1) || IsFree(pixel + 1) || IsFree(pixel - Width) || IsFree(pixel + Width)))
                 rim.Enqueue(pixel);
         }
 

@@ -43,7 +43,7 @@ public sealed class StampBuilder : IBuilder
         }
 
         using var picture = Scaling.Shrink(stamp, Size, Size);
-        return [source.Asset("picture", PictureBuilder.Encode(picture))];
+        return [source.ExactPicture(picture)];
     }
 
     /// <summary>As the pen draws, but with gaps for lines.</summary>

@@ -40,7 +40,7 @@ public sealed class TracingBuilder : IBuilder
         return
         [
             source.Asset(Template.Kind, Encoding.UTF8.GetBytes(MakeTemplate(steps, pen).ToString())),
-            source.Asset("picture", PictureBuilder.Encode(thumb), "_Thumb"),
+            source.Picture(thumb, "_Thumb"),
         ];
     }
 

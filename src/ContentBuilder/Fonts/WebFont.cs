@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Fonts;
 
@@ -11,6 +12,13 @@ public static class WebFont
     private const int WebEntryLength = 20;
     private const int HeaderLength = 12;
     private const int EntryLength = 16;
+
+    /// <summary>A font to draw with. Only on Linux would the picture library take the packed file.</summary>
+    public static SKTypeface Open(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(Unpack(file));
+        return SKTypeface.FromData(data);
+    }
 
     /// <summary>The TrueType font, or none when the file is no WOFF.</summary>
     public static byte[]? Unpack(ReadOnlySpan<byte> file)

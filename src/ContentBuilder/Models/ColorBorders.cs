@@ -25,7 +25,7 @@ internal sealed class ColorBorders
                 var distance = lump.Shape.Distance(surface.Places[i]);
                 // A cut colours its hollow up to the middle of the soft edge.
                 var edge = lump.Work == Work.Cut ? MathF.Max(lump.Blend, 2.2f * field.Cell) / 4 : 0;
-                own[lump.Color] = MathF.Min(own[lump.Color], lump.Work == Work.Add ? distance : NearestBut(own, lump.Color) + distance - edge);
+                own[lump.Color] = float.MinNative(own[lump.Color], lump.Work == Work.Add ? distance : NearestBut(own, lump.Color) + distance - edge);
             }
 
             for (var color = 1; color < _colorCount; color++)
@@ -51,7 +51,7 @@ internal sealed class ColorBorders
         var own = _distances.AsSpan(corner * _colorCount, _colorCount);
         var nearest = float.MaxValue;
         for (var earlier = 0; earlier < color; earlier++)
-            nearest = MathF.Min(nearest, own[earlier]);
+            nearest = float.MinNative(nearest, own[earlier]);
         return Math.Clamp(nearest - own[color], -1, 1);
     }
 
@@ -59,7 +59,7 @@ internal sealed class ColorBorders
     {
         var nearest = float.MaxValue;
         for (var other = 0; other < distances.Length; other++)
-            nearest = other == color ? nearest : MathF.Min(nearest, distances[other]);
+            nearest = other == color ? nearest : float.MinNative(nearest, distances[other]);
         return nearest;
     }
 }

@@ -9,8 +9,8 @@ namespace Pelmora.ContentBuilder.Models;
 internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, bool isBehind = false)
 {
     private readonly Vector3 _mirror = new(1, 1, isBehind ? -1 : 1);
-    private readonly float _depth = field.CountZ * field.Cell;
-    private readonly float _front = isBehind ? -field.Origin.Z : field.Origin.Z + field.CountZ * field.Cell;
+    private readonly float _depth = field.Grid.CountZ * field.Cell;
+    private readonly float _front = isBehind ? -field.Grid.Origin.Z : field.Grid.Origin.Z + field.Grid.CountZ * field.Cell;
 
     public void Add(Decoration decoration)
     {
@@ -114,7 +114,7 @@ internal sealed class Decorator(Field field, MeshMaker mesh, float fineness, boo
         return Vector2.Lerp(Vector2.Lerp(through[0], pull, share), Vector2.Lerp(pull, through[2], share), share);
     }
 
-    private int Steps(int usual) => (int)Round(usual * fineness);
+    private int Steps(int usual) => Math.Max((int)Round(usual * fineness), 2);
 
     private Vector3 NormalAt(Vector3 place, float reach) => Vector3.Normalize(field.Slope(place * _mirror, reach)) * _mirror;
 

@@ -46,6 +46,7 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
         var mesh = new Mesh
         {
             Name = name,
+            ToySize = Max(bounds.Size.X, Max(bounds.Size.Y, bounds.Size.Z)),
             Positions = [.. _corners.Select(corner => ToGame(corner.Place))],
             Normals = [.. _corners.Select(corner => ToGame(corner.Normal))],
             Uvs = [.. _corners.Select(corner => corner.Uv)],

@@ -4,13 +4,13 @@ using System.Xml.Linq;
 using Pelmora.ContentBuilder.Fonts;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
-using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Models;
 
 /// <summary>
-/// Makes toys out of short texts: the model under its name; a lighter one ending in "-SD" for slow machines; when the text
-/// wants it, a finer one ending in "-HD" for portraits; and a material for each colour, such as "Tree-leaf".
+/// Makes toys out of short texts: the model under its name; a lighter one ending in "-SD" for slow machines, and a coarse
+/// one ending in "-LD" for when they show it small; when the text wants it, a finer one ending in "-HD" for portraits; and a
+/// material for each colour, such as "Tree-leaf".
 /// </summary>
 public sealed class ModelBuilder : IBuilder
 {
@@ -22,7 +22,7 @@ public sealed class ModelBuilder : IBuilder
     {
         var surroundings = new ClaySurroundings(
             name => source.ReadText(name + ".clay"),
-            () => SKTypeface.FromData(SKData.CreateCopy(WebFont.Unpack(source.Read(LetterFont).Span))));
+            () => WebFont.Open(source.Read(LetterFont).Span));
         var model = ClayReader.Read(source.Text, source.Path, surroundings);
         var meshes = Sculpt(model, source.Name).Select(mesh => new AssetFile(Mesh.Kind, mesh.Name, source.Path, mesh.Write()));
         // Colours that a model has from others are theirs to make.
@@ -34,7 +34,9 @@ public sealed class ModelBuilder : IBuilder
     private static IEnumerable<Mesh> Sculpt(ClayModel model, string name)
     {
         yield return new Sculpture(model, model.Detail).MakeMesh(name, tolerance: 0.0012f, fineness: 1);
-        yield return new Sculpture(model, (int)(model.Detail * 0.65f)).MakeMesh(name + "-SD", tolerance: 0.007f, fineness: 0.6f);
+        var light = new Sculpture(model, (int)(model.Detail * 0.65f));
+        yield return light.MakeMesh(name + "-SD", tolerance: 0.007f, fineness: 0.6f);
+        yield return light.MakeMesh(name + "-LD", tolerance: 0.009f, fineness: 0.45f, isSketch: true);
         if (model.PortraitDetail > 0)
             yield return new Sculpture(model, model.PortraitDetail).MakeMesh(name + "-HD", tolerance: 0.0003f, fineness: 2);
     }

@@ -9,39 +9,29 @@ internal sealed class Pill : Shape
 {
     private const int PiecesBetweenPlaces = 6;
 
-    private readonly Vector3[] _places;
-    private readonly float[] _radii;
+    // No distance is asked for more often than this one, so as many pieces are measured at once as the processor can.
+    private readonly Pieces[] _pieces;
 
     public Pill(IReadOnlyList<Vector3> through, float firstRadius, float lastRadius)
     {
-        var pieces = through.Count == 2 ? 1 : (through.Count - 1) * PiecesBetweenPlaces;
-        _places = new Vector3[pieces + 1];
-        _radii = new float[pieces + 1];
-        for (var i = 0; i <= pieces; i++)
-        {
-            var share = (float)i / pieces;
-            _places[i] = Along(through, share * (through.Count - 1));
-            _radii[i] = firstRadius + (lastRadius - firstRadius) * share;
-        }
+        var count = through.Count == 2 ? 1 : (through.Count - 1) * PiecesBetweenPlaces;
+        Joint[] joints = [.. Enumerable.Range(0, count + 1).Select(i => (float)i / count)
+            .Select(share => new Joint(Along(through, share * (through.Count - 1)), float.Lerp(firstRadius, lastRadius, share)))];
+        _pieces = [.. joints.Zip(joints.Skip(1), (from, to) => new Piece(from, to)).Chunk(Vector<float>.Count).Select(some => new Pieces(some))];
+        Bounds = joints.Select(joint => new Bounds(joint.Place, new(joint.Radius * 2))).Aggregate((one, other) => one.Including(other));
     }
+
+    public override Bounds Bounds { get; }
 
     public override float Distance(Vector3 place)
     {
-        var nearest = float.MaxValue;
-        for (var i = 1; i < _places.Length; i++)
-            nearest = Min(nearest, ToPiece(place, _places[i - 1], _places[i], _radii[i - 1], _radii[i]));
-        return nearest;
-    }
-
-    public override Bounds Bounds
-    {
-        get
-        {
-            var bounds = new Bounds(_places[0], new(_radii[0] * 2));
-            for (var i = 1; i < _places.Length; i++)
-                bounds = bounds.Including(new(_places[i], new(_radii[i] * 2)));
-            return bounds;
-        }
+        var nearest = new Vector<float>(float.MaxValue);
+        foreach (var pieces in _pieces)
+            nearest = Vector.MinNative(nearest, pieces.Distances(place));
+        var least = nearest[0];
+        for (var i = 1; i < Vector<float>.Count; i++)
+            least = float.MinNative(least, nearest[i]);
+        return least;
     }
 
     /// <summary>A curve that passes through all places with an even swing.</summary>
@@ -55,22 +45,43 @@ internal sealed class Pill : Shape
             : 0.5f * (2 * from + (to - before) * t + (2 * before - 5 * from + 4 * to - after) * t * t + (3 * from - before - 3 * to + after) * t * t * t);
     }
 
-    /// <summary>The distance to two balls and the cone that wraps them.</summary>
-    private static float ToPiece(Vector3 place, Vector3 from, Vector3 to, float fromRadius, float toRadius)
+    private readonly record struct Joint(Vector3 Place, float Radius);
+
+    /// <summary>Two balls and the cone that wraps them.</summary>
+    private readonly record struct Piece(Joint From, Joint To)
     {
-        var axis = to - from;
-        var length = axis.Length();
-        if (length < 1e-6f)
-            return (place - from).Length() - Max(fromRadius, toRadius);
-        var taper = Math.Clamp((fromRadius - toRadius) / length, -1, 1);
-        var along = Vector3.Dot(place - from, axis) / length;
-        var aside = Sqrt(Max((place - from).LengthSquared() - along * along, 0));
-        // The wrap leans by the taper, so its nearest place lies further back on the axis.
-        var onWrap = along - aside * taper / Sqrt(Max(1 - taper * taper, 1e-6f));
-        if (onWrap <= 0)
-            return (place - from).Length() - fromRadius;
-        if (onWrap >= length)
-            return (place - to).Length() - toRadius;
-        return aside * Sqrt(1 - taper * taper) + along * taper - fromRadius;
+        public float Length => Max(Vector3.Distance(From.Place, To.Place), 1e-6f);
+        public Vector3 Axis => (To.Place - From.Place) / Length;
+        public float Taper => Math.Clamp((From.Radius - To.Radius) / Length, -1, 1);
+    }
+
+    private sealed class Pieces(Piece[] some)
+    {
+        private readonly Vector<float> _x = Of(some, piece => piece.From.Place.X);
+        private readonly Vector<float> _y = Of(some, piece => piece.From.Place.Y);
+        private readonly Vector<float> _z = Of(some, piece => piece.From.Place.Z);
+        private readonly Vector<float> _axisX = Of(some, piece => piece.Axis.X);
+        private readonly Vector<float> _axisY = Of(some, piece => piece.Axis.Y);
+        private readonly Vector<float> _axisZ = Of(some, piece => piece.Axis.Z);
+        private readonly Vector<float> _length = Of(some, piece => piece.Length);
+        private readonly Vector<float> _radius = Of(some, piece => piece.From.Radius);
+        private readonly Vector<float> _narrowing = Of(some, piece => (piece.From.Radius - piece.To.Radius) / piece.Length);
+        private readonly Vector<float> _lean = Of(some, piece => piece.Taper / Sqrt(Max(1 - piece.Taper * piece.Taper, 1e-6f)));
+
+        public Vector<float> Distances(Vector3 place)
+        {
+            var x = new Vector<float>(place.X) - _x;
+            var y = new Vector<float>(place.Y) - _y;
+            var z = new Vector<float>(place.Z) - _z;
+            var along = x * _axisX + y * _axisY + z * _axisZ;
+            var asideSquared = Vector.MaxNative(x * x + y * y + z * z - along * along, Vector<float>.Zero);
+            // The wrap leans by the taper, so the nearest of the balls that it is made of lies further back on the axis.
+            var ball = Vector.ClampNative(along - Vector.SquareRoot(asideSquared) * _lean, Vector<float>.Zero, _length);
+            return Vector.SquareRoot(asideSquared + (along - ball) * (along - ball)) - _radius + ball * _narrowing;
+        }
+
+        /// <summary>The last piece fills what room is left.</summary>
+        private static Vector<float> Of(Piece[] some, Func<Piece, float> part) =>
+            new([.. Enumerable.Range(0, Vector<float>.Count).Select(i => part(some[Math.Min(i, some.Length - 1)]))], 0);
     }
 }

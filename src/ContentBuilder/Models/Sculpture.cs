@@ -7,6 +7,9 @@ namespace Pelmora.ContentBuilder.Models;
 /// <summary>A model at one fineness, from which meshes with more or fewer triangles are taken.</summary>
 internal sealed class Sculpture
 {
+    /// <summary>As a share of the model's size.</summary>
+    private const float LongestBorderStep = 0.05f;
+
     private readonly ClayModel _model;
     private readonly Field _field;
     private readonly Surface _surface;
@@ -32,22 +35,23 @@ internal sealed class Sculpture
         // The soft joint to the base reaches a little further than the part itself.
         if (model.Base != null)
             bounds = bounds with { Size = bounds.Size + new Vector3(2 * own.Max(lump => lump.Blend) + 6 * cell) };
-        _field = new(model.Lumps, bounds, cell);
+        _field = new(model.Lumps, bounds, cell, SoftShade.Sight * _size);
         _surface = new(_field);
         _colors = new(model, _surface, _field);
         _weights = new(model, _surface, _field, _size);
         _shades = new Vector3[_surface.Places.Length];
         _outside = new float[_surface.Places.Length];
         Shade(bounds, cell);
-        _simplifier = new(_surface, Loss);
+        _simplifier = new(_surface);
     }
 
     /// <param name="tolerance">how far the surface may be off, as a share of the model's size; never less than the time before</param>
     /// <param name="fineness">of small things on the surface</param>
-    public Mesh MakeMesh(string name, float tolerance, float fineness)
+    /// <param name="isSketch">for a toy that is seen so small that shade and the course of colour borders hardly matter</param>
+    public Mesh MakeMesh(string name, float tolerance, float fineness, bool isSketch = false)
     {
         var mesh = new MeshMaker(_model, _whole);
-        var corners = _simplifier.Run(tolerance * _size);
+        var corners = _simplifier.Run(tolerance * _size, isSketch ? LossInSketch : Loss);
         var made = new Dictionary<(int Corner, int Color, bool IsWhole), int>();
         int CornerOf(int corner, int color, bool isWhole)
         {
@@ -59,7 +63,7 @@ internal sealed class Sculpture
                 isWhole ? 1 : _colors.Inside(corner, color), _shades[corner], bones, weights));
         }
 
-        for (var i = 0; i < corners.Length; i += 3)
+        foreach (var i in Enumerable.Range(0, corners.Length / 3).Select(triangle => triangle * 3).OrderBy(first => TurnOf(corners[first])))
         {
             var (a, b, c) = (corners[i], corners[i + 1], corners[i + 2]);
             if (!StandsOut(a) && !StandsOut(b) && !StandsOut(c))
@@ -87,7 +91,7 @@ internal sealed class Sculpture
     private void Shade(Bounds bounds, float cell)
     {
         var shade = new SoftShade(_model.Blushes, _field, _size);
-        var origin = _model.Base == null ? null : new Field(_model.Base.Lumps, bounds, cell);
+        var origin = _model.Base == null ? null : new Field(_model.Base.Lumps, bounds, cell, SoftShade.Sight * _size);
         var originShade = origin == null ? null : new SoftShade(_model.Blushes, origin, _size);
         Parallel.For(0, _shades.Length, i =>
         {
@@ -100,6 +104,16 @@ internal sealed class Sculpture
         });
     }
 
+    /// <summary>Cube by cube and cube within cube, so that triangles which follow each other share their corners.</summary>
+    private int TurnOf(int corner)
+    {
+        var cell = (_surface.Places[corner] - _field.Grid.Origin) / _field.Cell;
+        var turn = 0;
+        for (var bit = 9; bit >= 0; bit--)
+            turn = turn << 3 | ((int)cell.X >> bit & 1) << 2 | ((int)cell.Y >> bit & 1) << 1 | (int)cell.Z >> bit & 1;
+        return turn;
+    }
+
     private bool StandsOut(int corner) => _outside[corner] > 0.03f * _field.Cell;
 
     /// <summary>Light, joints and colour borders need their corners too.</summary>
@@ -110,5 +124,16 @@ internal sealed class Sculpture
         var shade = _shades[corner] - _shades[other];
         return 4 * shade.LengthSquared() + _weights.Difference(corner, other)
             + 4 * (1 - Vector3.Dot(_surface.Normals[corner], _surface.Normals[other]));
+    }
+
+    /// <summary>Corners may go along a colour border, but not away from it, so that no spot is lost.</summary>
+    private float LossInSketch(int corner, int other)
+    {
+        var loss = (_shades[corner] - _shades[other]).LengthSquared() + _weights.Difference(corner, other) / 2
+            + (1 - Vector3.Dot(_surface.Normals[corner], _surface.Normals[other]));
+        if (!_colors.IsOnBorder(corner))
+            return loss;
+        var isAlong = _colors.IsOnBorder(other) && _colors[other] == _colors[corner];
+        return isAlong ? loss + Vector3.Distance(_surface.Places[corner], _surface.Places[other]) / (LongestBorderStep * _size) : 1;
     }
 }

@@ -16,10 +16,9 @@ internal abstract class Shape
 internal sealed class PlacedShape(Shape shape, Vector3 at, Vector3 turn) : Shape
 {
     private readonly Quaternion _turn = Angles.Turn(turn);
-    private readonly Quaternion _back = Quaternion.Inverse(Angles.Turn(turn));
+    private readonly Matrix4x4 _back = Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Angles.Turn(turn)));
 
-    public override float Distance(Vector3 place) =>
-        shape.Distance(turn == Vector3.Zero ? place - at : Vector3.Transform(place - at, _back));
+    public override float Distance(Vector3 place) => shape.Distance(Vector3.Transform(place, _back));
 
     public override Bounds Bounds =>
         shape.Bounds.Transformed(Matrix4x4.CreateFromQuaternion(_turn) * Matrix4x4.CreateTranslation(at));
@@ -28,12 +27,14 @@ internal sealed class PlacedShape(Shape shape, Vector3 at, Vector3 turn) : Shape
 /// <summary>A ball that may be flattened along each axis.</summary>
 internal sealed class Ball(Vector3 radius) : Shape
 {
+    private readonly Vector3 _shrink = Vector3.One / radius;
+
     public override float Distance(Vector3 place)
     {
-        var slope = (place / (radius * radius)).Length();
+        var slope = (place * _shrink * _shrink).Length();
         if (slope < 1e-5f)
             return -Min(radius.X, Min(radius.Y, radius.Z));
-        var share = (place / radius).Length();
+        var share = (place * _shrink).Length();
         return share * (share - 1) / slope;
     }
 
@@ -45,7 +46,7 @@ internal sealed class Box(Vector3 size, float round) : Shape
     public override float Distance(Vector3 place)
     {
         var beyond = Vector3.Abs(place) - size / 2 + new Vector3(round);
-        return Vector3.Max(beyond, Vector3.Zero).Length() + Min(Max(beyond.X, Max(beyond.Y, beyond.Z)), 0) - round;
+        return Vector3.MaxNative(beyond, Vector3.Zero).Length() + float.MinNative(float.MaxNative(beyond.X, float.MaxNative(beyond.Y, beyond.Z)), 0) - round;
     }
 
     public override Bounds Bounds => new(Vector3.Zero, size);
@@ -73,14 +74,14 @@ internal sealed class Cone(float lowerRadius, float upperRadius, float height, f
     public override float Distance(Vector3 place)
     {
         var (aside, up) = (Sqrt(place.X * place.X + place.Z * place.Z), place.Y);
-        var toLid = new Vector2(aside - Min(aside, up < 0 ? _lower : _upper), Abs(up) - _half);
+        var toLid = new Vector2(aside - float.MinNative(aside, up < 0 ? _lower : _upper), Abs(up) - _half);
         var slant = new Vector2(_upper - _lower, 2 * _half);
         var fromTop = new Vector2(_upper - aside, _half - up);
         // A drum that is rounded by half its height has no side left.
-        var along = slant == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(fromTop, slant) / slant.LengthSquared(), 0, 1);
+        var along = slant == Vector2.Zero ? 0 : float.ClampNative(Vector2.Dot(fromTop, slant) / slant.LengthSquared(), 0, 1);
         var toSide = slant * along - fromTop;
         var side = toSide.X < 0 && toLid.Y < 0 ? -1 : 1;
-        return side * Sqrt(Min(toLid.LengthSquared(), toSide.LengthSquared())) - round;
+        return side * Sqrt(float.MinNative(toLid.LengthSquared(), toSide.LengthSquared())) - round;
     }
 
     public override Bounds Bounds

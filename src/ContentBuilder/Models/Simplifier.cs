@@ -6,29 +6,39 @@ namespace Pelmora.ContentBuilder.Models;
 /// Takes out corners that are not missed, most useless first: flat and evenly lit places end up with few large triangles.
 /// The corners that stay keep everything they know.
 /// </summary>
-/// <param name="loss">What is lost besides shape when the first corner is merged into the second; 1 is too much.</param>
-internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
+internal sealed class Simplifier(Surface surface)
 {
+    private static readonly (int To, float Cost) NoOffer = (-1, 1);
+
     private readonly Vector3[] _places = surface.Places;
     private readonly int[] _corners = [.. surface.Corners];
     private readonly List<int>[] _trianglesOf = TrianglesOf(surface);
     private readonly Flatness[] _flatness = FlatnessOf(surface);
-    private readonly int[] _versions = new int[surface.Places.Length];
-    private readonly PriorityQueue<(int From, int To, int Version), float> _merges = new();
+    private readonly (int To, float Cost)[] _offers = new (int, float)[surface.Places.Length];
+    private readonly PriorityQueue<int, float> _merges = new();
     private readonly int[] _marks = new int[surface.Places.Length];
     private int _mark;
     private float _tolerance;
+    private Func<int, int, float> _loss = (_, _) => 0;
 
     /// <summary>The corners of the triangles that are left. A second run with more tolerance goes on from the first.</summary>
-    public int[] Run(float tolerance)
+    /// <param name="loss">What is lost besides shape when the first corner is merged into the second; 1 is too much.</param>
+    public int[] Run(float tolerance, Func<int, int, float> loss)
     {
-        _tolerance = tolerance;
+        (_tolerance, _loss) = (tolerance, loss);
+        Array.Fill(_offers, NoOffer);
         for (var i = 0; i < _places.Length; i++)
             Offer(i);
-        while (_merges.TryDequeue(out var merge, out _))
+        while (_merges.TryDequeue(out var from, out var cost))
         {
-            if (merge.Version == _versions[merge.From])
-                Merge(merge.From, merge.To);
+            var offer = _offers[from];
+            if (offer.Cost != cost)
+                continue;
+            _offers[from] = NoOffer;
+            if (CanMerge(from, offer.To))
+                Merge(from, offer.To);
+            else
+                Offer(from, isChecked: true);
         }
 
         return [.. _corners.Where(corner => corner >= 0)];
@@ -47,8 +57,9 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
     private static Flatness[] FlatnessOf(Surface surface)
     {
         var flatness = new Flatness[surface.Places.Length];
-        foreach (var corners in surface.Corners.Chunk(3))
+        for (var first = 0; first < surface.Corners.Length; first += 3)
         {
+            var corners = surface.Corners.AsSpan(first, 3);
             var plane = Flatness.Of(Plane.CreateFromVertices(surface.Places[corners[0]], surface.Places[corners[1]], surface.Places[corners[2]]));
             foreach (var corner in corners)
                 flatness[corner] += plane;
@@ -58,21 +69,22 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
     }
 
     /// <summary>Puts the best way to lose a corner into the queue, if there is a good one.</summary>
-    private void Offer(int corner)
+    /// <param name="isChecked">most offers are replaced before their turn, so at first nobody asks whether they are possible</param>
+    private void Offer(int corner, bool isChecked = false)
     {
-        _versions[corner]++;
-        var (best, least) = (-1, 1f);
+        var (best, least) = NoOffer;
         foreach (var triangle in _trianglesOf[corner])
         {
             var other = Next(triangle, corner);
             var cost = _flatness[corner].Error(_places[other]) / (_tolerance * _tolerance);
-            if (cost >= least || (cost += loss(corner, other)) >= least || !CanMerge(corner, other))
+            if (cost >= least || (cost += _loss(corner, other)) >= least || isChecked && !CanMerge(corner, other))
                 continue;
             (best, least) = (other, cost);
         }
 
-        if (best >= 0)
-            _merges.Enqueue((corner, best, _versions[corner]), least);
+        if (best >= 0 && _offers[corner] != (best, least))
+            _merges.Enqueue(corner, least);
+        _offers[corner] = (best, least);
     }
 
     /// <summary>No triangle may turn over, and no two sheets may grow together.</summary>
@@ -113,9 +125,6 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
 
     private void Merge(int from, int to)
     {
-        // Something around may have changed since the offer was made.
-        if (!CanMerge(from, to))
-            return;
         _flatness[to] += _flatness[from];
         foreach (var triangle in _trianglesOf[from])
         {
@@ -137,7 +146,6 @@ internal sealed class Simplifier(Surface surface, Func<int, int, float> loss)
         }
 
         _trianglesOf[from].Clear();
-        _versions[from]++;
         // Each neighbour comes next to the corner in one of its triangles.
         Offer(to);
         foreach (var triangle in _trianglesOf[to])

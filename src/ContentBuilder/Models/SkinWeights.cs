@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Pelmora.ContentBuilder.Models;
 
@@ -6,41 +7,52 @@ namespace Pelmora.ContentBuilder.Models;
 internal sealed class SkinWeights
 {
     private readonly int _boneCount;
-    private float[] _weights;
+
+    /// <summary>How many fours the weights of a corner fill.</summary>
+    private readonly int _stride;
+    private Vector4[] _weights;
 
     /// <param name="size">of the whole model, against which a joint is soft</param>
     public SkinWeights(ClayModel model, Surface surface, Field field, float size)
     {
         _boneCount = model.Bones.Count;
-        _weights = new float[surface.Places.Length * _boneCount];
+        _stride = (_boneCount + 3) / 4;
+        _weights = new Vector4[surface.Places.Length * _stride];
         if (_boneCount == 0)
             return;
         var reach = size * 0.013f;
         var clay = model.Lumps.Where(lump => lump.Work == Work.Add).ToArray();
         Parallel.For(0, surface.Places.Length, i =>
         {
-            var own = Of(_weights, i);
+            var own = Of(i);
+            own.Fill(float.PositiveInfinity);
             foreach (var lump in clay)
-                own[lump.Bone] = MathF.Max(own[lump.Bone], MathF.Exp(-MathF.Max(lump.Shape.Distance(surface.Places[i]), -reach) / reach));
+                own[lump.Bone] = float.MinNative(own[lump.Bone], lump.Shape.Distance(surface.Places[i]));
+            foreach (ref var weight in own)
+                weight = MathF.Exp(-MathF.Max(weight, -reach) / reach);
             Share(own);
         });
+        var softened = new Vector4[_weights.Length];
         for (var round = (int)(size / field.Cell / 16); round > 0; round--)
-            Soften(surface.Neighbours);
+        {
+            Soften(surface.Neighbours, softened);
+            (_weights, softened) = (softened, _weights);
+        }
     }
 
     /// <summary>The difference between two corners, 0 to 2.</summary>
     public float Difference(int one, int other)
     {
-        var sum = 0f;
-        for (var bone = 0; bone < _boneCount; bone++)
-            sum += MathF.Abs(_weights[one * _boneCount + bone] - _weights[other * _boneCount + bone]);
-        return sum;
+        var sum = Vector4.Zero;
+        for (var i = 0; i < _stride; i++)
+            sum += Vector4.Abs(_weights[one * _stride + i] - _weights[other * _stride + i]);
+        return Vector4.Sum(sum);
     }
 
     /// <summary>The four bones that carry a corner most.</summary>
     public (Vector4 Bones, Vector4 Weights) StrongestOf(int corner)
     {
-        var own = Of(_weights, corner).ToArray();
+        var own = Of(corner).ToArray();
         var (bones, weights) = (Vector4.Zero, Vector4.Zero);
         for (var place = 0; place < Math.Min(4, _boneCount); place++)
         {
@@ -52,26 +64,19 @@ internal sealed class SkinWeights
         return _boneCount == 0 ? (bones, Vector4.UnitX) : (bones, weights / Vector4.Sum(weights));
     }
 
-    private Span<float> Of(float[] weights, int corner) => weights.AsSpan(corner * _boneCount, _boneCount);
+    private Span<float> Of(int corner) => MemoryMarshal.Cast<Vector4, float>(_weights.AsSpan(corner * _stride, _stride))[.._boneCount];
 
-    private void Soften(Neighbours neighbours)
+    private void Soften(Neighbours neighbours, Vector4[] softened) => Parallel.For(0, _weights.Length / _stride, corner =>
     {
-        var softened = new float[_weights.Length];
-        Parallel.For(0, _weights.Length / _boneCount, i =>
+        var around = neighbours[corner];
+        for (var i = 0; i < _stride; i++)
         {
-            var own = Of(softened, i);
-            foreach (var neighbour in neighbours[i])
-            {
-                var other = Of(_weights, neighbour);
-                for (var bone = 0; bone < _boneCount; bone++)
-                    own[bone] += other[bone];
-            }
-
-            for (var bone = 0; bone < _boneCount; bone++)
-                own[bone] = 0.4f * _weights[i * _boneCount + bone] + 0.6f * own[bone] / Math.Max(neighbours[i].Length, 1);
-        });
-        _weights = softened;
-    }
+            var sum = Vector4.Zero;
+            foreach (var neighbour in around)
+                sum += _weights[neighbour * _stride + i];
+            softened[corner * _stride + i] = 0.4f * _weights[corner * _stride + i] + 0.6f / Math.Max(around.Length, 1) * sum;
+        }
+    });
 
     private static void Share(Span<float> weights)
     {

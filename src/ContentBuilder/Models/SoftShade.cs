@@ -7,6 +7,9 @@ namespace Pelmora.ContentBuilder.Models;
 /// <param name="size">of the whole model, against which light travels</param>
 internal sealed class SoftShade(IReadOnlyList<Blush> blushes, Field field, float size)
 {
+    /// <summary>How far it looks, as a share of the model's size.</summary>
+    public const float Sight = 0.23f;
+
     private const int DirectionCount = 40;
 
     private readonly float _size = size / 1.7f;
@@ -23,6 +26,7 @@ internal sealed class SoftShade(IReadOnlyList<Blush> blushes, Field field, float
     private float Openness(Vector3 place, Vector3 normal)
     {
         var (open, all) = (0f, 0f);
+        var start = place + normal * 0.004f * _size;
         foreach (var direction in Directions)
         {
             var facing = Vector3.Dot(direction, normal);
@@ -30,8 +34,8 @@ internal sealed class SoftShade(IReadOnlyList<Blush> blushes, Field field, float
                 continue;
             var seen = 1f;
             for (var far = 0.03f; far < 0.4f; far *= 1.9f)
-                seen = Min(seen, Math.Clamp(field.Roughly(place + (normal * 0.004f + direction * far) * _size) / (far * _size * 0.55f) + 0.05f, 0, 1));
-            open += seen * facing;
+                seen = float.MinNative(seen, field.Roughly(start + direction * (far * _size)) / (far * _size * 0.55f) + 0.05f);
+            open += float.MaxNative(seen, 0) * facing;
             all += facing;
         }
 

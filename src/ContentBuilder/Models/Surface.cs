@@ -10,7 +10,7 @@ internal sealed class Surface
     public Surface(Field field)
     {
         _field = field;
-        (Places, Corners) = Wrap(field);
+        (Places, Corners) = Wrap(field.Grid);
         Neighbours = new(Places.Length, Corners);
         Relax(0.6f);
         Relax(0.6f);
@@ -30,21 +30,24 @@ internal sealed class Surface
     /// Puts one corner into each cell that the surface passes, in the middle of where it crosses the cell's edges, and
     /// joins the four cells around each crossed edge.
     /// </summary>
-    private static (Vector3[] Places, int[] Corners) Wrap(Field field)
+    private static (Vector3[] Places, int[] Corners) Wrap(Grid grid)
     {
-        var samples = field.Samples;
-        int[] step = [1, field.CountX, field.CountX * field.CountY];
+        var samples = grid.Samples;
+        int[] step = [1, grid.CountX, grid.CountX * grid.CountY];
         var cornerOf = new int[samples.Length];
         var places = new List<Vector3>();
         var corners = new List<int>();
         Span<float> cell = stackalloc float[8];
-        for (var z = 0; z < field.CountZ - 1; z++)
+        for (var z = 0; z < grid.CountZ - 1; z++)
         {
-            for (var y = 0; y < field.CountY - 1; y++)
+            for (var y = 0; y < grid.CountY - 1; y++)
             {
-                for (var x = 0; x < field.CountX - 1; x++)
+                for (var x = 0; x < grid.CountX - 1; x++)
                 {
                     var at = z * step[2] + y * step[1] + x;
+                    // The surface passes no cell that has a corner this far from it.
+                    if (MathF.Abs(samples[at]) > 4 * grid.Cell)
+                        continue;
                     var inside = 0;
                     for (var i = 0; i < 8; i++)
                     {
@@ -55,7 +58,7 @@ internal sealed class Surface
                     if (inside is 0 or 255)
                         continue;
                     cornerOf[at] = places.Count;
-                    places.Add(field.Origin + (new Vector3(x, y, z) + Crossing(cell)) * field.Cell);
+                    places.Add(grid.PlaceOf(x, y, z) + Crossing(cell) * grid.Cell);
 
                     for (var axis = 0; axis < 3; axis++)
                     {
@@ -105,13 +108,8 @@ internal sealed class Surface
             foreach (var neighbour in Neighbours[i])
                 middle += Places[neighbour];
             var place = Vector3.Lerp(Places[i], middle / Math.Max(Neighbours[i].Length, 1), strength);
-            for (var tries = 0; tries < 2; tries++)
-            {
-                var slope = _field.Slope(place, _field.Cell * 0.2f);
-                place -= slope * (_field.At(place) / Math.Max(slope.LengthSquared(), 0.2f));
-            }
-
-            moved[i] = place;
+            var (distance, slope) = _field.LookAround(place, _field.Cell * (strength > 0 ? 0.2f : 0.05f));
+            moved[i] = place - slope * (distance / Math.Max(slope.LengthSquared(), 0.2f));
         });
         Places = moved;
     }

@@ -77,8 +77,8 @@ public static class Atlas
         [
             .. all.Values,
             .. items.Select(item => item.Pixels with { Bytes = Encoding.UTF8.GetBytes(item.Settings.ToString()) }),
-            new AssetFile("picture", name, source.Path, PictureBuilder.Encode(sheet)),
-            new AssetFile("picture", name + "-SD", source.Path, PictureBuilder.Encode(half)),
+            new AssetFile("picture", name, source.Path, PictureFile.Exact(sheet)),
+            new AssetFile("picture", name + "-SD", source.Path, PictureFile.Exact(half)),
         ];
     }
 

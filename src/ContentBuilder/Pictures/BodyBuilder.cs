@@ -73,7 +73,7 @@ public sealed class BodyBuilder : IBuilder
             body.Draw(canvas);
         }
 
-        var texture = source.Asset("picture", PictureBuilder.Encode(bitmap), "/texture");
+        var texture = source.ExactPicture(bitmap, "/texture");
         var picture = new XElement("Picture",
             new XAttribute("texture", texture.Name),
             new XAttribute("size", Join(fullWidth, fullHeight)),

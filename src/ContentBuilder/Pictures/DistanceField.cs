@@ -18,12 +18,13 @@ public static class DistanceField
         unsafe
         {
             var target = (byte*)grown.GetPixels();
+            var rowBytes = grown.RowBytes;
             for (var y = 0; y < height; y++)
             {
                 for (var x = 0; x < width; x++)
                 {
                     var inside = distance + 0.5f - MathF.Sqrt(squares[y * width + x]);
-                    target[y * grown.RowBytes + x] = (byte)(255 * Math.Clamp(inside, 0, 1));
+                    target[y * rowBytes + x] = (byte)(255 * Math.Clamp(inside, 0, 1));
                 }
             }
         }

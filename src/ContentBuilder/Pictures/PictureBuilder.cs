@@ -39,20 +39,13 @@ public sealed class PictureBuilder : IBuilder
         return [texture, source.Asset("picture", Encoding.UTF8.GetBytes(picture.ToString()))];
     }
 
-    public static byte[] Encode(SKBitmap bitmap)
-    {
-        using var pixels = bitmap.PeekPixels();
-        using var png = pixels.Encode(SKPngEncoderOptions.Default)!;
-        return png.ToArray();
-    }
-
     private static string Placed(Source source, string setting)
     {
         var value = source.Setting(setting);
         return setting == "border" && !value.Contains(' ') ? $"{value} {value} {value} {value}" : value;
     }
 
-    private static byte[] Draw(Source source)
+    private static ReadOnlyMemory<byte> Draw(Source source)
     {
         var from = source.Setting("from");
         var isPack = from.StartsWith("pack:", StringComparison.Ordinal);
@@ -68,7 +61,7 @@ public sealed class PictureBuilder : IBuilder
         if (source.Setting("outline") is { Length: > 0 } outline)
             Outline(large, ReadColor(source, outline.Split(' ')[0]), ReadSize(source, outline.Split(' ')[^1])[0] * detail);
         using var picture = Scaling.Shrink(large, width, height);
-        return Encode(picture);
+        return source.Picture(picture).Bytes;
     }
 
     private static (int Width, int Height) SizeOf(Source source, SvgDrawing drawing)

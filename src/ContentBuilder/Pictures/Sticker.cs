@@ -13,8 +13,11 @@ public static class Sticker
 
     public static SKBitmap Make(SvgDrawing drawing, int width, int height)
     {
-        using var plain = drawing.Draw(width, height);
-        return Make(BoundsOf(plain), width, height, canvas => drawing.DrawInto(canvas, new(0, 0, width, height)));
+        // Soft drawings are slow to draw, and a small one tells as well where the subject lies.
+        var (sketchWidth, sketchHeight) = (Math.Max(width / 3, 1), Math.Max(height / 3, 1));
+        using var sketch = drawing.Draw(sketchWidth, sketchHeight);
+        var shape = SKMatrix.CreateScale((float)width / sketchWidth, (float)height / sketchHeight).MapRect(BoundsOf(sketch));
+        return Make(shape, width, height, canvas => drawing.DrawInto(canvas, new(0, 0, width, height)));
     }
 
     public static SKBitmap Make(SKBitmap photo, int width, int height) =>
@@ -61,19 +64,20 @@ public static class Sticker
     /// <summary>The part that is not clear.</summary>
     public static SKRect BoundsOf(SKBitmap bitmap)
     {
-        var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, 0, 0);
+        var (width, height, rowBytes) = (bitmap.Width, bitmap.Height, bitmap.RowBytes);
+        var (left, top, right, bottom) = (width, height, 0, 0);
         var pixels = bitmap.GetPixelSpan();
-        for (var y = 0; y < bitmap.Height; y++)
+        for (var y = 0; y < height; y++)
         {
-            for (var x = 0; x < bitmap.Width; x++)
+            for (var x = 0; x < width; x++)
             {
-                if (pixels[y * bitmap.RowBytes + x * 4 + 3] < 16)
+                if (pixels[y * rowBytes + x * 4 + 3] < 16)
                     continue;
                 (left, right) = (Math.Min(left, x), Math.Max(right, x + 1));
                 (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y + 1));
             }
         }
 
-        return left < right ? new(left, top, right, bottom) : new(0, 0, bitmap.Width, bitmap.Height);
+        return left < right ? new(left, top, right, bottom) : new(0, 0, width, height);
     }
 }

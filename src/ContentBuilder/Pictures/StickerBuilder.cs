@@ -20,6 +20,6 @@ public sealed class StickerBuilder : IBuilder
         using var sticker = Sticker.Make(drawing, DrawnSize, DrawnSize);
         using var picture = Scaling.Shrink(sticker, Size, Size);
         using var icon = Scaling.Shrink(sticker, IconSize, IconSize);
-        return [source.Asset("picture", PictureBuilder.Encode(picture)), source.Asset("picture", PictureBuilder.Encode(icon), "_Icon")];
+        return [source.Picture(picture), source.Picture(icon, "_Icon")];
     }
 }

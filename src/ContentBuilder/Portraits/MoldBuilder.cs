@@ -38,12 +38,11 @@ public sealed class MoldBuilder : IBuilder
     private static readonly ModelBuilder Models = new();
 
     public IReadOnlyList<string> Endings => [".mold.clay"];
-    public bool OneByOne => true;
 
     public IEnumerable<AssetFile> Build(Source source)
     {
         var file = Path.GetFileName(source.Path);
-        var sitting = new PortraitSitting(source.ReadBuilt(file, Models), Path.GetFileNameWithoutExtension(file), 0, TiltDegrees);
+        var sitting = new PortraitSitting(source.ReadBuilt(file, Models), Path.GetFileNameWithoutExtension(file), 0, TiltDegrees, PortraitBuilder.PhotoSizeFor(Size));
         using var photo = sitting.Take();
         var frame = Sticker.BoundsOf(photo);
         using var dark = Stand(sitting, DarkWax, frame);
@@ -55,7 +54,7 @@ public sealed class MoldBuilder : IBuilder
         using var icon = Scaling.Shrink(large, IconSize, IconSize);
         return [Asset("", shape), Asset("_Shading", shading), Asset("_Blur", blur), Asset("_Icon", icon)];
 
-        AssetFile Asset(string ending, SKBitmap picture) => source.Asset("picture", PictureBuilder.Encode(picture), ending);
+        AssetFile Asset(string ending, SKBitmap picture) => source.Picture(picture, ending);
     }
 
     /// <summary>The toy in grey wax, as large as fits.</summary>

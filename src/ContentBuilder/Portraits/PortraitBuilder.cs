@@ -20,13 +20,12 @@ public sealed class PortraitBuilder : IBuilder
     public IReadOnlyList<string> Endings => [".portrait", ".portrait.clay"];
     public IReadOnlyList<string> Settings => ["size", "turn", "tilt", "sticker", "tint", "shadow"];
 
-    public bool OneByOne => true;
-
     public IEnumerable<AssetFile> Build(Source source)
     {
         var size = (int)Number(source, "size", 256);
         var from = source.Setting("from", Path.GetFileName(source.Path));
-        var sitting = new PortraitSitting(source.ReadBuilt(from, Models), Path.GetFileNameWithoutExtension(from), Number(source, "turn", 0), Number(source, "tilt", 10));
+        var sitting = new PortraitSitting(
+            source.ReadBuilt(from, Models), Path.GetFileNameWithoutExtension(from), Number(source, "turn", 0), Number(source, "tilt", 10), PhotoSizeFor(size));
         using var photo = sitting.Take();
         if (source.Setting("tint") is { Length: > 0 } tint)
         {
@@ -38,6 +37,15 @@ public sealed class PortraitBuilder : IBuilder
         var portrait = Finish(source, source.Setting("sticker") == "true" ? Sticker.Make(photo, size * 2, size * 2) : Fit(photo, Sticker.BoundsOf(photo), size * 2), size);
         return source.Setting("shadow") == "true" ? [portrait, Finish(source, Darken(Fit(photo, Sticker.BoundsOf(photo), size * 2)), size, "_Shadow")] : [portrait];
     }
+
+    /// <summary>Larger than the picture, since the edges of colours and shadows are not smoothed by the card.</summary>
+    internal static int PhotoSizeFor(int size) => size switch
+    {
+        <= 128 => 256,
+        <= 256 => 512,
+        <= 512 => 768,
+        _ => 1024,
+    };
 
     private static SKBitmap Darken(SKBitmap picture)
     {
@@ -51,7 +59,7 @@ public sealed class PortraitBuilder : IBuilder
         using (large)
         {
             using var picture = Scaling.Shrink(large, size, size);
-            return source.Asset("picture", PictureBuilder.Encode(picture), ending);
+            return source.Picture(picture, ending);
         }
     }
 

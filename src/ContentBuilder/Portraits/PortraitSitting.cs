@@ -5,7 +5,8 @@ using SkiaSharp;
 namespace Pelmora.ContentBuilder.Portraits;
 
 /// <summary>A toy that holds still for several pictures.</summary>
-internal sealed record PortraitSitting(IReadOnlyList<AssetFile> Assets, string Model, float Turn, float Tilt)
+/// <param name="Pixels">the side of its photos</param>
+internal sealed record PortraitSitting(IReadOnlyList<AssetFile> Assets, string Model, float Turn, float Tilt, int Pixels)
 {
-    public SKBitmap Take(Action<Material>? dress = null) => PortraitStudio.Take(Assets, Model, Turn, Tilt, dress);
+    public SKBitmap Take(Action<Material>? dress = null) => PortraitStudio.Take(this, dress);
 }

@@ -12,46 +12,53 @@ namespace Pelmora.ContentBuilder.Portraits;
 /// <summary>The game's own renderer, taking one picture after another without a window.</summary>
 internal static class PortraitStudio
 {
-    private const int PhotoSize = 1024;
     private const float FieldOfView = 20;
+    private const float Margin = 1.03f;
 
-    private static readonly RenderTarget Film = new(PhotoSize, PhotoSize, samples: 4);
+    private static readonly Dictionary<int, RenderTarget> Plates = [];
 
     public static Lazy<GraphicsDevice> Device { get; } = new(GraphicsDevice.CreateOffscreen);
 
-    /// <summary>A toy as seen from the front, on a clear ground.</summary>
-    /// <param name="dress">changes copies of its materials</param>
-    public static SKBitmap Take(IReadOnlyList<AssetFile> assets, string model, float turn, float tilt, Action<Material>? dress = null)
+    /// <summary>Does something in an empty game that has these assets and can draw.</summary>
+    public static T Work<T>(IEnumerable<AssetFile> assets, Func<T> work) => MainThread.Run(() =>
     {
         using var studio = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio") });
         Renderer.Current.Device = Device.Value;
         Renderer.Current.Quality = PictureQuality.Full;
         // A step gives back what earlier toys have held on the card.
         studio.Step();
-        var library = Assets.Current;
         foreach (var asset in assets)
-            library.Put(asset);
-        var mesh = library.Find<Mesh>(model + "-HD") ?? library.Find<Mesh>(model)!;
+            Assets.Current.Put(asset);
+        return work();
+    });
 
-        var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
+    /// <summary>What a camera draws into. The collector does not see the card's memory, so there is only one of each size.</summary>
+    public static RenderTarget PlateOf(int size) => Plates.TryGetValue(size, out var known) ? known : Plates[size] = new(size, size, samples: 4);
+
+    /// <summary>A toy as seen from the front, on a clear ground, which it nearly fills.</summary>
+    /// <param name="dress">changes copies of its materials</param>
+    public static SKBitmap Take(PortraitSitting sitting, Action<Material>? dress) => Work(sitting.Assets, () =>
+    {
+        var mesh = Assets.Current.Find<Mesh>(sitting.Model + "-HD") ?? Assets.Current.Find<Mesh>(sitting.Model)!;
+        var toy = new Node("Toy") { LocalAngles = new(0, sitting.Turn, 0) };
         toy.Add<Model>().Mesh = mesh;
         if (dress != null)
-            toy.Get<Model>().Materials = [.. mesh.Materials.Select(material => Dress(material.Copy()))];
-        var photographer = new Node("Photographer") { LocalAngles = new(tilt, 0, 0) };
-        var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(FieldOfView / 2 * MathF.PI / 180);
+        {
+            Material[] materials = [.. mesh.Materials.Select(material => material.Copy())];
+            Array.ForEach(materials, dress);
+            toy.Get<Model>().Materials = materials;
+        }
+
+        var photographer = new Node("Photographer") { LocalAngles = new(sitting.Tilt, 0, 0) };
+        var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(float.DegreesToRadians(FieldOfView / 2));
         photographer.Position = Vector3.Transform(mesh.Bounds.Center, toy.LocalRotation) - photographer.Forward * distance;
         var camera = photographer.Add<Camera>();
-        (camera.Target, camera.Background, camera.FieldOfView) = (Film, Color.Clear, FieldOfView);
+        (camera.Target, camera.Background) = (PlateOf(sitting.Pixels), Color.Clear);
         (camera.Near, camera.Far) = (distance / 10, distance * 3);
+        camera.FieldOfView = AngleOf(mesh, toy.WorldMatrix * photographer.WorldToLocal);
         camera.Render();
-        return ToBitmap(Film);
-
-        Material Dress(Material material)
-        {
-            dress(material);
-            return material;
-        }
-    }
+        return ToBitmap(camera.Target);
+    });
 
     public static SKBitmap ToBitmap(Texture picture)
     {
@@ -70,5 +77,12 @@ internal static class PortraitStudio
         using var source = photo.PeekPixels();
         source.ReadPixels(premultiplied.Info, premultiplied.GetPixels(), premultiplied.RowBytes);
         return premultiplied;
+    }
+
+    /// <summary>The narrowest view that holds the whole toy.</summary>
+    private static float AngleOf(Mesh mesh, Matrix4x4 toCamera)
+    {
+        var widest = mesh.Positions.Select(place => Vector3.Transform(place, toCamera)).Max(seen => MathF.Max(MathF.Abs(seen.X), MathF.Abs(seen.Y)) / seen.Z);
+        return 2 * float.RadiansToDegrees(MathF.Atan(widest * Margin));
     }
 }

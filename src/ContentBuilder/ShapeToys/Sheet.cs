@@ -48,7 +48,7 @@ internal sealed class Sheet : IDisposable
     /// <summary>A picture that is as large in a sprite as in a skeleton, and hangs on the given place.</summary>
     public AssetFile[] ToPicture(Source source, string nameEnding, Vector2 pivot)
     {
-        var texture = source.Asset("picture", PictureBuilder.Encode(Bitmap), nameEnding + "/texture");
+        var texture = source.Picture(Bitmap, nameEnding + "/texture");
         var size = new Vector2(Area.Width, Area.Height);
         var picture = new XElement(
             "Picture",

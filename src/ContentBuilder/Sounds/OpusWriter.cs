@@ -18,7 +18,9 @@ public sealed class OpusWriter
     // What is encoded before the first sample and never heard: a decoder needs it to settle.
     private const int WarmUpFrames = 4 * FramesPerPacket;
     private const int MonoBitRate = 56_000;
-    private const int StereoBitRate = 88_000;
+    private const int StereoBitRate = 80_000;
+    // Of 10. More takes twice as long, and only tells at much lower rates than these.
+    private const int Effort = 3;
 
     private static readonly uint[] Checksums = MakeChecksums();
 
@@ -36,6 +38,7 @@ public sealed class OpusWriter
         var encoder = OpusCodecFactory.CreateEncoder(Sound.FramesPerSecond, channels, OpusApplication.OPUS_APPLICATION_AUDIO);
         encoder.Bitrate = channels == 1 ? MonoBitRate : StereoBitRate;
         encoder.UseVBR = true;
+        encoder.Complexity = Effort;
         var preSkip = WarmUpFrames + encoder.Lookahead;
 
         _packets.Add(Head(channels, preSkip));

@@ -16,7 +16,6 @@ public sealed class FilmBuilder : IBuilder
     private const int PreviewCount = 20;
 
     public IReadOnlyList<string> Endings => [".film"];
-    public bool ComesLast => true;
 
     public IEnumerable<AssetFile> Build(Source source)
     {

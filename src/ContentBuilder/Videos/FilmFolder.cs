@@ -1,4 +1,3 @@
-using Pelmora.ContentBuilder.Videos.Casting;
 using Pelmora.Engine.Video;
 
 namespace Pelmora.ContentBuilder.Videos;
@@ -8,7 +7,7 @@ internal sealed class FilmFolder(string outputFolder)
 {
     private readonly string _folder = Path.Combine(outputFolder, VideoFile.Folder);
 
-    /// <summary>What is left for a bundle: no film, and nothing that only films are made of.</summary>
+    /// <summary>What is left for a bundle: all but the film.</summary>
     public static BuiltSource RestOf(BuiltSource built) => built.Assets.All(asset => IsPacked(asset.Kind))
         ? built
         : new(built.Key, [.. built.Assets.Where(asset => IsPacked(asset.Kind))], () => [.. built.Load().Where(asset => IsPacked(asset.Kind))]);
@@ -30,5 +29,5 @@ internal sealed class FilmFolder(string outputFolder)
             File.Delete(path);
     }
 
-    private static bool IsPacked(string kind) => kind is not (FilmBuilder.Kind or CastBuilder.Kind);
+    private static bool IsPacked(string kind) => kind != FilmBuilder.Kind;
 }

@@ -16,7 +16,6 @@ internal static class Reel
 
     private const int FramesPerSecond = 30;
     private const int LongestCel = 2048;
-    private const int CelQuality = 90;
 
     private sealed record Cel(ushort Number, ushort OrderNumber, Vector2 Size, Matrix3x2 ToBounds);
 
@@ -25,6 +24,7 @@ internal static class Reel
         Shown[][] frames = [.. Enumerable.Range(0, (int)MathF.Ceiling(film.Seconds * FramesPerSecond))
             .Select(frame => film.Things.SelectMany(thing => thing.At(frame / (float)FramesPerSecond)).Where(IsInSight).ToArray())];
 
+        var sound = Task.Run(() => film.Sound.Mix(frames.Length / (float)FramesPerSecond));
         using var output = new MemoryStream();
         var writer = new VideoWriter(output, Width, Height, FramesPerSecond);
         var cels = frames.SelectMany(frame => frame).GroupBy(shown => shown.Picture).ToDictionary(uses => uses.Key, uses => AddCel(writer, uses));
@@ -36,7 +36,7 @@ internal static class Reel
                 writer.Add([.. frame.Select(shown => Place(shown, cels[shown.Picture], i == 0 ? frame : frames[i - 1]))]);
         }
 
-        writer.Finish(film.Sound.Mix(frames.Length / (float)FramesPerSecond));
+        writer.Finish(sound.Result);
         return output.ToArray();
     }
 
@@ -54,11 +54,10 @@ internal static class Reel
         var (width, height) = (Math.Max(1, (int)MathF.Round(bounds.Width * scale)), Math.Max(1, (int)MathF.Round(bounds.Height * scale)));
 
         using var pixels = picture.Draw(width, height);
-        using var packed = pixels.Encode(SKEncodedImageFormat.Webp, CelQuality);
         using var order = picture.DrawOrder?.Invoke(width, height);
         return new(
-            checked((ushort)writer.AddCel(packed.ToArray())),
-            checked((ushort)(order == null ? 0 : writer.AddCel(PictureBuilder.Encode(order)))),
+            checked((ushort)writer.AddCel(PictureFile.Small(pixels))),
+            checked((ushort)(order == null ? 0 : writer.AddCel(PictureFile.Exact(order)))),
             new(width, height),
             Matrix3x2.CreateScale(bounds.Width / width, bounds.Height / height) * Matrix3x2.CreateTranslation(bounds.Left, bounds.Top));
     }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Xml.Linq;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.ContentBuilder.Videos.Casting;
@@ -33,8 +32,8 @@ internal sealed class Wardrobe(Source source)
 
     public void AddCast(string file)
     {
-        foreach (var actor in source.ReadBuilt(file, new CastBuilder()))
-            _makers[actor.Name] = () => ReadActor(JsonSerializer.Deserialize<Take[]>(actor.Bytes.Span)!);
+        foreach (var actor in CastBuilder.ActorsIn(file, source.ReadText(file)))
+            _makers[actor] = () => ReadActor(CastBuilder.TakesOf(actor, source, file));
     }
 
     public Figure Find(string name, string tint = "")
@@ -80,11 +79,14 @@ internal sealed class Wardrobe(Source source)
     private Figure ReadPack(string name)
     {
         using var drawing = SvgDrawing.Read(source, source.ReadText("pack:" + name), isPack: true);
-        var whole = drawing.Draw(PackPixels, PackPixels);
-        var shape = Sticker.BoundsOf(whole);
+        using var drawn = drawing.Draw(PackPixels, PackPixels);
+        var shape = Sticker.BoundsOf(drawn);
+        // Nobody knows when a picture is drawn for the last time, so the collector must be able to see its pixels.
+        var packed = PictureFile.Exact(drawn);
         var area = SKRect.Inflate(shape, 4, 4);
         return new(PackSize, new Artwork(Artwork.Within(shape, area), (width, height) =>
         {
+            using var whole = SKBitmap.Decode(packed);
             using var part = Artwork.Painting(area, canvas => canvas.DrawBitmap(whole, 0, 0, SKSamplingOptions.Default))((int)area.Width, (int)area.Height);
             return Scaling.Shrink(part, width, height);
         }));

@@ -20,8 +20,12 @@ public sealed class Mesh : IAsset<Mesh>
     private const float LargeInFullQuality = 280;
     private const float LargeInLightQuality = 220;
 
+    /// <summary>Pixels for the whole toy, below which only its outline and its colours can be told.</summary>
+    private const float SmallInLightQuality = 110;
+
     private MeshOnCard? _onCard;
     private IReadOnlyList<Material>? _materials;
+    private Mesh? _coarse;
     private Mesh? _lighter;
     private Mesh? _finer;
 
@@ -50,6 +54,9 @@ public sealed class Mesh : IAsset<Mesh>
     public IReadOnlyList<Bone> Bones { get; set; } = [];
     public Bounds Bounds { get; set; }
 
+    /// <summary>The longest side of the toy that this is, or grows on: a body and its parts turn coarse together.</summary>
+    public float ToySize { get; set; } = float.PositiveInfinity;
+
     /// <summary>
     /// What it wears while nobody gives it other materials, one for each of its parts. Without any, a part is white vinyl.
     /// </summary>
@@ -57,15 +64,22 @@ public sealed class Mesh : IAsset<Mesh>
         part.Material.Length > 0 ? Assets.Current.FindOrPlaceholder<Material>(part.Material, $"model '{Name}'")! : new("Toy") { Name = part.Slot })];
 
     /// <summary>The same toy with as many triangles as its size on the screen needs and the machine bears.</summary>
-    internal Mesh For(float pixelsPerUnit, PictureQuality quality) => quality == PictureQuality.Full
-        ? pixelsPerUnit < LargeInFullQuality ? this : _finer ??= Find("-HD")
-        : IsLargeInLightQuality(pixelsPerUnit) ? this : _lighter ??= Find("-SD");
+    internal Mesh For(float pixelsPerUnit, PictureQuality quality)
+    {
+        if (quality == PictureQuality.Full)
+            return pixelsPerUnit < LargeInFullQuality ? this : _finer ??= Find("-HD") ?? this;
+        if (IsLargeInLightQuality(pixelsPerUnit))
+            return this;
+        return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
+    }
+
+    private Mesh Lighter => _lighter ??= Find("-SD") ?? this;
 
     /// <summary>A flower has as many triangles as a tree, so it needs them only when it fills as much of the screen.</summary>
     private bool IsLargeInLightQuality(float pixelsPerUnit) =>
         pixelsPerUnit * MathF.Min(MathF.Max(Bounds.Size.X, Bounds.Size.Y), 1) > LargeInLightQuality;
 
-    private Mesh Find(string ending) => Name.Length == 0 ? this : Assets.Current.Find<Mesh>(Name + ending) ?? this;
+    private Mesh? Find(string ending) => Name.Length == 0 ? null : Assets.Current.Find<Mesh>(Name + ending);
 
     public static Mesh Read(AssetFile file) => MeshFile.Read(file);
 

@@ -1,25 +1,34 @@
 using System.IO.Compression;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.Engine.Drawing;
 
 /// <summary>
-/// The built form of a mesh: places in 65,535 steps of its box, shares in one byte, everything packed. Lists that a mesh
-/// does not have take no room.
+/// The built form of a mesh. Its lists hold whole steps, first all x, then all y, each as the difference to the corner before,
+/// which is mostly its neighbour; then everything is packed. Lists that a mesh does not have take no room.
 /// </summary>
 internal static class MeshFile
 {
-    private const byte Version = 1;
+    private const byte Version = 2;
+
+    // Steps for a unit of each list; the unit of places is their box.
+    private const float PlaceSteps = 8192;
+    private const float NormalSteps = 256;
+    private const float UvSteps = 2048;
+    private const float EdgeSteps = 65536;
+    private const float ShareSteps = 255;
 
     public static byte[] Write(Mesh mesh)
     {
         var packed = new MemoryStream();
-        using (var output = new BinaryWriter(new BrotliStream(packed, CompressionLevel.Optimal)))
+        using (var output = new BinaryWriter(new BufferedStream(new BrotliStream(packed, new BrotliCompressionOptions { Quality = 5 }), 1 << 16)))
         {
             output.Write(Version);
             Put(output, mesh.Bounds.Center);
             Put(output, mesh.Bounds.Size);
+            output.Write(mesh.ToySize);
             output.Write7BitEncodedInt(mesh.Bones.Count);
             foreach (var bone in mesh.Bones)
                 Put(output, bone);
@@ -35,25 +44,20 @@ internal static class MeshFile
             var (min, size) = BoxOf(mesh.Positions);
             Put(output, min);
             Put(output, size);
-            PutAll(output, mesh.Positions, place => PutSteps(output, (place - min) / size));
-            PutAll(output, mesh.Normals, normal => PutSteps(output, normal / 2 + new Vector3(0.5f)));
-            PutAll(output, mesh.Uvs, uv =>
-            {
-                output.Write((Half)uv.X);
-                output.Write((Half)uv.Y);
-            });
+            PutSteps(output, Array.ConvertAll(mesh.Positions, place => (place - min) / size), PlaceSteps);
+            PutSteps(output, mesh.Normals, NormalSteps);
+            PutSteps(output, mesh.Uvs, UvSteps);
             PutAll(output, mesh.Colors, output.Write);
-            PutAll(output, mesh.Edges, edge => output.Write((Half)edge));
-            PutAll(output, mesh.Surface, surface => PutBytes(output, surface * 255));
-            PutAll(output, mesh.BoneIndices, indices => PutBytes(output, indices));
-            PutAll(output, mesh.BoneWeights, weights => PutBytes(output, weights * 255));
-            var last = 0;
+            PutSteps(output, mesh.Edges, EdgeSteps);
+            PutSteps(output, mesh.Surface, ShareSteps);
+            PutSteps(output, mesh.BoneIndices, 1);
+            PutSteps(output, mesh.BoneWeights, ShareSteps);
+            // A triangle mostly has the next new corner, or one shortly before it.
+            var next = 0;
             PutAll(output, mesh.Indices, index =>
             {
-                // Neighbours are close in number, so their differences are small, and an even number says which way.
-                var step = index - last;
-                output.Write7BitEncodedInt(step << 1 ^ step >> 31);
-                last = index;
+                PutSigned(output, next - index);
+                next = Math.Max(next, index + 1);
             });
         }
 
@@ -86,25 +90,30 @@ internal static class MeshFile
         {
             Name = name,
             Bounds = new(GetVector(input), GetVector(input)),
+            ToySize = input.ReadSingle(),
             Bones = GetAll(input, () => GetBone(input)),
             Parts = GetAll(input, () => new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt(), input.ReadString())),
         };
 
         var (min, size) = (GetVector(input), GetVector(input));
-        mesh.Positions = GetAll(input, () => GetSteps(input) * size + min);
-        mesh.Normals = GetAll(input, () => GetSteps(input) * 2 - Vector3.One);
-        mesh.Uvs = GetAll(input, () => new Vector2((float)input.ReadHalf(), (float)input.ReadHalf()));
+        mesh.Positions = GetSteps<Vector3>(input, PlaceSteps);
+        foreach (ref var place in mesh.Positions.AsSpan())
+            place = place * size + min;
+        mesh.Normals = GetSteps<Vector3>(input, NormalSteps);
+        mesh.Uvs = GetSteps<Vector2>(input, UvSteps);
         mesh.Colors = GetAll(input, input.ReadUInt32);
-        mesh.Edges = GetAll(input, () => (float)input.ReadHalf());
-        mesh.Surface = GetAll(input, () => GetBytes(input) / 255);
-        mesh.BoneIndices = GetAll(input, () => GetBytes(input));
-        mesh.BoneWeights = GetAll(input, () => GetBytes(input) is var weights && weights == Vector4.Zero ? Vector4.UnitX : weights / Vector4.Sum(weights));
-        var last = 0;
+        mesh.Edges = GetSteps<float>(input, EdgeSteps);
+        mesh.Surface = GetSteps<Vector4>(input, ShareSteps);
+        mesh.BoneIndices = GetSteps<Vector4>(input, 1);
+        mesh.BoneWeights = GetSteps<Vector4>(input, ShareSteps);
+        foreach (ref var weights in mesh.BoneWeights.AsSpan())
+            weights = weights == Vector4.Zero ? Vector4.UnitX : weights / Vector4.Sum(weights);
+        var next = 0;
         mesh.Indices = GetAll(input, () =>
         {
-            var step = input.Read7BitEncodedInt();
-            last += (int)((uint)step >> 1) ^ -(step & 1);
-            return (uint)last < mesh.Positions.Length ? last : throw new FormatException($"there is no corner {last}");
+            var index = next - GetSigned(input);
+            next = Math.Max(next, index + 1);
+            return (uint)index < mesh.Positions.Length ? index : throw new FormatException($"there is no corner {index}");
         });
         return mesh;
     }
@@ -127,14 +136,17 @@ internal static class MeshFile
 
     private static T[] GetAll<T>(BinaryReader input, Func<T> get)
     {
-        var count = input.Read7BitEncodedInt();
-        // A damaged count must not ask for more memory than there are bytes to fill it.
-        if (count < 0 || count > input.BaseStream.Length - input.BaseStream.Position)
-            throw new FormatException($"{count} items do not fit");
-        var items = new T[count];
-        for (var i = 0; i < count; i++)
+        var items = new T[GetCount(input)];
+        for (var i = 0; i < items.Length; i++)
             items[i] = get();
         return items;
+    }
+
+    private static int GetCount(BinaryReader input)
+    {
+        var count = input.Read7BitEncodedInt();
+        // A damaged count must not ask for more memory than there are bytes to fill it.
+        return count >= 0 && count <= input.BaseStream.Length - input.BaseStream.Position ? count : throw new FormatException($"{count} items do not fit");
     }
 
     private static void Put(BinaryWriter output, Bone bone)
@@ -162,21 +174,43 @@ internal static class MeshFile
 
     private static Vector3 GetVector(BinaryReader input) => new(input.ReadSingle(), input.ReadSingle(), input.ReadSingle());
 
-    /// <summary>Each part from 0 to 1, in two bytes.</summary>
-    private static void PutSteps(BinaryWriter output, Vector3 shares)
+    /// <typeparam name="T">a number, or a vector of some</typeparam>
+    private static void PutSteps<T>(BinaryWriter output, T[] items, float steps) where T : unmanaged
     {
-        for (var i = 0; i < 3; i++)
-            output.Write((ushort)MathF.Round(Math.Clamp(shares[i], 0, 1) * ushort.MaxValue));
+        output.Write7BitEncodedInt(items.Length);
+        var numbers = MemoryMarshal.Cast<T, float>(items.AsSpan());
+        var width = numbers.Length / Math.Max(items.Length, 1);
+        for (var part = 0; part < width; part++)
+        {
+            for (var (i, last) = (part, 0); i < numbers.Length; i += width)
+            {
+                var number = (int)MathF.Round(numbers[i] * steps);
+                PutSigned(output, number - last);
+                last = number;
+            }
+        }
     }
 
-    private static Vector3 GetSteps(BinaryReader input) =>
-        new Vector3(input.ReadUInt16(), input.ReadUInt16(), input.ReadUInt16()) / ushort.MaxValue;
-
-    private static void PutBytes(BinaryWriter output, Vector4 parts)
+    private static T[] GetSteps<T>(BinaryReader input, float steps) where T : unmanaged
     {
-        for (var i = 0; i < 4; i++)
-            output.Write((byte)MathF.Round(Math.Clamp(parts[i], 0, 255)));
+        var items = new T[GetCount(input)];
+        var numbers = MemoryMarshal.Cast<T, float>(items.AsSpan());
+        var width = numbers.Length / Math.Max(items.Length, 1);
+        for (var part = 0; part < width; part++)
+        {
+            for (var (i, last) = (part, 0); i < numbers.Length; i += width)
+                numbers[i] = (last += GetSigned(input)) / steps;
+        }
+
+        return items;
     }
 
-    private static Vector4 GetBytes(BinaryReader input) => new(input.ReadByte(), input.ReadByte(), input.ReadByte(), input.ReadByte());
+    /// <summary>A small number takes one byte, whatever its sign.</summary>
+    private static void PutSigned(BinaryWriter output, int number) => output.Write7BitEncodedInt(number << 1 ^ number >> 31);
+
+    private static int GetSigned(BinaryReader input)
+    {
+        var folded = input.Read7BitEncodedInt();
+        return (int)((uint)folded >> 1) ^ -(folded & 1);
+    }
 }

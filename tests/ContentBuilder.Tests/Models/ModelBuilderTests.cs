@@ -67,8 +67,10 @@ public sealed class ModelBuilderTests
         var parts = built["Bear"].Parts;
 
         Assert.That(parts.Select(part => (part.Slot, part.Material)), Is.EqualTo(new[] { ("fur", "Bear-fur"), ("paw", "Bear-paw") }));
-        Assert.That(built.Keys, Is.EquivalentTo(new[] { "Bear", "Bear-SD" }));
+        Assert.That(built.Keys, Is.EquivalentTo(new[] { "Bear", "Bear-SD", "Bear-LD" }));
         Assert.That(built["Bear-SD"].Indices, Has.Length.LessThan(built["Bear"].Indices.Length / 2));
+        Assert.That(built["Bear-LD"].Indices, Has.Length.LessThan(built["Bear-SD"].Indices.Length * 0.8));
+        Assert.That(built["Bear-LD"].Parts, Has.Count.EqualTo(2), "no colour is lost");
     }
 
     [Test]

@@ -104,6 +104,24 @@ public sealed class FilmBuilderTests
         Assert.That(Directory.GetFiles(Path.Combine(output, "Videos")).Select(Path.GetFileName), Is.EqualTo(new[] { "New.film" }));
     }
 
+    [Test]
+    public void AFilmDependsOnItsOwnActorsAlone()
+    {
+        Write("video/casts/Toys.cast", "Ball /toys/Ball pixels 40\nBrick /toys/Brick pixels 40");
+        Write("video/Film.film", "cast Toys\nput Ball at 640 360 size 300\nwait 0.2");
+        string Make(string ball, string brick)
+        {
+            Write("toys/Ball.clay", $"detail 12\ncolour skin {ball}\nball skin at 0 0 0 radius 1");
+            Write("toys/Brick.clay", $"detail 12\ncolour skin {brick}\nball skin at 0 0 0 radius 1");
+            var source = new Source(Path.Combine(_folder, "content"), "video/Film.film", "Film", ".film", new Dictionary<string, string>());
+            return BuildCache.Get(source, new FilmBuilder()).Key;
+        }
+
+        var first = Make("#FF0000", "#FF0000");
+        Assert.That(Make("#FF0000", "#00FF00"), Is.EqualTo(first));
+        Assert.That(Make("#0000FF", "#00FF00"), Is.Not.EqualTo(first));
+    }
+
     /// <summary>Each part as full or none, since packed pictures are not exact.</summary>
     private static string Colors(VideoFile film, double seconds, params (int X, int Y)[] places)
     {

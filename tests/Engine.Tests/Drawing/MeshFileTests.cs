@@ -25,8 +25,8 @@ public sealed class MeshFileTests
     {
         var read = Mesh.Read(new("model", "Leaf", "Leaf.clay", Leaf.Write()));
 
-        Assert.That(read.Positions.Zip(Leaf.Positions, Vector3.Distance), Is.All.LessThan(0.0002f));
-        Assert.That(read.Normals.Zip(Leaf.Normals, Vector3.Distance), Is.All.LessThan(0.0002f));
+        Assert.That(read.Positions.Zip(Leaf.Positions, Vector3.Distance), Is.All.LessThan(0.0005f));
+        Assert.That(read.Normals.Zip(Leaf.Normals, Vector3.Distance), Is.All.LessThan(0.004f));
         Assert.That(read.BoneWeights.Zip(Leaf.BoneWeights, Vector4.Distance), Is.All.LessThan(0.01f));
         Assert.That((read.Edges, read.Indices, read.Parts, read.Bones, read.Bounds, read.BoneIndices[1].Y),
             Is.EqualTo((Leaf.Edges, Leaf.Indices, Leaf.Parts, Leaf.Bones, Leaf.Bounds, 1f)));

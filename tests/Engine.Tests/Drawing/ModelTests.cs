@@ -80,6 +80,30 @@ public sealed class ModelTests
         Assert.That(Brightness(0.95f), Is.EqualTo(sunny).Within(0.12f), "both qualities are about as bright");
     }
 
+    [TestCase(PictureQuality.Light, 100, "Toy-LD")]
+    [TestCase(PictureQuality.Light, 120, "Toy-SD")]
+    [TestCase(PictureQuality.Light, 500, "Toy")]
+    [TestCase(PictureQuality.Full, 100, "Toy")]
+    public void SmallToysAreDrawnCoarsely(PictureQuality quality, float pixelsHigh, string drawn)
+    {
+        using var app = Scene();
+        // Each form of the toy stands in a place of its own.
+        string[] names = ["Toy-LD", "Toy-SD", "Toy"];
+        foreach (var (i, name) in names.Index())
+        {
+            var mesh = Board();
+            mesh.Positions = [.. mesh.Positions.Select(place => place / 20 + new Vector3((i - 1) / 5f, 0, 0))];
+            mesh.ToySize = 2;
+            Engine.Content.Assets.Current.Put(new(Mesh.Kind, name, "Toy.clay", mesh.Write()));
+        }
+
+        Renderer.Current.Quality = quality;
+        Camera.Main!.Size = 100 / pixelsHigh;
+        new Node("Toy").Add(new Model { Mesh = Engine.Content.Assets.Current.Find<Mesh>("Toy"), Materials = [Plain("FF0000")] });
+
+        Assert.That(names.Where((_, i) => app.ColorAt(0.5f + (i - 1) / 10f * pixelsHigh / 160, 0.5f) == "FF0000"), Is.EqualTo(new[] { drawn }));
+    }
+
     private static DrawingApp Scene()
     {
         var app = new DrawingApp();

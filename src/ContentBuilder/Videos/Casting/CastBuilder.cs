@@ -23,21 +23,38 @@ internal sealed record Take(string Name, bool Loops, Pose[] Poses);
 /// <summary>Photographs toys for the films, standing still or in their movements. Each line of a cast is a toy.</summary>
 public sealed class CastBuilder : IBuilder
 {
-    public const string Kind = "actor";
     public const int PosesPerSecond = 15;
+
+    private const string Kind = "actor";
+    private const string Actor = "actor";
+    private const string Still = "still";
 
     /// <summary>The picture is this much larger than the toy at rest, for jumps and for arms that are stretched out.</summary>
     private const float Room = 1.7f;
     private const int PhotoQuality = 96;
 
     public IReadOnlyList<string> Endings => [".cast"];
-    public bool OneByOne => true;
 
-    public IEnumerable<AssetFile> Build(Source source) =>
-    [
-        .. ScriptLine.ReadAll(source.Path, source.Text).Select(line =>
-            new AssetFile(Kind, line.Next("a name"), source.Path, JsonSerializer.SerializeToUtf8Bytes(Shoot(source, line)))),
-    ];
+    public IReadOnlyList<string> Settings => [Actor];
+
+    /// <summary>Each actor is a result of its own, so that a changed toy touches only the films in which it plays.</summary>
+    public IEnumerable<AssetFile> Build(Source source)
+    {
+        if (source.Setting(Actor) is { Length: > 0 } actor)
+        {
+            var line = ScriptLine.ReadAll(source.Path, source.Text).Last(line => line.Next("a name") == actor);
+            return [new(Kind, actor, source.Path, JsonSerializer.SerializeToUtf8Bytes(Shoot(source, line)))];
+        }
+
+        foreach (var name in ActorsIn(source.Path, source.Text))
+            TakesOf(name, source, Path.GetFileName(source.Path));
+        return [];
+    }
+
+    internal static IEnumerable<string> ActorsIn(string path, string cast) => ScriptLine.ReadAll(path, cast).Select(line => line.Next("a name"));
+
+    internal static Take[] TakesOf(string actor, Source asker, string castFile) =>
+        JsonSerializer.Deserialize<Take[]>(asker.ReadBuilt(castFile, new CastBuilder(), new() { [Actor] = actor }).Single().Bytes.Span)!;
 
     private static Take[] Shoot(Source source, ScriptLine line)
     {
@@ -46,44 +63,45 @@ public sealed class CastBuilder : IBuilder
         var (pixels, turn, tilt) = (line.Positive("pixels", 400), line.Number("turn", 0), line.Number("tilt", 8));
         line.End();
 
-        using var studio = new App(new() { DataFolder = Path.Combine(BuildCache.Folder, "studio") });
-        Renderer.Current.Device = PortraitStudio.Device.Value;
-        Renderer.Current.Quality = PictureQuality.Full;
-        var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
-        foreach (var model in models)
-            toy.Add(new Model { Mesh = Load<Mesh>(source, model + ".clay", new ModelBuilder()) });
-        toy.Add(new Look { Name = string.Join(' ', look) });
-        toy.Add(new Face { BlinksEvery = new(1e6f) });
-        var player = new ClipPlayer { PlaysAtOnce = false, Speed = 0 };
-        player.Clips = clips is [var file] ? Load<ClipSet>(source, file + ".clips", new AnimationBuilder()) : null;
-        toy.Add(player);
-        studio.Step();
-
-        var camera = AimAt(toy, pixels, tilt);
-        return moves.Length == 0 ? [new("still", true, [Photograph(camera).Result])] : [.. moves.Select(Record)];
-
-        Take Record(string move)
+        var assets = models.SelectMany(model => source.ReadBuilt(model + ".clay", new ModelBuilder()))
+            .Concat(clips.SelectMany(file => source.ReadBuilt(file + ".clips", new AnimationBuilder())))
+            .ToArray();
+        // One movement at a time, so that others get their turn in between.
+        return [.. (moves.Length == 0 ? [Still] : moves).Select(move =>
         {
+            var (loops, poses) = PortraitStudio.Work(assets, () => Record(move));
+            return new Take(move, loops, Task.WhenAll(poses).Result);
+        })];
+
+        (bool Loops, Task<Pose>[] Poses) Record(string move)
+        {
+            var toy = new Node("Toy") { LocalAngles = new(0, turn, 0) };
+            foreach (var model in models)
+                toy.Add(new Model { Mesh = Find<Mesh>(model) });
+            toy.Add(new Look { Name = string.Join(' ', look) });
+            toy.Add(new Face { BlinksEvery = new(1e6f) });
+            var player = new ClipPlayer { PlaysAtOnce = false, Speed = 0, Clips = clips is [var file] ? Find<ClipSet>(file) : null };
+            toy.Add(player);
+            App.Current.Step();
+
+            var camera = AimAt(toy, pixels, tilt);
+            if (moves.Length == 0)
+                return (true, [Photograph(camera)]);
             var clip = player.Clips?.Find(move) ?? throw line.Wrong($"there is no movement '{move}'");
             var poses = new Task<Pose>[Math.Max(1, (int)MathF.Round(clip.Length * PosesPerSecond))];
             player.Play(move);
             for (var i = 0; i < poses.Length; i++)
             {
                 player.Time = clip.Length * i / poses.Length;
-                studio.Step();
+                App.Current.Step();
                 poses[i] = Photograph(camera);
             }
 
-            return new(move, clip.Loops, Task.WhenAll(poses).Result);
+            return (clip.Loops, poses);
         }
     }
 
-    private static T Load<T>(Source source, string file, IBuilder builder) where T : class, IAsset<T>
-    {
-        foreach (var asset in source.ReadBuilt(file, builder))
-            Assets.Current.Put(asset);
-        return Assets.Current.Find<T>(Path.GetFileNameWithoutExtension(file))!;
-    }
+    private static T Find<T>(string file) where T : class, IAsset<T> => Assets.Current.Find<T>(Path.GetFileName(file))!;
 
     private static Camera AimAt(Node toy, float pixels, float tilt)
     {
@@ -93,7 +111,9 @@ public sealed class CastBuilder : IBuilder
         photographer.Position = bounds.Center - photographer.Forward * 4 * side;
         var camera = photographer.Add<Camera>();
         (camera.IsOrthographic, camera.Size, camera.Background) = (true, side * Room / 2, Color.Clear);
-        camera.Target = new RenderTarget((int)(pixels * Room), (int)(pixels * Room), samples: 4);
+        camera.Target = PortraitStudio.PlateOf((int)(pixels * Room));
+        // One that is switched on would take a picture of its own in every step.
+        camera.Enabled = false;
         return camera;
     }
 
