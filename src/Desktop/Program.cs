@@ -9,6 +9,7 @@ using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 var startedAt = Stopwatch.GetTimestamp();
+SystemMemory.KeepLargeBlocksApart();
 if (CommandLine.Parse(args) is not { } line)
 {
     Console.Error.WriteLine(CommandLine.Usage);

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Content;
@@ -152,37 +153,53 @@ public sealed class Assets : IDisposable
     public IEnumerator<Step> Prepare(string scene, bool isForWindow)
     {
         const int AssetsInAStep = 4;
-        var known = new HashSet<(Type, string)>();
-        var files = new Queue<ContentTree>();
-        if (Find<SceneContent>(scene) is { } content)
-            files.Enqueue(content.Tree);
-        while (files.TryDequeue(out var file))
-        {
-            foreach (var (type, name) in file.NamedAssets())
-            {
-                if (!known.Add((type, name)))
-                    continue;
-                var asset = Find(type, name);
-                if (asset is Template template)
-                    files.Enqueue(template.Tree);
-                else if (isForWindow)
-                    Unpack(asset);
-                if (known.Count % AssetsInAStep == 0)
-                    yield return Step.NextFrame;
-            }
-        }
+        if (Find<SceneContent>(scene) is not { } content)
+            yield break;
+        foreach (var _ in ReadAllOf(content, isForWindow).Chunk(AssetsInAStep))
+            yield return Step.NextFrame;
     }
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     public void UnloadUnused()
     {
+        var renderer = Renderer.Current;
         _held.Clear();
-        GC.Collect();
+        renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
+        // Making the heap small takes longer than a test cares to wait.
+        GC.Collect(GC.MaxGeneration, renderer.HasWindow ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, renderer.HasWindow);
+        // Only now do their copies on the card go.
+        GC.WaitForPendingFinalizers();
+        renderer.Device?.DeleteUnused();
+        SystemMemory.GiveBackUnused();
         foreach (var key in _read.Where(pair => !pair.Value.TryGetTarget(out _)).Select(pair => pair.Key).ToArray())
             _read.Remove(key);
     }
 
     public void Dispose() => _bundles.ForEach(bundle => bundle.Dispose());
+
+    /// <summary>Reads what a scene and its templates name, each when it is asked for.</summary>
+    internal IEnumerable<object?> ReadAllOf(SceneContent scene, bool isForWindow)
+    {
+        // A scene with more pictures than these shows them one after the other.
+        const long MostPixelsUnpacked = 8_000_000;
+        var (known, unpacked) = (new HashSet<(Type, string)>(), new HashSet<Texture>());
+        var files = new Queue<ContentTree>([scene.Tree]);
+        while (files.TryDequeue(out var file))
+        {
+            foreach (var (type, name) in file.NamedAssets().Where(known.Add))
+            {
+                var asset = Find(type, name);
+                if (asset is Template template)
+                    files.Enqueue(template.Tree);
+                else if (isForWindow && asset is Sound sound)
+                    sound.Prepare();
+                else if (isForWindow && TextureOf(asset) is { } picture && unpacked.Add(picture)
+                    && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixelsUnpacked)
+                    picture.Prepare();
+                yield return asset;
+            }
+        }
+    }
 
     internal IEnumerable<string> NamesOf(string kind) =>
         _places.Keys.Where(place => place.Kind == kind).Select(place => place.Name).Order(StringComparer.Ordinal);
@@ -194,21 +211,7 @@ public sealed class Assets : IDisposable
         .Where(place => !kinds.Contains(place.Key.Kind))
         .Select(place => (place.Key.Kind, place.Value.Entry?.Source ?? place.Value.Loose!.Source));
 
-    private static void Unpack(object? asset)
-    {
-        switch (asset)
-        {
-            case Picture picture:
-                picture.Texture.Prepare();
-                break;
-            case Texture texture:
-                texture.Prepare();
-                break;
-            case Sound sound:
-                sound.Prepare();
-                break;
-        }
-    }
+    internal static Texture? TextureOf(object? asset) => asset as Texture ?? (asset as Picture)?.Texture;
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
 

@@ -34,12 +34,13 @@ internal sealed class ContentTree
     public WrittenSettings Build(Scene scene)
     {
         var scope = new ContentScope(_source);
-        foreach (var element in _root.Elements())
-            BuildNode(element, null, scene, scope);
-        Finish(scope);
-        scope.Written.RefuseIncomplete();
+        foreach (var part in BuildInParts(scene, scope))
+            part();
         return scope.Written;
     }
+
+    /// <summary>The same as small jobs, of which each has to be done before the next is asked for.</summary>
+    public IEnumerable<Action> BuildInParts(Scene scene) => BuildInParts(scene, new(_source));
 
     /// <summary>Sets the properties of a record that has the file to itself.</summary>
     public void Fill(object record, string name)
@@ -91,6 +92,38 @@ internal sealed class ContentTree
         }
     }
 
+    private IEnumerable<Action> BuildInParts(Scene scene, ContentScope scope)
+    {
+        foreach (var part in _root.Elements().SelectMany(root => BuildInParts(root, null, scene, scope)))
+            yield return part;
+        foreach (var maker in scope.Makers)
+            yield return maker.MakeNodes;
+        foreach (var setting in scope.Later)
+            yield return setting;
+        yield return () => scope.Written.RefuseIncomplete();
+    }
+
+    private IEnumerable<Action> BuildInParts(XElement element, Node? parent, Scene scene, ContentScope scope)
+    {
+        Node? node = null;
+        yield return () => node = BeginNode(element, parent, scene, scope);
+        if (node == null)
+            yield break;
+        foreach (var part in element.Elements())
+        {
+            if (!IsNode(part))
+            {
+                yield return () => FillPart(node, part, scene, scope);
+                continue;
+            }
+
+            foreach (var job in BuildInParts(part, node, scene, scope))
+                yield return job;
+        }
+    }
+
+    private static bool IsNode(XElement element) => element.Name.LocalName is "Node" or "Use";
+
     private static void Finish(ContentScope scope)
     {
         foreach (var maker in scope.Makers)
@@ -101,6 +134,16 @@ internal sealed class ContentTree
     }
 
     private Node? BuildNode(XElement element, Node? parent, Scene scene, ContentScope scope, string? name = null)
+    {
+        if (BeginNode(element, parent, scene, scope, name) is not { } node)
+            return null;
+        foreach (var part in element.Elements())
+            FillPart(node, part, scene, scope);
+        return node;
+    }
+
+    /// <summary>The node with its own settings, but without what stands inside its element.</summary>
+    private Node? BeginNode(XElement element, Node? parent, Scene scene, ContentScope scope, string? name = null)
     {
         var isOn = (string?)element.Attribute("active") != "false";
         Node node;
@@ -128,30 +171,24 @@ internal sealed class ContentTree
         }
 
         scope.Add(node);
-        Fill(node, element, scene, scope);
+        Set(node, element);
         return node;
     }
 
-    private void Fill(Node node, XElement element, Scene scene, ContentScope scope)
+    private void Set(Node node, XElement element)
     {
         foreach (var attribute in element.Attributes())
             Try(attribute, node.Path, attribute.Name.LocalName, () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
+    }
 
-        foreach (var part in element.Elements())
-        {
-            switch (part.Name.LocalName)
-            {
-                case "Node" or "Use":
-                    BuildNode(part, node, scene, scope);
-                    break;
-                case "Change":
-                    Change(node, part, scene, scope);
-                    break;
-                default:
-                    BuildComponent(node, part, scope);
-                    break;
-            }
-        }
+    private void FillPart(Node node, XElement part, Scene scene, ContentScope scope)
+    {
+        if (IsNode(part))
+            BuildNode(part, node, scene, scope);
+        else if (part.Name.LocalName == "Change")
+            Change(node, part, scene, scope);
+        else
+            BuildComponent(node, part, scope);
     }
 
     /// <summary>Changes a node inside a nested template.</summary>
@@ -166,7 +203,9 @@ internal sealed class ContentTree
 
         if (element.Attribute("active") is { } active)
             inner.SwitchAsleep(active.Value != "false");
-        Fill(inner, element, scene, scope);
+        Set(inner, element);
+        foreach (var part in element.Elements())
+            FillPart(inner, part, scene, scope);
     }
 
     private void BuildComponent(Node node, XElement element, ContentScope scope)

@@ -74,13 +74,5 @@ public sealed class SceneContent : IAsset<SceneContent>
 
     internal ContentTree Tree => _tree;
 
-    internal void Fill(Scene scene)
-    {
-        var first = scene.Roots.Count;
-        Build(scene);
-        foreach (var root in scene.Roots.Skip(first).ToArray())
-            root.WakeTree();
-    }
-
     internal WrittenSettings Build(Scene scene) => _tree.Build(scene);
 }

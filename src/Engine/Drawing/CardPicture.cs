@@ -4,40 +4,49 @@ namespace Pelmora.Engine.Drawing;
 
 /// <summary>
 /// A picture as the card takes it: the colours premultiplied, and beside it the smaller copies that keep it calm when it is
-/// drawn small, each half as large as the one before. Any thread may make it.
+/// drawn small, each half as large as the one before. Any thread may make it. Its pixels are not the collector's, which would
+/// keep them long after the card has taken them.
 /// </summary>
-internal sealed unsafe class CardPicture
+internal sealed unsafe class CardPicture : IDisposable
 {
-    private readonly List<(byte[] Pixels, int Width, int Height)> _copies = [];
+    private readonly List<SKBitmap> _copies = [];
 
-    public CardPicture(ReadOnlySpan<byte> rgba, int width, int height)
+    private CardPicture(SKBitmap whole)
     {
-        var pixels = GC.AllocateUninitializedArray<byte>(rgba.Length);
-        fixed (byte* from = rgba, to = pixels)
+        _copies.Add(whole);
+        for (var larger = whole; larger.Width > 1 || larger.Height > 1; larger = _copies[^1])
         {
-            using var source = new SKPixmap(InfoOf(width, height).WithAlphaType(SKAlphaType.Unpremul), (nint)from);
-            source.ReadPixels(InfoOf(width, height), (nint)to, width * 4);
-        }
-
-        _copies.Add((pixels, width, height));
-        while (width > 1 || height > 1)
-        {
-            var (larger, largerWidth, largerHeight) = (pixels, width, height);
-            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
-            pixels = GC.AllocateUninitializedArray<byte>(width * height * 4);
-            fixed (byte* from = larger, to = pixels)
-            {
-                using var source = new SKPixmap(InfoOf(largerWidth, largerHeight), (nint)from);
-                using var copy = new SKPixmap(InfoOf(width, height), (nint)to);
-                source.ScalePixels(copy, new SKSamplingOptions(SKFilterMode.Linear));
-            }
-
-            _copies.Add((pixels, width, height));
+            _copies.Add(new(InfoOf(Math.Max(1, larger.Width / 2), Math.Max(1, larger.Height / 2))));
+            larger.ScalePixels(_copies[^1], new SKSamplingOptions(SKFilterMode.Linear));
         }
     }
 
     /// <summary>The largest is the first.</summary>
-    public IReadOnlyList<(byte[] Pixels, int Width, int Height)> Copies => _copies;
+    public IReadOnlyList<SKBitmap> Copies => _copies;
+
+    public static CardPicture Of(ReadOnlySpan<byte> rgba, int width, int height)
+    {
+        var whole = new SKBitmap(InfoOf(width, height));
+        fixed (byte* from = rgba)
+        {
+            using var source = new SKPixmap(whole.Info.WithAlphaType(SKAlphaType.Unpremul), (nint)from);
+            source.ReadPixels(whole.Info, whole.GetPixels(), width * 4);
+        }
+
+        return new(whole);
+    }
+
+    /// <summary>None when the file is damaged.</summary>
+    public static CardPicture? Decode(ReadOnlySpan<byte> file, int width, int height)
+    {
+        var whole = new SKBitmap(InfoOf(width, height));
+        if (PictureFiles.Decode(file, whole.GetPixelSpan(), SKAlphaType.Premul))
+            return new(whole);
+        whole.Dispose();
+        return null;
+    }
+
+    public void Dispose() => _copies.ForEach(copy => copy.Dispose());
 
     private static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 }

@@ -116,7 +116,7 @@ public sealed class Model : Drawable, IMakesNodes
     }
 
     /// <summary>The lighter mesh may lack a slot that was too small for it.</summary>
-    private Material? MaterialOf(Mesh mesh, int part)
+    internal Material? MaterialOf(Mesh mesh, int part)
     {
         var slot = part;
         if (mesh != _mesh)

@@ -18,26 +18,32 @@ internal static class PictureFiles
     /// <summary>None when the file is no picture or ends too early.</summary>
     public static byte[]? Decode(ReadOnlySpan<byte> file)
     {
+        if (SizeOf(file) is not var (width, height))
+            return null;
+        var pixels = new byte[checked(width * height * 4)];
+        return Decode(file, pixels, SKAlphaType.Unpremul) ? pixels : null;
+    }
+
+    /// <summary>The same into room of the picture's size.</summary>
+    public static unsafe bool Decode(ReadOnlySpan<byte> file, Span<byte> pixels, SKAlphaType alpha)
+    {
         using var codec = Open(file);
         if (codec == null)
-            return null;
+            return false;
 
         // Without a colour space nothing is converted: the values come out as they went in.
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var pixels = new byte[info.BytesSize];
-        unsafe
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, alpha);
+        ArgumentOutOfRangeException.ThrowIfNotEqual(pixels.Length, info.BytesSize64);
+        fixed (byte* start = pixels)
         {
-            fixed (byte* start = pixels)
-            {
-                if (codec.GetPixels(info, (nint)start) != SKCodecResult.Success)
-                    return null;
-            }
+            if (codec.GetPixels(info, (nint)start) != SKCodecResult.Success)
+                return false;
         }
 
         if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft)
-            pixels = Upright(pixels, info.Width, info.Height, codec.EncodedOrigin);
-        FlipRows(pixels, SizeOf(file)!.Value.Width);
-        return pixels;
+            Upright(pixels, info.Width, info.Height, codec.EncodedOrigin).CopyTo(pixels);
+        FlipRows(pixels, codec.EncodedOrigin >= SKEncodedOrigin.LeftTop ? info.Height : info.Width);
+        return true;
     }
 
     public static byte[] Encode(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedImageFormat format, int quality)
@@ -65,11 +71,9 @@ internal static class PictureFiles
     {
         if (file.IsEmpty)
             return null;
-        var data = SKData.CreateCopy(file);
-        var codec = SKCodec.Create(data);
-        if (codec == null)
-            data.Dispose();
-        return codec;
+        // The codec holds the copy for as long as it needs it.
+        using var data = SKData.CreateCopy(file);
+        return SKCodec.Create(data);
     }
 
     private static void LayOnWhite(Span<byte> rgba)
@@ -98,7 +102,7 @@ internal static class PictureFiles
     }
 
     /// <summary>Cameras store how they were held instead of turning the picture.</summary>
-    private static byte[] Upright(byte[] pixels, int width, int height, SKEncodedOrigin origin)
+    private static byte[] Upright(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedOrigin origin)
     {
         var isOnItsSide = origin >= SKEncodedOrigin.LeftTop;
         var (newWidth, newHeight) = isOnItsSide ? (height, width) : (width, height);
@@ -117,7 +121,7 @@ internal static class PictureFiles
                     SKEncodedOrigin.RightBottom => (width - 1 - y, height - 1 - x),
                     _ => (width - 1 - y, x),
                 };
-                pixels.AsSpan((fromY * width + fromX) * 4, 4).CopyTo(turned.AsSpan((y * newWidth + x) * 4));
+                pixels.Slice((fromY * width + fromX) * 4, 4).CopyTo(turned.AsSpan((y * newWidth + x) * 4));
             }
         }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -47,6 +48,11 @@ public sealed class Renderer
     /// <summary>For smooth edges in the window: 0, 2 or 4. It follows what the machine can bear, too.</summary>
     public int Samples { get; set; } = 4;
 
+    internal CardRoom Room { get; } = new();
+
+    /// <summary>How often the window was drawn so far.</summary>
+    public long WindowsDrawn { get; private set; }
+
     /// <summary>All cameras that are switched on, the oldest first.</summary>
     internal List<Camera> Running { get; } = [];
 
@@ -56,6 +62,8 @@ public sealed class Renderer
         if (Device == null)
             return;
 
+        WindowsDrawn++;
+        Room.MakeRoom(WindowsDrawn, Device.IsSoftware);
         Device.DeleteUnused();
         var screen = App.Current.Get<Screen>();
         if (_window?.Width != screen.PixelWidth || _window.Height != screen.PixelHeight || _window.Samples != Samples)
@@ -99,6 +107,15 @@ public sealed class Renderer
             return;
         _order.Survey(SceneTree.Current);
         Draw(camera, camera.Target ?? throw new InvalidOperationException($"{camera} has no target to draw into."), Device);
+    }
+
+    /// <summary>Paints a list in the light that the window had last.</summary>
+    internal void Rehearse(DrawList list, RenderTarget target)
+    {
+        var scene = new SceneValues { View = Matrix4x4.Identity };
+        _order.Light.Fill(ref scene);
+        Device?.Painter.HasFullLight = Quality == PictureQuality.Full;
+        Device?.Painter.Paint(list, scene, target, new(0, 0, target.Width, target.Height));
     }
 
     internal void Blit(Texture source, RenderTarget target, Material? through) =>

@@ -123,15 +123,23 @@ public class Texture : IAsset<Texture>
     {
         if (_file is not { } file || !_isChanged || !KeepsSmallCopies || _unpacking != null)
             return;
-        _unpacking = Task.Run(() => Unpack(file));
+        _unpacking = Task.Run(() => CardPicture.Decode(file.Bytes.Span, Width, Height));
         _ = ForgetLater(_unpacking);
 
         async Task ForgetLater(Task<CardPicture?> unpacking)
         {
             await Task.Delay(TimeSpan.FromSeconds(10)).ConfigureAwait(false);
-            _ = Interlocked.CompareExchange(ref _unpacking, null, unpacking);
+            if (Interlocked.CompareExchange(ref _unpacking, null, unpacking) == unpacking)
+                (await unpacking.ConfigureAwait(false))?.Dispose();
         }
     }
+
+    /// <summary>It will not be drawn soon after all.</summary>
+    internal void ForgetUnpacked() => Interlocked.Exchange(ref _unpacking, null)?.Result?.Dispose();
+
+    /// <summary>In which of the window's pictures it was used last.</summary>
+    internal long ShownAt { get; private set; }
+    internal bool IsBeingUnpacked => _unpacking is { IsCompleted: false };
 
     /// <summary>The picture on this card, with the latest changes.</summary>
     internal TextureOnCard OnCard(GraphicsDevice device)
@@ -139,6 +147,8 @@ public class Texture : IAsset<Texture>
         if (_onCard?.Device != device)
         {
             _onCard = new(device, Width, Height);
+            if (_file != null && device.HasWindow)
+                Renderer.Current.Room.Add(this);
             _isChanged = true;
         }
 
@@ -150,7 +160,17 @@ public class Texture : IAsset<Texture>
         return _onCard;
     }
 
-    internal void Bind(GraphicsDevice device, int unit) => OnCard(device).Bind(unit, Wrap, Filter);
+    internal void Bind(GraphicsDevice device, int unit)
+    {
+        ShownAt = Renderer.Current.WindowsDrawn;
+        OnCard(device).Bind(unit, Wrap, Filter);
+    }
+
+    internal void LeaveCard()
+    {
+        _onCard?.Dispose();
+        (_onCard, _isChanged) = (null, true);
+    }
 
     /// <summary>The pixels here in memory; they are fetched on first use.</summary>
     private protected byte[] Pixels => _pixels ??= Fetch();
@@ -172,18 +192,18 @@ public class Texture : IAsset<Texture>
 
     private protected virtual void Upload(TextureOnCard onCard)
     {
-        var unpacked = Interlocked.Exchange(ref _unpacking, null)?.Result;
+        using var prepared = Interlocked.Exchange(ref _unpacking, null)?.Result;
         // Whoever only shows a picture needs no second copy of it in memory.
         if (!KeepsSmallCopies)
+        {
             onCard.Write(_pixels ?? Fetch());
-        else
-            onCard.Write(_file != null && unpacked != null ? unpacked : new CardPicture(_pixels ?? Fetch(), Width, Height));
-    }
+            return;
+        }
 
-    private static CardPicture? Unpack(AssetFile file) =>
-        PictureFiles.Decode(file.Bytes.Span) is { } pixels && PictureFiles.SizeOf(file.Bytes.Span) is var (width, height)
-            ? new(pixels, width, height)
-            : null;
+        using var picture = (_file == null ? null : prepared ?? CardPicture.Decode(_file.Bytes.Span, Width, Height))
+            ?? CardPicture.Of(_pixels ?? Fetch(), Width, Height);
+        onCard.Write(picture);
+    }
 
     private bool KeepsSmallCopies => HasSmallCopies && Filter == Filter.Smooth;
 

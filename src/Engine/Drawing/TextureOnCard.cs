@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Pelmora.Engine.Drawing;
 
 /// <summary>The copy of a picture that the graphics card draws from. There the colours are premultiplied, so that edges stay clean.</summary>
-internal sealed unsafe class TextureOnCard
+internal sealed unsafe class TextureOnCard : IDisposable
 {
     // Filling a texture must not take away one that is about to be drawn with.
     private const TextureUnit FillingUnit = TextureUnit.Texture14;
@@ -24,16 +24,19 @@ internal sealed unsafe class TextureOnCard
         GC.AddMemoryPressure(Width * Height * 4L);
     }
 
-    ~TextureOnCard()
-    {
-        GC.RemoveMemoryPressure(Width * Height * 4L);
-        Device.Release(new(CardResourceKind.Texture, Id));
-    }
+    ~TextureOnCard() => Dispose();
 
     public GraphicsDevice Device { get; }
     public uint Id { get; }
     public int Width { get; }
     public int Height { get; }
+
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        GC.RemoveMemoryPressure(Width * Height * 4L);
+        Device.Release(new(CardResourceKind.Texture, Id));
+    }
 
     /// <summary>Makes room for a picture that only the card will draw into.</summary>
     public void Reserve()
@@ -68,11 +71,7 @@ internal sealed unsafe class TextureOnCard
     {
         Start(hasSmallCopies: true);
         for (var i = 0; i < picture.Copies.Count; i++)
-        {
-            var (pixels, width, height) = picture.Copies[i];
-            fixed (byte* start = pixels)
-                Put(i, width, height, start);
-        }
+            Put(i, picture.Copies[i].Width, picture.Copies[i].Height, (byte*)picture.Copies[i].GetPixels());
     }
 
     /// <summary>

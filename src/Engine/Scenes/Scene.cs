@@ -9,7 +9,12 @@ public sealed class Scene
 
     public string Name { get; }
     public IReadOnlyList<Node> Roots => _roots;
-    public bool IsLoaded { get; internal set; } = true;
+
+    /// <summary>From the moment when its nodes have woken until it is unloaded.</summary>
+    public bool IsLoaded { get; internal set; }
+
+    /// <summary>It is being put together; ends when it is loaded, or unloaded before that.</summary>
+    public bool IsLoading { get; internal set; }
 
     internal void Add(Node root) => _roots.Add(root);
     internal void Insert(int place, Node root) => _roots.Insert(Math.Clamp(place, 0, _roots.Count), root);

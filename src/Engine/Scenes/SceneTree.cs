@@ -7,6 +7,7 @@ namespace Pelmora.Engine.Scenes;
 public sealed class SceneTree : IDisposable
 {
     private readonly List<Scene> _scenes = [];
+    private readonly SceneLoader _loader = new();
 
     public SceneTree()
     {
@@ -28,12 +29,13 @@ public sealed class SceneTree : IDisposable
     /// <summary>An empty scene.</summary>
     public Scene Create(string name)
     {
-        var scene = new Scene(name);
+        var scene = new Scene(name) { IsLoaded = true };
         _scenes.Add(scene);
         return scene;
     }
 
-    public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name);
+    /// <summary>One that is loaded or loading.</summary>
+    public Scene? Find(string name) => _scenes.Find(scene => scene.Name == name) ?? _loader.Find(name);
 
     public void Activate(Scene scene) => Active = scene;
 
@@ -43,28 +45,38 @@ public sealed class SceneTree : IDisposable
     /// </summary>
     public Scene? Load(string name)
     {
-        if (Assets.Current.Find<SceneContent>(name) is not { } content)
-        {
-            Log.Error($"There is no scene '{name}'.");
+        if (ContentOf(name) is not { } content)
             return null;
-        }
 
         var scene = name == Permanent.Name ? Permanent : Create(name);
-        // What its components make at once without a parent belongs to it too.
-        var active = Active;
-        Active = scene;
-        content.Fill(scene);
-        Active = active;
-        Loaded?.Invoke(scene);
+        var first = scene.Roots.Count;
+        Within(scene, () => content.Build(scene));
+        Wake(scene, first);
         return scene;
     }
 
+    /// <summary>
+    /// The same over as many frames as it takes to keep the game fluent. While the scene <see cref="Scene.IsLoading"/>, none of its
+    /// nodes is awake, drawn or found; then all wake in one step, as they do in <see cref="Load"/>. A small one is there at once.
+    /// </summary>
+    public Scene? BeginLoading(string name)
+    {
+        if (ContentOf(name) is not { } content)
+            return null;
+
+        var scene = new Scene(name) { IsLoading = true };
+        _loader.Add(scene, content);
+        return scene;
+    }
+
+    /// <summary>Also gives up one that is still loading.</summary>
     public void Unload(Scene scene)
     {
-        if (scene == Permanent || !scene.IsLoaded)
+        if (scene == Permanent || !scene.IsLoaded && !scene.IsLoading)
             return;
 
-        scene.IsLoaded = false;
+        _loader.Remove(scene);
+        (scene.IsLoaded, scene.IsLoading) = (false, false);
         for (var i = scene.Roots.Count - 1; i >= 0; i--)
             scene.Roots[i].Destroy();
         _scenes.Remove(scene);
@@ -97,6 +109,44 @@ public sealed class SceneTree : IDisposable
             for (var i = scene.Roots.Count - 1; i >= 0; i--)
                 scene.Roots[i].End();
         }
+    }
+
+    /// <summary>Brings a scene that has been put together among the others.</summary>
+    internal void Open(Scene scene)
+    {
+        (scene.IsLoading, scene.IsLoaded) = (false, true);
+        _scenes.Add(scene);
+        Wake(scene, 0);
+    }
+
+    /// <summary>What is made meanwhile without a parent belongs to the scene.</summary>
+    internal void Within(Scene scene, Action work)
+    {
+        var active = Active;
+        Active = scene;
+        try
+        {
+            work();
+        }
+        finally
+        {
+            Active = active;
+        }
+    }
+
+    private static SceneContent? ContentOf(string name)
+    {
+        var content = Assets.Current.Find<SceneContent>(name);
+        if (content == null)
+            Log.Error($"There is no scene '{name}'.");
+        return content;
+    }
+
+    private void Wake(Scene scene, int firstRoot)
+    {
+        foreach (var root in scene.Roots.Skip(firstRoot).ToArray())
+            Within(scene, root.WakeTree);
+        Loaded?.Invoke(scene);
     }
 
     private void Tell(Action<Component> news)

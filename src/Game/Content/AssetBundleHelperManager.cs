@@ -91,13 +91,13 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
         return true;
     }
 
-    /// <summary>Opens a scene beside the others; none when the content has no such one.</summary>
+    /// <summary>Begins to load a scene beside the others; none when the content has no such one.</summary>
     public Scene? LoadSceneAsyncFromMap(string sceneName)
     {
         if (Assets.Current.Find<SceneContent>(sceneName) is not { } content)
             return null;
         TakeHold(new(sceneName, MasterAssetToBundleMap.SceneTypeName), sticky: false).Asset = content;
-        return SceneTree.Current.Load(sceneName);
+        return SceneTree.Current.BeginLoading(sceneName);
     }
 
     /// <summary>Gives back what a scene was made of, once it is closed.</summary>

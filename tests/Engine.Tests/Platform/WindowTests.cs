@@ -1,8 +1,10 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 using SDL;
 using static SDL.SDL3;
 
@@ -63,6 +65,26 @@ public sealed unsafe class WindowTests
         PushButton(SDL_BUTTON_LEFT, true, left + shownWidth * 0.1f, top + shownHeight * 0.2f);
         ReadEvents();
         Assert.That(Vector2.Distance(InputState.Current.Touches.Single().Position, screen.Size * new Vector2(0.1f, 0.8f)), Is.LessThan(0.5f));
+    }
+
+    [Test]
+    public void APictureThatWasTakenOffTheCardComesBackWhenItIsShown()
+    {
+        Assets.Current.Put(new(Texture.Kind, "Red", "Red.png", Texture.FromPixels(1, 1, [255, 0, 0, 255]).EncodePng()));
+        new Node("Camera") { Position = new(0, 0, -5) }.Add<Camera>();
+        var sprite = new Node("Red") { LocalScale = new(100) }.Add(new Sprite { Picture = Assets.Current.Find<Picture>("Red") });
+        bool IsRed()
+        {
+            Renderer.Current.DrawWindow();
+            return Renderer.Current.ReadWindow().GetPixel(400, 250).ToHex().StartsWith("FF0000", StringComparison.Ordinal);
+        }
+
+        Assert.That(IsRed());
+        sprite.Enabled = false;
+        Assert.That(IsRed(), Is.False);
+        Assets.Current.UnloadUnused();
+        sprite.Enabled = true;
+        Assert.That(IsRed());
     }
 
     [Test]

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Scenes;
@@ -8,8 +9,67 @@ public sealed class Sower : Component
     protected override void OnCreated() => new Node("Flower");
 }
 
+/// <summary>Writes the steps of its life into the log.</summary>
+public sealed class StreetLamp : Component
+{
+    public required Node Other { get; set; }
+
+    protected override void OnCreated() => Log.Message($"{Node.Name} created, sees {Other.Name}");
+    protected override void OnEnabled() => Log.Message($"{Node.Name} enabled");
+    protected override void OnStart() => Log.Message($"{Node.Name} started");
+}
+
 public sealed class SceneTreeTests
 {
+    private static readonly string Street = $"""
+        <Scene><Node name="Street">
+          {string.Concat(Enumerable.Range(0, 400).Select(i => $"<Node name='Lamp{i}'><StreetLamp other='#Lamp{399 - i}' /></Node>"))}
+        </Node><Node name="Bed"><Sower /></Node></Scene>
+        """;
+
+    [Test]
+    public void ALargeSceneComesUnseenOverSeveralFramesAndWakesAsIfItHadComeAtOnce()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Street.xml", Street);
+        var tree = SceneTree.Current;
+        var atOnce = tree.Load("Street")!;
+        app.Step();
+        tree.Unload(atOnce);
+        app.Step();
+        var life = app.Logged.ToArray();
+
+        var scene = tree.BeginLoading("Street")!;
+        var steps = 0;
+        for (; scene.IsLoading && steps < 100; steps++)
+        {
+            Assert.That((tree.Find("Street"), scene.IsLoaded, tree.All().Count(), app.Logged.Count), Is.EqualTo((scene, false, 0, life.Length)));
+            app.Step();
+        }
+
+        Assert.That(steps, Is.GreaterThan(1));
+        Assert.That(app.Logged.Skip(life.Length), Is.EqualTo(life));
+        Assert.That((scene.IsLoaded, tree.FindNode("Flower")!.Scene, tree.Active), Is.EqualTo((true, scene, tree.Permanent)));
+    }
+
+    [Test]
+    public void ASceneThatIsGivenUpOnItsWayNeverWakesAndHoldsUpNoOther()
+    {
+        using var app = new HeadlessApp();
+        app.Write("Street.xml", Street);
+        app.Write("Garden.xml", """<Scene><Node name="Cart" /></Scene>""");
+        var tree = SceneTree.Current;
+        var street = tree.BeginLoading("Street")!;
+        tree.BeginLoading("Garden");
+        app.Step();
+        tree.Unload(street);
+        app.Step(100);
+
+        Assert.That((street.IsLoading, tree.Find("Street")), Is.EqualTo((false, (Scene?)null)));
+        Assert.That(app.Logged, Is.Empty);
+        Assert.That(tree.All().Select(node => node.Name), Is.EqualTo(new[] { "Cart" }));
+    }
+
     [Test]
     public void SceneGoesWithAllThatWasMadeInItButNotWithWhatWasTakenOut()
     {

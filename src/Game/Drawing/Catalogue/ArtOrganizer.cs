@@ -68,7 +68,10 @@ public sealed partial class ArtOrganizer : ManagerBase
     public void UnloadBookCovers()
     {
         foreach (var book in _books.Values.Where(book => book.Cover != null))
+        {
+            book.Cover = null;
             Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(book.AssetName);
+        }
     }
 
     /// <summary>Puts a page that the child has just made first into all books with a tag.</summary>

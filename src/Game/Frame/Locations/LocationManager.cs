@@ -173,10 +173,14 @@ public sealed class LocationManager : ManagerBase
         while (_transitionQueue.TryDequeue(out var request))
         {
             _currentTransition = request;
-            if (CurrentLocation is { } location)
+            // No variable here holds the old location: it would keep the whole scene in memory.
+            if (CurrentLocation != null)
             {
+                var hasReadAhead = CurrentLocation.OnlyWaits;
                 _isUnloading = true;
-                yield return Step.Through(Leave(location, request));
+                yield return Step.Through(Leave(CurrentLocation, request));
+                if (!hasReadAhead)
+                    yield return Step.Through(MakeRoom());
                 _isUnloading = false;
             }
 
@@ -197,8 +201,6 @@ public sealed class LocationManager : ManagerBase
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.Remove("RewardDialog");
         ReportExited();
-        // The next location gets ready behind the curtain, and this one has time to say goodbye.
-        Run(Assets.Current.Prepare(request.Destination, Renderer.Current.HasWindow));
 
         var hasLeft = false;
         location.Do(() => location.LeaveLocation(request.TravelingBack, _ => hasLeft = true));
@@ -218,6 +220,17 @@ public sealed class LocationManager : ManagerBase
         yield return Step.NextFrame;
     }
 
+    /// <summary>The pictures of two locations are never in memory together.</summary>
+    private static IEnumerator<Step> MakeRoom()
+    {
+        var (renderer, drawn) = (Renderer.Current, Renderer.Current.WindowsDrawn);
+        if (!renderer.HasWindow)
+            yield break;
+        // What the window has shown last is kept.
+        yield return Step.Until(() => renderer.WindowsDrawn > drawn);
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+    }
+
     private IEnumerator<Step> Load(TransitionRequest request)
     {
         _enteredAt = Clock.Seconds;
@@ -230,7 +243,8 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Through(Managers.SaveManager.SavePlayerData(force: false));
 
         var start = Clock.UtcNow;
-        var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.Load(request.Destination);
+        var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.BeginLoading(request.Destination);
+        yield return Step.Until(() => scene is not { IsLoading: true });
         var location = scene?.Roots.SelectMany(root => root.FindAll<LocationController>()).FirstOrDefault();
         if (location != null)
         {

@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Engine.Scenes;
+
+/// <summary>
+/// Puts scenes together out of everybody's sight, one after the other and a little in each frame. A window gets its pictures
+/// in time; without one the pieces are counted, so that the same play always goes the same way.
+/// </summary>
+internal sealed class SceneLoader
+{
+    private const int PiecesInAStep = 200;
+    private const int PicturesToShowUp = 10;
+    private static readonly TimeSpan TimeInAPicture = TimeSpan.FromMilliseconds(10);
+
+    private readonly List<(Scene Scene, IEnumerator<Piece> Pieces)> _waiting = [];
+    private readonly List<Texture> _unpacked = [];
+    private long _turn = -1;
+    private long _openedAt;
+
+    // Between updates and tasks: whoever waits for a scene gets to it before its components start.
+    public SceneLoader() => App.Current.During(Stage.Update, Work);
+
+    private enum Piece
+    {
+        Done,
+        WaitsForNextTurn,
+    }
+
+    public Scene? Find(string name) => _waiting.Find(load => load.Scene.Name == name).Scene;
+
+    public void Add(Scene scene, SceneContent content)
+    {
+        _waiting.Add((scene, PiecesOf(scene, content)));
+        Work();
+    }
+
+    public void Remove(Scene scene) => _waiting.RemoveAll(load => load.Scene == scene);
+
+    private IEnumerator<Piece> PiecesOf(Scene scene, SceneContent content)
+    {
+        var hasWindow = Renderer.Current.HasWindow;
+        var pictures = new List<Texture>();
+        foreach (var asset in Assets.Current.ReadAllOf(content, hasWindow))
+        {
+            if (hasWindow && Assets.TextureOf(asset) is { } picture)
+                pictures.Add(picture);
+            yield return Piece.Done;
+        }
+
+        foreach (var part in content.Tree.BuildInParts(scene).Concat(hasWindow ? Rehearsal.Of(scene) : []))
+        {
+            SceneTree.Current.Within(scene, part);
+            yield return Piece.Done;
+        }
+
+        while (pictures.Exists(picture => picture.IsBeingUnpacked))
+            yield return Piece.WaitsForNextTurn;
+        _unpacked.AddRange(pictures);
+        _openedAt = Renderer.Current.WindowsDrawn;
+    }
+
+    private void Work()
+    {
+        // What is out of sight when the scene opens would only lie about in memory.
+        if (_unpacked.Count > 0 && Renderer.Current.WindowsDrawn > _openedAt + PicturesToShowUp)
+        {
+            _unpacked.ForEach(picture => picture.ForgetUnpacked());
+            _unpacked.Clear();
+        }
+
+        if (_waiting.Count == 0)
+            return;
+
+        // A late frame plays several steps, and must not get later by it.
+        var renderer = Renderer.Current;
+        var turn = renderer.HasWindow ? renderer.WindowsDrawn : App.Current.Clock.Frame;
+        if (turn == _turn)
+            return;
+        _turn = turn;
+
+        var (scene, pieces) = _waiting[0];
+        var start = Stopwatch.GetTimestamp();
+        for (var count = 0; renderer.HasWindow ? Stopwatch.GetElapsedTime(start) < TimeInAPicture : count < PiecesInAStep; count++)
+        {
+            if (!GoOn(scene, pieces))
+            {
+                Remove(scene);
+                SceneTree.Current.Open(scene);
+                return;
+            }
+
+            if (pieces.Current == Piece.WaitsForNextTurn)
+                return;
+        }
+    }
+
+    private static bool GoOn(Scene scene, IEnumerator<Piece> pieces)
+    {
+        try
+        {
+            return pieces.MoveNext();
+        }
+        catch
+        {
+            // Half a scene must not wake, and nobody may wait for it for ever.
+            SceneTree.Current.Unload(scene);
+            throw;
+        }
+    }
+}
