@@ -31,6 +31,14 @@ internal static class MeadowFigures
         var milliseconds = Report.MillisecondsOf(Draw);
         report.Add($"meadow with 18 pets, {quality} quality, {Renderer.Current.Device!.Name.Split('(')[0].Trim()}", 1000 / milliseconds, "pictures a second");
         report.Add($"meadow with 18 pets, {quality} quality, garbage of a frame", Report.BytesOf(Draw), "bytes");
+        if (quality == PictureQuality.Light)
+        {
+            var samples = Renderer.Current.Samples;
+            Renderer.Current.Samples = 4;
+            report.Add("meadow with 18 pets, Light quality, what smooth edges would add", Report.MillisecondsOf(Draw) - milliseconds, "ms");
+            Renderer.Current.Samples = samples;
+        }
+
         if (Environment.GetEnvironmentVariable("BENCH_PICTURES") is { Length: > 0 } folder)
             File.WriteAllBytes(Path.Combine(folder, $"meadow-{quality}.png"), app.Look().EncodePng());
     }

@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using System.Xml.Linq;
+using Pelmora.Frame.Locations;
+using Pelmora.Startup;
 
 namespace Pelmora.Bench;
 
@@ -8,8 +11,10 @@ namespace Pelmora.Bench;
 /// </summary>
 internal static class ProgramFigures
 {
+    public const string ReadyLine = "Ready to play.";
+
     private static readonly (string LogLine, string Figure)[] Moments =
-        [("Pelmora ", "first picture"), ("At TitleSplash", "title"), ("Ready to play.", "play button")];
+        [("Pelmora ", "first picture"), ("At TitleSplash", "title"), (ReadyLine, "play button")];
 
     public static void Measure(Report report)
     {
@@ -25,27 +30,107 @@ internal static class ProgramFigures
         }
     }
 
+    /// <summary>Twice through all screens.</summary>
+    public static void MeasureMemory(Report report)
+    {
+        var (program, data) = (Newest(), Directory.CreateTempSubdirectory("pelmora-bench").FullName);
+        string[] locations = [.. Locations(), .. Locations()];
+        using var game = ProcessOf(program, data);
+        game.StartInfo.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Tour).Assembly.Location;
+        game.StartInfo.Environment[Tour.LocationsVariable] = string.Join(' ', locations);
+        game.Start();
+        var visits = new List<(string Place, double Now, double Peak)>();
+        while (game.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.Split(Tour.Mark) is [_, var told] && told.Split(' ') is [var place, var now, var peak])
+                visits.Add((place, double.Parse(now) / 1e6, double.Parse(peak) / 1e6));
+        }
+
+        game.WaitForExit();
+        Directory.Delete(data, true);
+        if (visits.Count <= locations.Length)
+            throw new InvalidOperationException($"{program} ended after {visits.Count} of {locations.Length + 1} screens.");
+        report.Add("memory of the program at the title", visits[0].Now, "MB");
+        report.Add($"memory of the program, peak of {locations.Length} visits, in {visits.MaxBy(visit => visit.Peak).Place}", visits[^1].Peak, "MB");
+    }
+
+    public static void MeasureRestart(Report report)
+    {
+        const int Tries = 10;
+        var data = Directory.CreateTempSubdirectory("pelmora-bench").FullName;
+        var (games, started) = (new List<Process>(), 0);
+        for (var i = 0; i <= Tries; i++)
+        {
+            games.LastOrDefault()?.Kill();
+            var game = ProcessOf(Newest(), data);
+            games.Add(game);
+            game.Start();
+            while (game.StandardOutput.ReadLine() is { } line)
+            {
+                if (!line.Contains(ReadyLine, StringComparison.Ordinal))
+                    continue;
+                started += Math.Min(i, 1);
+                break;
+            }
+        }
+
+        foreach (var game in games)
+        {
+            game.Kill();
+            game.WaitForExit();
+            game.Dispose();
+        }
+
+        Directory.Delete(data, true);
+        report.Add("starts right after a kill that came to the play button", started, $"of {Tries}");
+    }
+
+    /// <summary>All that a child plays in.</summary>
+    private static IEnumerable<string> Locations()
+    {
+        var types = typeof(Launch).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(LocationController)) && type.Namespace != typeof(TitleSplashLocation).Namespace)
+            .Select(type => type.Name)
+            .ToHashSet();
+        return Directory.EnumerateFiles(Path.Combine(Sources(), "content"), "*.xml", SearchOption.AllDirectories)
+            .Where(path => XDocument.Load(path).Root is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => types.Contains(part.Name.LocalName)))
+            .Select(path => Path.GetFileNameWithoutExtension(path))
+            .Order(StringComparer.Ordinal);
+    }
+
+    private static Process ProcessOf(string program, string data)
+    {
+        var game = new Process { StartInfo = new(program, ["--data", data, "--size", "1280x800"]) { RedirectStandardOutput = true } };
+        game.StartInfo.Environment.TryAdd("SDL_VIDEODRIVER", "offscreen");
+        game.StartInfo.Environment.TryAdd("SDL_AUDIODRIVER", "dummy");
+        return game;
+    }
+
+    private static string Sources()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!Directory.Exists(Path.Combine(folder, "src/Desktop")))
+            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The benchmarks run among the game's sources.");
+        return folder;
+    }
+
+    private static string Newest() =>
+        Programs().Select(program => program.Path).MaxBy(path => File.GetLastWriteTimeUtc(Path.ChangeExtension(path, "dll")))
+        ?? throw new FileNotFoundException("Build src/Desktop first.");
+
     private static IEnumerable<(string Name, string Path)> Programs()
     {
         if (Environment.GetEnvironmentVariable("BENCH_PROGRAM") is { Length: > 0 } path)
             return [(Path.GetFileName(path), path)];
-        var folder = AppContext.BaseDirectory;
-        while (!Directory.Exists(Path.Combine(folder, "src/Desktop")))
-            folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The benchmarks run among the game's sources.");
         return new[] { "Release", "Debug" }
-            .Select(build => (build, Path.Combine(folder, $"src/Desktop/bin/{build}/net10.0/pelmora" + (OperatingSystem.IsWindows() ? ".exe" : ""))))
+            .Select(build => (build, Path.Combine(Sources(), $"src/Desktop/bin/{build}/net10.0/pelmora" + (OperatingSystem.IsWindows() ? ".exe" : ""))))
             .Where(build => File.Exists(build.Item2));
     }
 
     private static void Start((string Name, string Path) program, Action<string, double, double>? tell)
     {
         var data = Directory.CreateTempSubdirectory("pelmora-bench").FullName;
-        using var game = new Process
-        {
-            StartInfo = new(program.Path, ["--data", data, "--size", "1280x800"]) { RedirectStandardOutput = true },
-        };
-        game.StartInfo.Environment.TryAdd("SDL_VIDEODRIVER", "offscreen");
-        game.StartInfo.Environment.TryAdd("SDL_AUDIODRIVER", "dummy");
+        using var game = ProcessOf(program.Path, data);
         var start = Stopwatch.GetTimestamp();
         game.Start();
         using var limit = new Timer(_ => game.Kill(), null, TimeSpan.FromSeconds(60), Timeout.InfiniteTimeSpan);
