@@ -28,14 +28,9 @@ public sealed partial class ColoringLocation
         if (!LocationStateInfo.GetString(SaveFile.Destination, "BackgroundColor", ref color))
             return;
 
-        var isClear = false;
-        LocationStateInfo.GetBool(SaveFile.Destination, "ClearBackground", ref isClear);
-        if (isClear || TakeDestination("ClearBackground").Length > 0)
-        {
+        // It comes as a yes or as any text, and only reading it as text leaves both as they are.
+        if (TakeDestination("ClearBackground") is not ("" or SaveField.Unwritten))
             (PageBackground as Image)?.Picture = null;
-            LocationStateInfo.SetBool(SaveFile.Destination, "ClearBackground", false);
-        }
-
         if (Color.TryParse(TakeDestination("BackgroundColor"), out var paper))
             PageBackground.Color = paper;
     }

@@ -3,6 +3,9 @@ namespace Pelmora.Guidance;
 /// <summary>Leads the child through what is new to it.</summary>
 public sealed class TutorialManager : ManagerBase
 {
+    /// <summary>The child has been led through all that comes first.</summary>
+    public static bool ForcedTutorialComplete => Managers.SaveManager.SaveFile?.SeenTutorials.Contains("PixelArtMoveWorldTutorial") == true;
+
     /// <summary>True while the tutorial of a freshly loaded location is being chosen.</summary>
     public bool TutorialInitializing { get; private set; }
 

@@ -1,34 +1,51 @@
+using Pelmora.Engine.Video;
+
 namespace Pelmora.Startup;
 
 /// <summary>Covers the first moments with the logo, until there is a location to see.</summary>
 public sealed class SplashVideoManager : ManagerBase
 {
     public Node? SplashRoot { get; set; }
+    public Node? Logo { get; set; }
+
+    /// <summary>Its events are bound to the three handlers below. Nobody is kept waiting for a film, though.</summary>
+    public VideoPlayer? VideoPlayer { get; set; }
+
+    public bool IsVideoDone { get; private set; }
 
     public override IEnumerator<Step> RunInitialization()
     {
-        ShowSpinner();
+        OnVideoEndReached();
         return base.RunInitialization();
+    }
+
+    public void OnVideoPrepared() => VideoPlayer?.Play();
+    public void OnVideoError() => IsVideoDone = true;
+
+    public void OnVideoEndReached()
+    {
+        IsVideoDone = true;
+        Logo?.IsSwitchedOn = true;
+        VideoPlayer?.Node.Destroy();
+        VideoPlayer = null;
+        if (Managers.DialogManager.IsInitialized)
+            ShowSpinner(remove: false);
+        else
+            Listen(SignalType.DialogManagerInitialized, ShowSpinner);
     }
 
     /// <summary>Takes the splash away for good.</summary>
     public void ToggleSplash()
     {
-        if (SplashRoot.Exists())
-            SplashRoot.Destroy();
+        Logo?.IsSwitchedOn = false;
+        SplashRoot?.Destroy();
+        (Logo, SplashRoot) = (null, null);
     }
 
-    private void ShowSpinner()
+    private void ShowSpinner(bool remove)
     {
-        if (Managers.DialogManager is { IsInitialized: true } dialogs)
-            dialogs.ShowAsync("SpinnerDialog", "Dialog");
-        else
-            Listen(SignalType.DialogManagerInitialized, ShowSpinnerNow);
-    }
-
-    private void ShowSpinnerNow(bool isInitialized)
-    {
-        StopListening(SignalType.DialogManagerInitialized, ShowSpinnerNow);
+        if (remove)
+            StopListening(SignalType.DialogManagerInitialized, ShowSpinner);
         Managers.DialogManager.ShowAsync("SpinnerDialog", "Dialog");
     }
 }

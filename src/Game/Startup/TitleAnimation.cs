@@ -5,7 +5,7 @@ public sealed class TitleAnimation : Component
 {
     private const float LetterSeconds = 0.1f;
 
-    /// <summary>The letters stand below it in their order.</summary>
+    /// <summary>The letters stand below it in their order, and last the words that differ from language to language.</summary>
     public required Node Letters { get; set; }
 
     /// <summary>One for each season, by its name; only today's is shown.</summary>
@@ -34,6 +34,15 @@ public sealed class TitleAnimation : Component
             season.IsSwitchedOn = false;
     }
 
+    protected override void OnCreated() => LocalizationService.LocaleChanged += PlayAgain;
+    protected override void OnDestroyed() => LocalizationService.LocaleChanged -= PlayAgain;
+
+    private void PlayAgain(object? sender, LocaleChangedEventArgs news)
+    {
+        if (Letters.IsSwitchedOn)
+            PlayLetters();
+    }
+
     private void PlayAll(Node group)
     {
         for (var i = 0; i < group.Children.Count; i++)
@@ -42,11 +51,10 @@ public sealed class TitleAnimation : Component
 
     private void Appear(Node node, float delay)
     {
-        var size = node.LocalScale;
         node.LocalScale = Vector3.Zero;
         var set = Tween.CreateSet("TitleAnimation");
-        set.AddTrack(0).AddScaleTo(node, size * 1.1f, 0.15f, EaseType.EaseOutQuad);
-        set.AddTrack(0).AddScaleTo(node, size, 0.15f, EaseType.EaseInOutQuad);
+        set.AddTrack(0).AddScaleTo(node, new Vector3(1.1f), 0.15f, EaseType.EaseOutQuad);
+        set.AddTrack(0).AddScaleTo(node, Vector3.One, 0.15f, EaseType.EaseInOutQuad);
         set.SetDelay(delay);
         set.Play();
     }

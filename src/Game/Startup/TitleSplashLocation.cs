@@ -107,6 +107,23 @@ public sealed class TitleSplashLocation : LocationController
             ShowGate(() => Managers.DialogManager.ShowAsync("LoginDialog", "Dialog"));
     }
 
+    /// <summary>Spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet.</summary>
+    public void HandleLogoTouch()
+    {
+        if (!App.Current.Settings.IsDevelopment || !_playButtonReady || Managers.SaveManager.SaveFile is not { } save)
+            return;
+        Managers.SoundManager.PlaySound("General_ObjectiveComplete");
+        if (!TutorialManager.ForcedTutorialComplete)
+        {
+            save.SeenTutorials =
+                ["PetCreation", "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial", "PixelArtMoveWorldTutorial"];
+        }
+
+        save.Rewards.TotalRewards = Math.Max(1, save.Rewards.TotalRewards);
+        if (!Managers.PetBuilder.HasNonCompanionPet)
+            Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
+    }
+
     /// <summary>Fetches new content and brings up the rest of the game.</summary>
     /// <param name="withConfirm">asks first when the download may cost money</param>
     public void StartDownload(bool withConfirm)
@@ -134,8 +151,12 @@ public sealed class TitleSplashLocation : LocationController
     public IEnumerator<Step> ReInitailize()
     {
         Managers.MusicManager.StopMusic(0);
-        StartDownload(withConfirm: false);
-        yield return Step.After(_download!);
+        StopDownload();
+        // However the child came here, the new content has yet to be loaded.
+        LocationStateInfo.SetBool(SaveFile.Destination, "Returning", false);
+        Initialize();
+        yield return Step.NextFrame;
+        Enter();
     }
 
     /// <summary>The dress of the title for today.</summary>
@@ -168,6 +189,7 @@ public sealed class TitleSplashLocation : LocationController
     protected override void Initialize()
     {
         ReturnedToTitle |= App.Current.Get<Visits>().HasLeft;
+        _playButtonReady = false;
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
         Managers.DialogManager.Remove("SessionCountdownDialog");
         Managers.PetBuilder.BuildDefaultPets();
@@ -244,9 +266,15 @@ public sealed class TitleSplashLocation : LocationController
         }
         else
         {
-            Log.Message("[TEST] Loading All Content and Game Systems");
-            StartDownload(withConfirm: false);
+            StartUp();
         }
+    }
+
+    private void StartUp()
+    {
+        Log.Message("[TEST] Loading All Content and Game Systems");
+        Managers.AssetBundleHelperManager.BatchLog = new();
+        StartDownload(withConfirm: false);
     }
 
     private IEnumerator<Step> Restart()
@@ -255,7 +283,7 @@ public sealed class TitleSplashLocation : LocationController
         Managers.DialogManager.ShowLoading(_ => isCovered = true);
         yield return Step.Until(() => isCovered);
         yield return Step.Through(Managers.SaveManager.Reset());
-        StartDownload(withConfirm: false);
+        StartUp();
         Managers.DialogManager.Remove("LoadingScreen");
     }
 
@@ -328,7 +356,8 @@ public sealed class TitleSplashLocation : LocationController
         Log.Error($"Asset Bundle Load Failed for: {bundle}");
         Log.Error("<== Predownload failed or lost connection!");
         GenericMessage_Ctrl.Show("Sorry!",
-            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload);
+            "Something went wrong while downloading updates. Please try connecting to WiFi and restarting your game.", RestartDownload,
+            Managers.AssetBundleHelperManager.BatchLog.ToString());
     }
 
     private void AskToDownload(ConfirmMessage_Ctrl question)

@@ -130,6 +130,45 @@ public sealed class DialogTests
         Assert.That(_dialogs.GetDialog("One")!.Node.Parent!.Children.Select(node => node.Name), Is.EqualTo(new[] { "One", "Five", "AlsoFive" }));
     }
 
+    [Test]
+    public void ATemplateThatIsSwitchedOffComesAllTheSame()
+    {
+        _game.Write("Slow.xml", """<Node active="false"><SlowDialog /></Node>""");
+        Show("a");
+        _game.Advance(0.2f);
+
+        Assert.That(Heard, Is.EqualTo("enter a, a is here"));
+    }
+
+    [TestCase("", true, TestName = "Removing what was never loaded has worked")]
+    [TestCase("preload", false, TestName = "Removing what is preloaded and not up has not")]
+    [TestCase("show remove", true, TestName = "A removal lets go of the template")]
+    [TestCase("show hide remove", false, TestName = "That of a hidden dialog keeps it")]
+    public void RemovedWhileNotUp(string before, bool answer)
+    {
+        if (before == "preload")
+            _dialogs.PreLoadedDialogs = ["Slow"];
+        foreach (var (what, act) in new (string, Action)[] { ("show", () => Show("a")), ("hide", () => _dialogs.Hide("Slow")), ("remove", () => _dialogs.Remove("Slow")) })
+        {
+            if (before.Contains(what))
+                act();
+            _game.Advance(0.2f);
+        }
+
+        bool? told = null;
+        _dialogs.Remove("Slow", success => told = success);
+        Assert.That(told, Is.EqualTo(answer));
+    }
+
+    [Test]
+    public void ACanvasThatIsDisabledWithoutAFadeKeepsItsAlpha()
+    {
+        _dialogs.DisableCanvas("Dialog", 0.4f);
+        _dialogs.DisableCanvas("Dialog", 1);
+
+        Assert.That(_dialogs.GetCanvasControl("Dialog")!.Find<Engine.Interface.CanvasGroup>()!.Alpha, Is.EqualTo(0.4f));
+    }
+
     private ConfirmMessage_Ctrl Question() => _dialogs.GetActiveDialog<ConfirmMessage_Ctrl>("ConfirmMessageDialog")!;
 
     private void Show(string word) =>

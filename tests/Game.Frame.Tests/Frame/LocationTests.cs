@@ -87,19 +87,23 @@ public sealed class LocationTests
         Assert.That(ended, Is.EqualTo(new[] { "Cave True", "Moon True" }));
     }
 
-    [Test]
-    public void WhatCannotBeLoadedLeadsBack()
+    [TestCase(false, "Beach")]
+    [TestCase(true, "Moon")]
+    public void WhatCannotBeLoadedLeadsBack(bool isChangeQueued, string cameThrough)
     {
         Go("Beach");
         var ended = new List<bool>();
         _locations.GoTo("Nowhere", ended.Add);
         _game.Until(() => Launch.IsShowing("GenericMessageDialog"));
+        if (isChangeQueued)
+            _locations.GoTo("Moon");
         _game.Tap("Ok");
         _game.Until(() => _locations.IsReady);
 
         _game.ExpectError("There is no scene 'Nowhere'.");
         _game.ExpectError("[LocationMgr] Scene Load Failed: Nowhere");
         Assert.That((_locations.CurrentLocationName, ended), Is.EqualTo(("Beach", new[] { false })));
+        Assert.That(Diary, Does.Contain($"{cameThrough} is gone, Beach gets"));
     }
 
     [TestCase("", "", "Beach")]
@@ -138,7 +142,7 @@ public sealed class LocationTests
     }
 
     [Test]
-    public void AValueReadAsAnotherKindIsGone()
+    public void OnlyAViewOfAnotherWidthWipesAValue()
     {
         var store = new SaveFile();
         var (word, count, isSo) = ("as it was", 7, true);
@@ -147,6 +151,11 @@ public sealed class LocationTests
         Assert.That((store.GetInt("Toys", "Ball", ref count), count), Is.EqualTo((true, 0)));
         store.SetString("Toys", "Ball", "true");
         Assert.That((store.GetBool("Toys", "Ball", ref isSo), isSo), Is.EqualTo((true, false)));
+
+        store.SetInt("Toys", "Ball", 0x626C7565);
+        var field = store.GetField("Toys", "Ball");
+        Assert.That((field.String, field.Float != 0, field.Integer), Is.EqualTo(("blue", true, 0x626C7565)));
+        Assert.That((store.SetInt("Books", "Page", 1, createIfNotPresent: false), store.GetSaveLoadRecord("Books", false)), Is.EqualTo((false, default(SaveRecord))));
     }
 
     [Test]
@@ -162,6 +171,18 @@ public sealed class LocationTests
         _game.App.Get<Engine.Drawing.Screen>().Resize(1280, 800);
         _game.Step(3);
         Assert.That(dialogs.GetDialog("PillarBoxDialog"), Is.Null);
+    }
+
+    [Test]
+    public void AChangeWithoutACurtainTakesAwayTheOneThatIsUp()
+    {
+        Managers.DialogManager.ShowLoading();
+        _game.Advance(1);
+        _locations.GoTo("Beach", hideLoadingScreen: true);
+        _game.Step();
+
+        Assert.That(Managers.DialogManager.GetDialog("LoadingScreen")!.Node.IsActive, Is.False);
+        _game.Until(() => _locations.IsReady);
     }
 
     private void Go(string location)

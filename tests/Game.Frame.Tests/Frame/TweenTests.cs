@@ -26,6 +26,32 @@ public sealed class TweenTests
         Assert.That((ball.Position.X, string.Join(' ', _heard)), Is.EqualTo((2, "end")));
     }
 
+    [Test]
+    public void AFadeOfNothingEndsAtItsFirstStep()
+    {
+        using var app = new HeadlessApp();
+        KivTween.UIFadeTo([], 0, 5, EaseType.Linear, () => _heard.Add("end"));
+        app.Step();
+
+        Assert.That(_heard, Is.EqualTo(["end"]));
+    }
+
+    [TestCase(0.2f, "end", TestName = "A set ends with the track that is left")]
+    [TestCase(0.7f, "", TestName = "A set whose last track is killed runs no end action")]
+    public void OneTrackIsKilled(float seconds, string heard)
+    {
+        using var app = new HeadlessApp();
+        var set = KivTween.CreateSet("two", () => _heard.Add("end"));
+        set.AddTrack(0).AddWait(0.5f);
+        set.AddTrack(1).AddWait(1);
+        set.Play();
+        app.Advance(seconds);
+        set.Track(1)!.Kill();
+        app.Advance(2);
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo(heard));
+    }
+
     [TestCase(0, 1)]
     [TestCase(2, 3)]
     [TestCase(-1, 12)]

@@ -21,7 +21,8 @@ public sealed class SoundTests
         _game.Write("AudioData.json", """
             {"Bundles":[
               {"Id":"toys","Items":["Plain","Row","Loop","Growl","Stroke","Music_Drum"]},
-              {"Id":"night","ItemInfo":[{"Id":"Plain","AssetName":"Plain_Night"}]}
+              {"Id":"night","ItemInfo":[{"Id":"Plain","AssetName":"Plain_Night"}]},
+              {"Id":"twins","ItemInfo":[{"Id":"Left","AssetName":"Loop"},{"Id":"Right","AssetName":"Loop"}]}
             ]}
             """);
         Put("Plain", "'Clips':['Beep']");
@@ -185,6 +186,17 @@ public sealed class SoundTests
 
     private void Put(string name, string json) => _game.App.Get<Assets>().Put(
         new(AudioItem.Kind, name, $"{name}.sound", Encoding.UTF8.GetBytes($"{{{json.Replace('\'', '"')}}}")));
+
+    [Test]
+    public void OneAssetUnderTwoNamesIsTwoSounds()
+    {
+        Load("twins");
+        _sounds.PlaySound("Left");
+        _sounds.PlaySound("Right");
+        _sounds.StopSounds("Right");
+
+        Assert.That((_sounds.GetAudioInstances("Left").Count, _sounds.GetAudioInstances("Right").Count), Is.EqualTo((1, 0)));
+    }
 
     private void Load(string bundle)
     {

@@ -24,6 +24,24 @@ public sealed class StartTests
     }
 
     [Test]
+    public void TheTitleBeginsAnewForNewContentAndItsLogoSkipsTheFirstHour()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        game.Advance(3);
+        var title = Managers.LocationManager.GetCurrentLocation<Pelmora.Startup.TitleSplashLocation>()!;
+        title.Run(title.ReInitailize());
+        Assert.That(HeadlessGame.Find("Play")!.IsActive, Is.False);
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        Assert.That(game.Sounds.Count(sound => sound == "Title_Welcome"), Is.EqualTo(2));
+
+        game.Advance(1);
+        game.Tap("Letters/O");
+        Assert.That((TutorialManager.ForcedTutorialComplete, Managers.PetBuilder.HasNonCompanionPet), Is.EqualTo((true, true)));
+    }
+
+    [Test]
     public void ABrokenManagerMayBeTriedAgain()
     {
         using var game = new HeadlessGame();

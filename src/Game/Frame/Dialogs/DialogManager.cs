@@ -7,6 +7,11 @@ namespace Pelmora.Frame.Dialogs;
 public sealed class DialogManager : ManagerBase
 {
     private readonly Dictionary<string, DialogController> _dialogs = [];
+    private readonly HashSet<string> _loadedDialogs = [];
+
+    /// <summary>Those of the first screens, which are never let go of.</summary>
+    [NamesDialog]
+    public IReadOnlyList<string> PreLoadedDialogs { get; set; } = [];
 
     /// <summary>True when any dialog is up, but for the ripples under the fingers and the hand of the hints, which stay for good.</summary>
     public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "OnboardingGesturePlayer"));
@@ -60,7 +65,7 @@ public sealed class DialogManager : ManagerBase
     /// </summary>
     public void Hide([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, false, onComplete);
 
-    /// <summary>Closes a dialog and destroys it.</summary>
+    /// <summary>Closes a dialog and destroys it. Who waits for it is told false when it is loaded but not up.</summary>
     public void Remove([NamesDialog] string name, DialogTransitionDelegate? onComplete = null) => Close(name, true, onComplete);
 
     public DialogController? GetDialog(string name) => _dialogs.GetValueOrDefault(name);
@@ -93,7 +98,7 @@ public sealed class DialogManager : ManagerBase
     public void MoveToFront(string name) => MoveTo(name, siblings => siblings.Count - 1);
     public void MoveToBack(string name) => MoveTo(name, _ => 0);
 
-    /// <summary>Lets nothing on a canvas be touched, and fades it.</summary>
+    /// <summary>Lets nothing on a canvas be touched, and fades it; a fade of 1 leaves it looking as it does.</summary>
     public void DisableCanvas(string name, float fade) => SetUsable(name, false, fade);
     public void EnableCanvas(string name) => SetUsable(name, true, 1);
 
@@ -127,7 +132,9 @@ public sealed class DialogManager : ManagerBase
     {
         if (FindTemplate(name) is { } template && FindCanvas(canvas) is { } control)
         {
+            _loadedDialogs.Add(name);
             var node = template.Spawn(control.Room);
+            node.IsSwitchedOn = true;
             if (node.Find<T>() is { } dialog)
             {
                 _dialogs.Add(name, dialog);
@@ -184,7 +191,7 @@ public sealed class DialogManager : ManagerBase
     {
         if (_dialogs.GetValueOrDefault(name) is not { } dialog)
         {
-            onComplete?.Invoke(true);
+            onComplete?.Invoke(!(remove && (_loadedDialogs.Contains(name) || PreLoadedDialogs.Contains(name))));
             return;
         }
 
@@ -206,6 +213,8 @@ public sealed class DialogManager : ManagerBase
                 onComplete?.Invoke(false);
                 break;
             default:
+                if (remove)
+                    _loadedDialogs.Remove(name);
                 dialog.WhenExited(onComplete);
                 dialog.BaseExit(remove);
                 break;
@@ -225,7 +234,9 @@ public sealed class DialogManager : ManagerBase
         if (GetCanvasControl(canvas) is not { } control)
             return;
         var group = control.Node.FindOrAdd<CanvasGroup>();
-        (group.IsInteractable, group.Alpha) = (isUsable, alpha);
+        group.IsInteractable = isUsable;
+        if (isUsable || MathF.Abs(alpha - 1) > 1e-6f)
+            group.Alpha = alpha;
     }
 
     private string[] NamesOfAllButLoadingScreen() => [.. _dialogs.Keys.Where(name => name != "LoadingScreen")];

@@ -323,12 +323,14 @@ public sealed class LocationManager : ManagerBase
         request.End(false);
         string[] places = [request.FromLocation, TitleLocation, RecoveryLocation];
         var place = Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place));
-        if (_transitionQueue.Count == 0 && place != null)
+        if (place != null)
             _transitionQueue.Enqueue(new(place, null) { TravelingBack = true });
     }
 
     private static IEnumerator<Step> ShowLoadingScreen(TransitionRequest request)
     {
+        // One that is up already, as after a restart, is seen or not as this change wants it.
+        Managers.DialogManager.GetActiveDialog<DialogController>("LoadingScreen")?.Node.IsSwitchedOn = !request.HideLoadingScreen;
         if (request.HideLoadingScreen)
             yield break;
 

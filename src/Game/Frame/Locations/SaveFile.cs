@@ -8,7 +8,7 @@ public sealed class SaveFile
     /// <summary>The record that carries values to the next location.</summary>
     public const string Destination = "Destination";
 
-    private readonly Dictionary<(string Record, string Field), SaveField> _fields = [];
+    private readonly Dictionary<string, SaveRecord> _records = [];
 
     /// <summary>Gives the value and true; a field that is missing leaves the caller's value alone.</summary>
     public bool GetString(string record, string field, ref string value) => Get(record, field, ref value, found => found.String);
@@ -16,42 +16,50 @@ public sealed class SaveFile
     public bool GetFloat(string record, string field, ref float value) => Get(record, field, ref value, found => found.Float);
     public bool GetBool(string record, string field, ref bool value) => Get(record, field, ref value, found => found.Boolean);
 
-    public void SetString(string record, string field, string value) => GetField(record, field).String = value;
-    public void SetInt(string record, string field, int value) => GetField(record, field).Integer = value;
-    public void SetFloat(string record, string field, float value) => GetField(record, field).Float = value;
-    public void SetBool(string record, string field, bool value) => GetField(record, field).Boolean = value;
+    /// <summary>False when the field is missing and is not to be made.</summary>
+    public bool SetString(string record, string field, string value, bool createIfNotPresent = true) =>
+        Set(record, field, createIfNotPresent, found => found.String = value);
+
+    public bool SetInt(string record, string field, int value, bool createIfNotPresent = true) =>
+        Set(record, field, createIfNotPresent, found => found.Integer = value);
+
+    public bool SetFloat(string record, string field, float value, bool createIfNotPresent = true) =>
+        Set(record, field, createIfNotPresent, found => found.Float = value);
+
+    public bool SetBool(string record, string field, bool value, bool createIfNotPresent = true) =>
+        Set(record, field, createIfNotPresent, found => found.Boolean = value);
 
     /// <summary>The field, made when there is none.</summary>
-    public SaveField GetField(string record, string field)
-    {
-        if (!_fields.TryGetValue((record, field), out var found))
-            _fields[(record, field)] = found = new();
-        return found;
-    }
+    public SaveField GetField(string record, string field) => GetField(record, field, createIfNotPresent: true)!;
+
+    public SaveField? GetField(string record, string field, bool createIfNotPresent) =>
+        GetSaveLoadRecord(record, createIfNotPresent)?.GetSaveLoadField(field, createIfNotPresent);
+
+    public SaveRecord? GetSaveLoadRecord(string record, bool createIfNotPresent) =>
+        _records.GetValueOrDefault(record) ?? (createIfNotPresent ? _records[record] = new() : null);
 
     private bool Get<T>(string record, string field, ref T value, Func<SaveField, T> read)
     {
-        if (!_fields.TryGetValue((record, field), out var found))
+        if (GetField(record, field, createIfNotPresent: false) is not { } found)
             return false;
         value = read(found);
         return true;
     }
+
+    private bool Set(string record, string field, bool createIfNotPresent, Action<SaveField> write)
+    {
+        if (GetField(record, field, createIfNotPresent) is not { } found)
+            return false;
+        write(found);
+        return true;
+    }
 }
 
-/// <summary>One value. Reading it as another kind than was written gives that kind's empty value and leaves it so.</summary>
-public sealed class SaveField
+/// <summary>Values that belong together, by their names.</summary>
+public sealed class SaveRecord
 {
-    private object _value = "";
+    private readonly Dictionary<string, SaveField> _fields = [];
 
-    public string String { get => Read(""); set => _value = value; }
-    public int Integer { get => Read(0); set => _value = value; }
-    public float Float { get => Read(0f); set => _value = value; }
-    public bool Boolean { get => Read(false); set => _value = value; }
-
-    private T Read<T>(T empty) where T : notnull
-    {
-        if (_value is not T)
-            _value = empty;
-        return (T)_value;
-    }
+    public SaveField? GetSaveLoadField(string field, bool createIfNotPresent) =>
+        _fields.GetValueOrDefault(field) ?? (createIfNotPresent ? _fields[field] = new() : null);
 }

@@ -23,6 +23,11 @@ public interface ITapListener
     void OnTap(Vector2 position);
 }
 
+public interface IDoubleTapListener
+{
+    void OnDoubleTap(Vector2 position);
+}
+
 /// <summary>Hears of one finger that moves on. A drag that is cut short ends as well.</summary>
 public interface IDragListener
 {
@@ -65,5 +70,6 @@ public enum TouchTypes
     SWIPE = 32,
     UP = 64,
     UPDATE = 128,
+    DOUBLETAP = 256,
     ALL = 511,
 }

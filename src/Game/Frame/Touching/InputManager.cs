@@ -48,6 +48,7 @@ public sealed class InputManager : ManagerBase
     public Listeners<InputPosition> Updates { get; } = new();
     public Listeners<InputPosition> Ups { get; } = new();
     public Listeners<InputPosition> Taps { get; } = new();
+    public Listeners<InputPosition> DoubleTaps { get; } = new();
     public Listeners<Action> FiveFingerTouches { get; } = new();
     public Listeners<IDragListener> Drags { get; } = new();
     public Listeners<ISwipeListener> Swipes { get; } = new();
@@ -62,6 +63,8 @@ public sealed class InputManager : ManagerBase
     public void RemoveUpListener(InputPosition listener) => Ups.Remove(listener);
     public void AddTapListener(InputPosition listener) => Taps.Add(listener);
     public void RemoveTapListener(InputPosition listener) => Taps.Remove(listener);
+    public void AddDoubeTapListener(InputPosition listener) => DoubleTaps.Add(listener);
+    public void RemoveDoubleTapListener(InputPosition listener) => DoubleTaps.Remove(listener);
 
     /// <summary>Told once for every finger that makes a whole hand.</summary>
     public void AddFiveFingerTouchListener(Action listener)
@@ -85,6 +88,9 @@ public sealed class InputManager : ManagerBase
     public void SetActiveTouchTypes(TouchTypes types) => _activeTouchTypes = types;
     public void SetMultiTouchActive(bool isActive) => MultiActive = isActive;
     public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
+
+    /// <summary>For whoever makes one up: fingers never do, since small ones tap twice without meaning it.</summary>
+    public void OnDoubleTap(Vector2 position) => Tell(TouchTypes.DOUBLETAP, DoubleTaps, position);
 
     /// <summary>Takes a finger that slid off the interface as one that has just touched the scene.</summary>
     public void FakeSingleInputStart(Vector2 position, int finger)

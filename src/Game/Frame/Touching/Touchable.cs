@@ -12,6 +12,12 @@ public interface ICameraShake
     void Shake();
 }
 
+/// <summary>A location where pets live.</summary>
+public interface IHabitatLocation
+{
+    Component Environment { get; }
+}
+
 /// <summary>What a habitat remembers of one of its touchables.</summary>
 public sealed class HabitatTouchableData
 {
@@ -68,7 +74,14 @@ public class Touchable : Component
     public Vector2 TouchPosition { get; private set; }
     public ActivateType ActivatedBy { get; private set; }
 
-    protected override void OnStart() => _originalScale = BounceObj?.LocalScale ?? Vector3.One;
+    /// <summary>The environment of the habitat that it stands in, from its start on; none anywhere else.</summary>
+    protected Component? Map { get; private set; }
+
+    protected override void OnStart()
+    {
+        Map = Managers.LocationManager.GetCurrentLocation<IHabitatLocation>()?.Environment;
+        _originalScale = BounceObj?.LocalScale ?? Vector3.One;
+    }
 
     /// <summary>A tap at a place of the screen, which met the object at a point in the world.</summary>
     public virtual void Tap(Vector2 position, Vector3 hitPoint)

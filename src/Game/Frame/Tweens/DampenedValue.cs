@@ -13,10 +13,14 @@ public abstract class DampenedValue<T>(T initial, float smoothTime, float maxSpe
     public T TargetValue { get; set; } = initial;
     public T CurrentValue { get; set; } = initial;
     public T Velocity { get; set; }
+    public T CurrentVelocity => Velocity;
 
     /// <summary>Steps by the time of this frame and gives the new value.</summary>
     public T Update() => Update(TargetValue);
     public T Update(T target) => Update(target, App.Current.Clock.DeltaSeconds);
+
+    /// <summary>Steps by this time. Under the same name as the others, a number could be taken for a target.</summary>
+    public T UpdateBy(float seconds) => Update(TargetValue, seconds);
 
     public T Update(T target, float seconds)
     {

@@ -145,14 +145,20 @@ public static partial class KivTween
 
             // A track that is added by one of these joins in from the next step.
             var count = _tracks.Count;
-            var isComplete = true;
+            var hasOneArrived = false;
             for (var i = 0; i < count; i++)
+            {
+                if (_tracks[i].Complete)
+                    continue;
                 _tracks[i].Update(seconds);
-            for (var i = 0; i < _tracks.Count; i++)
-                isComplete &= _tracks[i].Complete;
+                hasOneArrived |= _tracks[i] is { Complete: true, IsKilled: false };
+            }
 
-            if (!Active || !isComplete)
+            if (!Active || !_tracks.TrueForAll(static track => track.Complete))
                 return;
+            // Its last track was killed, so the set has not come to its end either.
+            if (!hasOneArrived && _tracks.Exists(static track => track.IsKilled))
+                _endActions.Clear();
             Active = false;
             Leave();
             RunAll(_endActions);

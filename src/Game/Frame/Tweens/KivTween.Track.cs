@@ -17,6 +17,7 @@ public static partial class KivTween
 
         public int Index { get; }
         public bool Complete { get; private set; }
+        internal bool IsKilled { get; private set; }
         public IReadOnlyList<KivTweenClip> Clips => _clips;
 
         /// <summary>One pass, in seconds.</summary>
@@ -48,13 +49,14 @@ public static partial class KivTween
         public void Kill()
         {
             _endAction = null;
+            IsKilled |= !Complete;
             Complete = true;
         }
 
         internal void Start()
         {
             _starts++;
-            (_active, _playCount, CurrentTime) = (0, 0, 0);
+            (_active, _playCount, CurrentTime, IsKilled) = (0, 0, 0, false);
             Complete = _clips.Count == 0;
             if (Complete)
                 _endAction?.Invoke();

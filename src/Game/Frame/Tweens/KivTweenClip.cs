@@ -28,6 +28,9 @@ public abstract class KivTweenClip
     /// <summary>Tells the kinds apart where a set is shown.</summary>
     internal virtual Color DebugColor => Color.Black;
 
+    /// <summary>With nothing to change it ends at its first step, and its end action runs.</summary>
+    private protected virtual bool IsEmpty => false;
+
     /// <summary>False when the target was destroyed.</summary>
     private protected virtual bool HasTarget => true;
 
@@ -37,7 +40,7 @@ public abstract class KivTweenClip
     internal void Start()
     {
         _startAction?.Invoke();
-        (_seconds, _isRunning, _hasEnded) = (0, _isUsable, false);
+        (_seconds, _isRunning, _hasEnded) = (0, _isUsable && !IsEmpty, false);
         OnStart();
     }
 

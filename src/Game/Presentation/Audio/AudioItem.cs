@@ -40,13 +40,16 @@ public sealed class AudioItem : IAsset<AudioItem>
     public SpatializeInfo SpatialData => _stored.SpatialData;
 
     /// <summary>The bundle that it was loaded with.</summary>
-    public string Bundle { get; internal set; } = "";
-    public SoundId SoundId { get; internal set; }
+    public string Bundle { get; private init; } = "";
+    public SoundId SoundId { get; private init; }
 
     /// <summary>How often it was asked for since it was loaded.</summary>
     public int PlayCount { get; internal set; }
 
     public static AudioItem Read(AssetFile file) => new(file.Name, RecordJson.Read<Stored>(file.Bytes));
+
+    /// <summary>One asset may be loaded under several names, and each is a sound of its own.</summary>
+    internal AudioItem LoadedAs(SoundId sound, string bundle) => new(Name, _stored) { SoundId = sound, Bundle = bundle };
 
     private sealed class Stored
     {

@@ -47,7 +47,7 @@ internal sealed class AudioLibrary(SoundManager manager)
             if (item != null && !_loadedBundles.Contains(bundle))
                 Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(asset);
             else if (item != null)
-                (item.Bundle, item.SoundId, item.PlayCount, _items[name]) = (bundle, name, 0, item);
+                _items[name] = item.LoadedAs(name, bundle);
         }));
     }
 

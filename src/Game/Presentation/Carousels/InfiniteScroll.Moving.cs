@@ -296,8 +296,6 @@ public partial class InfiniteScroll
             way = SnapToItem(way);
         if (SettleOnCenterOfItem && Nearest(way)?.Module is { } module && IsDivider(module.Id))
             way += way < 0 ? -HorzSpacing : HorzSpacing;
-        if (way == 0)
-            return;
 
         var seconds = SelectCentered ? Math.Clamp(MathF.Abs(speed) * 0.015f, 0.5f, 2) : Math.Clamp(MathF.Abs(speed) * 0.04f, 1, 4);
         Glide(way, seconds, SelectCentered ? EaseType.EaseOutCubic : EaseType.EaseOutExpo, SelectMiddle);

@@ -254,7 +254,8 @@ public partial class InfiniteScroll : Component
 
         for (var i = 0; i < Width; i++)
             _slots.Add(MakeSlot(i));
-        _topPointer = ScrollingIsEnabled ? FindStartingItem(selected) : 0;
+        // A row that stands still shows what the caller named first, which a reversed list has at its end.
+        _topPointer = ScrollingIsEnabled ? FindStartingItem(selected) : LeftToRight ? Wrap(_items.Count - Width) : 0;
         PlaceSlots();
         for (var i = 0; i < Width; i++)
         {

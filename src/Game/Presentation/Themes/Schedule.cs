@@ -9,7 +9,7 @@ public sealed class SchedulesData : BaseData
 }
 
 /// <summary>A window of whole days, the same for everybody on earth. An annual one is the latest that has begun.</summary>
-public sealed class Schedule
+public sealed class Schedule : IComparable<Schedule>
 {
     /// <summary>Throws <see cref="ArgumentOutOfRangeException"/> when start or end are no days.</summary>
     public Schedule(ScheduleData data)
@@ -42,6 +42,10 @@ public sealed class Schedule
     public string Reference { get; }
 
     public bool IsActive => App.Current.Clock.UtcNow is var now && Start <= now && now < End;
+    public bool IsPast => App.Current.Clock.UtcNow >= End;
+
+    /// <summary>The one that ends earlier comes first.</summary>
+    public int CompareTo(Schedule? other) => other == null ? 1 : End.CompareTo(other.End);
 
     /// <summary>The last day of February stands in for a 29th that its year does not have.</summary>
     private static DateTime DayOf(int year, int month, int day) =>

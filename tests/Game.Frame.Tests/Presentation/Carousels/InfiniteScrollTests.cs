@@ -19,6 +19,26 @@ public sealed class InfiniteScrollTests
         Assert.That(game.Row.ScrollingIsEnabled, Is.EqualTo(count != 7));
     }
 
+    [Test]
+    public void ARowThatStandsStillShowsTheFirstItems()
+    {
+        using var game = new RowGame<InfiniteScroll>(3, row => (row.LeftToRight, row.ScrollingIsEnabled) = (true, false));
+        game.Fill(6, 4);
+
+        Assert.That(game.Shown(), Is.EqualTo("0 1 2"));
+    }
+
+    [Test]
+    public void AFlingThatGoesNowhereStillSelects()
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => row.SelectCentered = row.OnlyFocusUponSettling = row.AlwaysSlideItemsUponRelease = true);
+        game.Fill(Many, 20);
+        game.Swipe(0, 0, new Vector2(0, 60));
+        game.Advance(2);
+
+        Assert.That(game.Heard, Does.EndWith("focus 20, select 20"));
+    }
+
     [TestCase(25, 5, 100, TestName = "A push to the right goes on to a whole item")]
     [TestCase(35, -5, -100, TestName = "A push to the left passes one")]
     [TestCase(-90, -10, -300, TestName = "A stronger push goes further")]

@@ -154,7 +154,7 @@ public sealed partial class HatcheryLocation
         yield return Step.Seconds(0.01f);
 
         var saveTo = GetDestinationDataField("MiscSaveTo");
-        if (saveTo.String is { Length: > 0 } key)
+        if (saveTo.String is not ("" or SaveField.Unwritten) and var key)
         {
             saveTo.String = "";
             SaveUtil.Misc.DataSet.SetValue(key, _petId);
