@@ -49,6 +49,7 @@ public static class Launch
     /// <param name="details">What the location is told, by its keys: "true" is a yes, "3" a number, all else text.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
+        AnalyticsDisabler.OnRuntimeMethodLoad();
         GameLayers.NameAll();
         if (SceneTree.Current.Load("Main") == null)
             throw new InvalidDataException("The game's content is missing or damaged. Please install the game again.");

@@ -16,14 +16,17 @@ namespace Pelmora;
 /// </summary>
 public static class Managers
 {
+    public static AnalyticsManager AnalyticsManager => Core<AnalyticsManager>();
     public static ArtOrganizer ArtOrganizer => Core<ArtOrganizer>();
     public static AssetBundleHelperManager AssetBundleHelperManager => Core<AssetBundleHelperManager>();
     public static AssetManager AssetManager => Core<AssetManager>();
+    public static FirebaseBackendManager BackendManager => Core<FirebaseBackendManager>();
     public static DataHub DataHub => Core<DataHub>();
     public static DialogManager DialogManager => Core<DialogManager>();
     public static Game Game => Core<Game>();
     public static InputManager InputManager => Core<InputManager>();
     public static Inventory Inventory => Core<Inventory>();
+    public static KillSwitchManager KillSwitchManager => Core<KillSwitchManager>();
     public static LocalizationManager LocalizationManager => Core<LocalizationManager>();
     public static LocationManager LocationManager => Core<LocationManager>();
     public static MediaOrganizer MediaOrganizer => Core<MediaOrganizer>();
@@ -39,9 +42,6 @@ public static class Managers
     public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
 
     public static AccountManager AccountManager => Core<AccountManager>();
-    public static AnalyticsManager? AnalyticsManager => GetManager<AnalyticsManager>();
-    public static FirebaseBackendManager? BackendManager => GetManager<FirebaseBackendManager>();
-    public static KillSwitchManager? KillSwitchManager => GetManager<KillSwitchManager>();
     public static NewsManager? NewsManager => GetManager<NewsManager>();
     public static PermissionsManager? PermissionsManager => GetManager<PermissionsManager>();
     public static TutorialManager? TutorialManager => GetManager<TutorialManager>();

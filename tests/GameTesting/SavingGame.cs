@@ -16,9 +16,9 @@ public sealed class SavingGame : HeadlessApp
         : base(new AppSettings { DataFolder = dataFolder, Assemblies = [typeof(Managers).Assembly] })
     {
         IdleManagers.Use(App);
-        if (cloud != null)
-            new Node("BackendManager").Add<FirebaseBackendManager>().Database = cloud;
         Saves = new Node("SaveManager").Add<SaveManager>();
+        Managers.BackendManager.Hosted = cloud == null ? null : new DatabaseOnly(cloud);
+        Play(Managers.BackendManager.RunInitialization());
         Play(Saves.RunInitialization());
     }
 

@@ -116,8 +116,6 @@ internal sealed class Victim
     /// <summary>Gives what a folder holds, and only tells what it is sent ("pushed ADMIN").</summary>
     private sealed class Cloud(string folder) : IHostedDatabase
     {
-        public string UserId => "1";
-
         public Task<string> Read(string path) =>
             Task.FromResult(Path.Combine(folder, Path.GetFileName(path)) is var file && File.Exists(file) ? File.ReadAllText(file) : "");
 

@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 
@@ -52,6 +53,17 @@ public static class RecordJson
 
     public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Options);
 
+    /// <summary>
+    /// Writes a record that takes the place of an earlier text, and keeps the keys of that text that the record does not know.
+    /// An entry of a list is known again by its first field.
+    /// </summary>
+    public static string WriteOver(string earlier, object record)
+    {
+        var json = JsonNode.Parse(Write(record))!;
+        KeepUnknown(JsonNode.Parse(earlier), json, record.GetType());
+        return json.ToJsonString(Options);
+    }
+
     public static byte[] WriteBytes(object record) => JsonSerializer.SerializeToUtf8Bytes(record, record.GetType(), Options);
 
     /// <summary>Throws <see cref="InvalidDataException"/> when the text is no such record.</summary>
@@ -70,6 +82,33 @@ public static class RecordJson
     public static T ReadWhole<T>(ReadOnlyMemory<byte> utf8) where T : class => Read<T>(utf8, WholeOptions);
 
     internal static object ReadWhole(ReadOnlyMemory<byte> utf8, Type type) => Read(utf8, type, WholeOptions);
+
+    private static void KeepUnknown(JsonNode? earlier, JsonNode? json, Type type)
+    {
+        var contract = Options.GetTypeInfo(type);
+        if ((earlier, json, contract.Kind) is (JsonObject oldKeys, JsonObject keys, JsonTypeInfoKind.Object))
+        {
+            foreach (var (name, value) in oldKeys)
+            {
+                if (contract.Properties.FirstOrDefault(field => field.Name == name) is { } known)
+                    KeepUnknown(value, keys[name], known.PropertyType);
+                else
+                    keys[name] = value?.DeepClone();
+            }
+        }
+        else if ((earlier, json, contract.ElementType) is (JsonArray oldEntries, JsonArray entries, { } entryType))
+        {
+            var unmatched = oldEntries.OfType<JsonObject>().ToList();
+            foreach (var entry in entries.OfType<JsonObject>().Where(entry => entry.Count > 0))
+            {
+                var (name, value) = entry.GetAt(0);
+                if (unmatched.Find(old => JsonNode.DeepEquals(old[name], value)) is not { } same)
+                    continue;
+                unmatched.Remove(same);
+                KeepUnknown(same, entry, entryType);
+            }
+        }
+    }
 
     private static T Read<T>(ReadOnlyMemory<byte> utf8, JsonSerializerOptions options) where T : class => (T)Read(utf8, typeof(T), options);
 

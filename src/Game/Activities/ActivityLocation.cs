@@ -14,10 +14,13 @@ public abstract class ActivityLocation : LocationController
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
 
     public override bool ShowBars => false;
-    public override string Parent => "World";
+    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : Map;
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }
+
+    /// <summary>Where the way back leads while the world is switched off.</summary>
+    protected virtual string Map => "ActivityMap";
 
     /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [];

@@ -1,109 +1,105 @@
-using Pelmora.Engine.Files;
-using Pelmora.Save;
+using System.Text.Json;
 
 namespace Pelmora.Backend;
 
-public delegate void AdminDataReturn(AdminData? data, BackendManager.StatusCode status, string message);
-public delegate void PlayerDataReturn(PelmoraSaveFile? data, BackendManager.StatusCode status, string message);
-
-/// <summary>Keeps copies of the child's saves for a grown-up who has signed in.</summary>
-public sealed class FirebaseBackendManager : BackendManager
+/// <summary>
+/// Connects the game to the hosted backend, if one is set up: sign-in, copies of the saves, remote configuration and callable
+/// functions. Its limits count the time of frames, and an answer that comes after its limit is ignored.
+/// </summary>
+public sealed partial class FirebaseBackendManager : BackendManager
 {
-    /// <summary>The messages that tell that there is no copy yet.</summary>
-    public const string NoPlayerCopy = "Firebase SaveFile is Empty";
-    public const string NoAdminCopy = "GetAdminData Error: Admin Data from Firebase was Null or Empty.";
+    private const float kTimeOut = 8;
+    private const float StartSeconds = 8.5f;
 
-    private const string NoAnswer = "Getting DB Data either it doesn't exist or there was no connection";
-    private const float TimeOutSeconds = 8;
+    private bool _active;
 
-    /// <summary>Without one the backend is not active.</summary>
-    public IHostedDatabase? Database { get; set; }
-    public bool FirebaseActive => Database != null;
+    /// <summary>None while no backend is set up. Tests put their own here before the start.</summary>
+    public IHostedBackend? Hosted { get; set; }
 
-    /// <summary>The backend knows its users by the account they sign in with, and tells nobody who they are.</summary>
-    /// <summary>Empty when the value is not set.</summary>
-    public string GetRemoteConfigValueString(string key) => "";
+    /// <summary>The backend came up in time; that does not say that anybody is signed in.</summary>
+    public bool FirebaseActive => _active;
+    public bool IsWorldEnabled => true;
+    public bool WorldTimerEnabled => false;
 
-    public override string GetUserID() => "";
-    public override void AuthenticateAnonymously() { }
-    public override void SocialAuthenticate() => Log.Message("SocialAuthenticate: Social Authenticate");
+    /// <summary>Whether <see cref="CallCloudFunction{T}"/> has anybody to call.</summary>
+    public bool HasCloudFunctions => Hosted?.Functions != null;
 
-    public void GetPlayerData(PlayerDataReturn callback) =>
-        Run(Read<PelmoraSaveFile>("MEMBERS", "Player", (StatusCode.eCanceled, NoPlayerCopy), callback.Invoke));
-
-    public void GetAdminData(AdminDataReturn callback) =>
-        Run(Read<AdminData>("ADMIN", "Admin", (StatusCode.eError, NoAdminCopy), callback.Invoke));
-
-    public IEnumerator<Step> WritePlayerData(ServerResponse? onComplete = null) =>
-        Write("MEMBERS", () => Managers.SaveManager.SaveFile, onComplete);
-
-    public IEnumerator<Step> WriteAdminData(ServerResponse? onComplete = null) =>
-        Write("ADMIN", () => Managers.SaveManager.Admin, onComplete);
-
-    /// <summary>There is nothing to fetch yet.</summary>
-    public IEnumerator<Step> FetchRemoteConfigData(ServerResponse? onComplete = null)
+    public override IEnumerator<Step> RunInitialization()
     {
-        onComplete?.Invoke(StatusCode.eSuccess, "");
-        yield break;
-    }
-
-    private IEnumerator<Step> Read<T>(
-        string node, string kind, (StatusCode Status, string Message) whenEmpty, Action<T?, StatusCode, string> callback)
-        where T : class
-    {
-        if (Database is not { UserId: { } user } database)
+        Log.Message("Initializing Firebase Backend Manager");
+        if (ServiceSettings.Current.HostedBackend is { IsSetUp: true } settings)
+            Hosted ??= new WebBackend(settings);
+        if (Hosted != null)
         {
-            callback(null, StatusCode.eCanceled, "Requirements for Getting Firebase Data not met.");
-            yield break;
+            var starting = Run(InitializeFirebase(Hosted));
+            yield return Within(StartSeconds, () => !starting.Running);
+            if (starting.Running)
+            {
+                Log.Message("Firebase Initialization Timed Out.");
+                _active = false;
+            }
         }
 
-        var reading = database.Read($"USERS/{user}/{node}");
-        yield return WaitFor(reading);
-        if (!reading.IsCompleted)
-            callback(null, StatusCode.eCanceled, $"Get Data for {kind} Failed: Server Timed Out!");
-        else if (!reading.IsCompletedSuccessfully)
-            callback(null, StatusCode.eError, $"Get{kind}Data ERROR: {NoAnswer}");
-        else if (reading.Result.Length == 0)
-            callback(null, whenEmpty.Status, whenEmpty.Message);
-        else if (Parse<T>(reading.Result) is { } document)
-            callback(document, StatusCode.eSuccess, "");
-        else
-            callback(null, StatusCode.eError, $"Get{kind}Data Error: could not parse {kind} data from server.");
+        InitState = InitState.Initialized;
     }
 
-    private IEnumerator<Step> Write(string node, Func<object?> document, ServerResponse? onComplete)
+    /// <summary>Fails when there is no backend, the call fails, or its result is no <typeparamref name="T"/>.</summary>
+    /// <exception cref="IOException"/>
+    public async Task<T?> CallCloudFunction<T>(string name, IReadOnlyDictionary<string, object> data)
     {
-        if (Database is not { UserId: { } user } database || document() is not { } current)
-        {
-            onComplete?.Invoke(StatusCode.eError, "Write Data Failed. Requirements not met.");
-            yield break;
-        }
-
-        var writing = database.Write($"USERS/{user}/{node}", RecordJson.Write(current));
-        yield return WaitFor(writing);
-        var status =
-            !writing.IsCompleted ? StatusCode.eCanceled :
-            writing.IsCompletedSuccessfully ? StatusCode.eSuccess :
-            StatusCode.eError;
-        onComplete?.Invoke(status, "");
-    }
-
-    private static Step WaitFor(Task task)
-    {
-        var latest = Clock.UnscaledSeconds + TimeOutSeconds;
-        return Step.Until(() => task.IsCompleted || Clock.UnscaledSeconds > latest);
-    }
-
-    private static T? Parse<T>(string json) where T : class
-    {
+        var functions = Hosted?.Functions ?? throw new HostedBackendException("No functions are set up.", 0);
+        var result = await functions.Call(name, data);
         try
         {
-            return RecordJson.Read<T>(json);
+            return result.Deserialize<T>();
         }
-        catch (InvalidDataException exception)
+        catch (JsonException)
         {
-            Log.Warning($"[FirebaseBackendManager] {exception.Message}");
-            return null;
+            throw new HostedBackendException($"The result of {name} is no {typeof(T).Name}.", 200);
         }
     }
+
+    private static Step Within(float seconds, Func<bool> isDone)
+    {
+        var clock = App.Current.Clock;
+        var latest = clock.UnscaledSeconds + seconds;
+        return Step.Until(() => isDone() || clock.UnscaledSeconds >= latest);
+    }
+
+    /// <summary>Requests answer the backend's failures themselves, so what one throws is a fault of the code.</summary>
+    private static IEnumerator<Step> Report(Task<Outcome> request, string whenTimedOut, ServerResponse? response)
+    {
+        yield return Within(kTimeOut, () => request.IsCompleted);
+        var (status, message) = request.IsCompleted ? request.GetAwaiter().GetResult() : new(StatusCode.eCanceled, whenTimedOut);
+        response?.Invoke(status, message);
+    }
+
+    private static void HandleError(IOException failure) => Log.Warning(
+        $"[FirebaseBackendManager] {failure.Message} Error code: {(failure as HostedBackendException)?.ErrorCode ?? 0}");
+
+    private IEnumerator<Step> InitializeFirebase(IHostedBackend hosted)
+    {
+        Log.Message("Setting up Firebase Auth");
+        _active = hosted.Problem == null;
+        if (!_active)
+        {
+            Log.Warning($"Could not resolve all Firebase dependencies: {hosted.Problem}");
+            yield break;
+        }
+
+        Log.Message("Passed Check and Fix Dependencies.");
+        Run(InitializeRemoteConfig());
+        hosted.Auth.StateChanged -= AuthStateChanged;
+        hosted.Auth.StateChanged += AuthStateChanged;
+        AuthStateChanged(this, EventArgs.Empty);
+        yield return Step.Through(AuthenticateUser(AuthenticationType.Anonymous, isNewUser: false, (status, message) =>
+        {
+            if (status != StatusCode.eSuccess)
+                Log.Warning($"[FirebaseBackendManager] {message}");
+        }));
+        if (_active)
+            yield return Step.Through(InitializeRemoteConfig());
+    }
+
+    private readonly record struct Outcome(StatusCode Status, string Message);
 }

@@ -11,7 +11,7 @@ namespace Pelmora.Coloring;
 /// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here says which
 /// it is, with the operations below, between the location's initialisation and its entry.
 /// </summary>
-public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable
+public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable, IColoringActivity
 {
     [NamesDialog] private const string HudDialog = "ColoringHud";
 
@@ -62,7 +62,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
-    public override string Parent => (FromWorld, PageType) switch
+    public override string Parent => (FromWorld && Managers.BackendManager.IsWorldEnabled, PageType) switch
     {
         (true, _) => "World",
         (_, ColoringType.Coloring or ColoringType.GlowColoring or ColoringType.FreeDrawGlow) => BackLocation,

@@ -122,7 +122,7 @@ public sealed class Game : ManagerBase
         var isFirst = _session.SessionId.Length == 0;
         if (isFirst)
         {
-            Managers.AnalyticsManager?.LogEvent("Install");
+            Managers.AnalyticsManager.LogEvent("Install");
         }
         else
         {
@@ -245,8 +245,7 @@ public sealed class Game : ManagerBase
 
     private static void Report(SessionRecord session)
     {
-        if (Managers.AnalyticsManager is not { } analytics)
-            return;
+        var analytics = Managers.AnalyticsManager;
         var length = new Dictionary<string, object>
         {
             ["session_id"] = session.SessionId,

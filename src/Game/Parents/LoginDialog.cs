@@ -261,7 +261,7 @@ public sealed class LoginDialog : DialogController
 
     private void ShowOutsideAccounts()
     {
-        var isOff = Managers.BackendManager?.GetRemoteConfigValueString("SSO") == "Off";
+        var isOff = Managers.BackendManager.GetRemoteConfigValueString("SSO") == "Off";
         foreach (var button in GoogleSignInButtons)
             button.IsSwitchedOn = !isOff && ServiceSettings.Current.GoogleSignIn.IsSetUp;
         if (isOff)

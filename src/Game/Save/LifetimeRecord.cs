@@ -67,11 +67,11 @@ public sealed class LifetimeRecord : MergedRecord<LifetimeRecord>
     {
         var total = _creatorActivityTime + _caretakerActivityTime + _playerActivityTime;
         var profile =
-            total < SecondsUntilProfile ? "Generalist" :
-            _caretakerActivityTime > total / 2 ? "Caretaker" :
-            _creatorActivityTime > total / 2 ? "Creator" :
-            _playerActivityTime > total / 2 ? "Player" :
-            "Generalist";
-        Managers.AnalyticsManager?.SetUserProperty("Player_Profile", profile);
+            total < SecondsUntilProfile ? UserPropertyValues.Player_Profile_Generalist :
+            _caretakerActivityTime > total / 2 ? UserPropertyValues.Player_Profile_Caretaker :
+            _creatorActivityTime > total / 2 ? UserPropertyValues.Player_Profile_Creator :
+            _playerActivityTime > total / 2 ? UserPropertyValues.Player_Profile_Player :
+            UserPropertyValues.Player_Profile_Generalist;
+        Managers.AnalyticsManager.SetUserProperty(UserPropertyNames.Player_Profile, profile);
     }
 }

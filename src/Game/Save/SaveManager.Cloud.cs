@@ -14,14 +14,19 @@ public sealed partial class SaveManager
 
     private bool _isPlayerCopyKnown;
     private bool _isAdminCopyKnown;
+    private string? _syncedUserId;
     private string _adminMergeLog = "";
     private string _playerMergeLog = "";
+
+    /// <summary>The copies of somebody who has signed in since have not been read.</summary>
+    private bool IsSyncedUser => Managers.BackendManager.User?.UserId == _syncedUserId;
 
     /// <summary>Takes no longer than a few seconds for each answer, and does nothing without a backend.</summary>
     public IEnumerator<Step> SyncAllFirebaseUserData()
     {
         if (Managers.BackendManager is not { FirebaseActive: true } backend)
             yield break;
+        (_syncedUserId, _isPlayerCopyKnown) = (backend.User?.UserId, false);
         yield return Step.Through(SyncFirebaseAdminData(backend));
         yield return Step.Through(SyncFirebasePlayerData(backend));
         yield return Step.Through(SyncFirebaseRemoteConfig(backend));
@@ -53,7 +58,6 @@ public sealed partial class SaveManager
 
     private IEnumerator<Step> SyncFirebasePlayerData(FirebaseBackendManager backend)
     {
-        _isPlayerCopyKnown = false;
         var answer = new Answer<PelmoraSaveFile>();
         backend.GetPlayerData(answer.Take);
         yield return answer.Wait();
@@ -77,9 +81,10 @@ public sealed partial class SaveManager
     /// <summary>The fetching goes on when it takes too long to wait for.</summary>
     private IEnumerator<Step> SyncFirebaseRemoteConfig(FirebaseBackendManager backend)
     {
-        var answer = new Answer<object>();
-        Run(backend.FetchRemoteConfigData((status, message) => answer.Take(null, status, message)));
-        yield return answer.Wait();
+        // A fetch that is not needed ends without an answer.
+        var fetching = Run(backend.FetchRemoteConfigData());
+        var latest = Clock.UnscaledSeconds + AnswerSeconds;
+        yield return Step.Until(() => !fetching.Running || Clock.UnscaledSeconds > latest);
     }
 
     private bool MergeAdminData(AdminData server, out bool serverChanged, out bool localChanged)
@@ -130,14 +135,14 @@ public sealed partial class SaveManager
 
     private IEnumerator<Step> PushPlayerData()
     {
-        if (_isPlayerCopyKnown && Managers.BackendManager is { } backend)
-            yield return Step.Through(backend.WritePlayerData());
+        if (_isPlayerCopyKnown && IsSyncedUser)
+            yield return Step.Through(Managers.BackendManager.WritePlayerData());
     }
 
     private IEnumerator<Step> PushAdminData()
     {
-        if (_isAdminCopyKnown && Managers.BackendManager is { } backend)
-            yield return Step.Through(backend.WriteAdminData());
+        if (_isAdminCopyKnown && IsSyncedUser)
+            yield return Step.Through(Managers.BackendManager.WriteAdminData());
     }
 
     /// <summary>What the backend has answered. Nobody looks at an answer that comes too late.</summary>

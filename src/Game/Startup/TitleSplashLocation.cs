@@ -192,7 +192,8 @@ public sealed class TitleSplashLocation : LocationController
         _playButtonReady = false;
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
         Managers.DialogManager.Remove("SessionCountdownDialog");
-        Managers.PetBuilder.BuildDefaultPets();
+        if (Managers.BackendManager.IsWorldEnabled)
+            Managers.PetBuilder.BuildDefaultPets();
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
         Node[] hidden =
@@ -318,7 +319,7 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowPlayButton()
     {
-        if (Managers.KillSwitchManager?.Check() != true)
+        if (!Managers.KillSwitchManager.Check())
             TellOfTheAccount();
 
         Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));

@@ -80,7 +80,6 @@ public sealed class CloudTests
     private sealed class CloudFolder(string folder) : IHostedDatabase
     {
         public string Trouble { get; set; } = "";
-        public string? UserId => "12";
 
         public Task<string> Read(string path) => Trouble switch
         {

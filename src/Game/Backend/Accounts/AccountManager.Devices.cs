@@ -35,7 +35,7 @@ public sealed partial class AccountManager
         if (DeviceData.UserType == "educator")
         {
             _isEducationAccount = true;
-            Managers.AnalyticsManager?.SetUserProperty("account_type", DeviceData.UserType);
+            Managers.AnalyticsManager.SetUserProperty("account_type", DeviceData.UserType);
         }
 
         DeviceData.RemoveDuplicates();

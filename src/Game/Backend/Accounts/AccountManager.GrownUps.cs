@@ -79,7 +79,7 @@ public sealed partial class AccountManager
         _isEducationAccount = false;
         Begin(Try("sign in", AuthenticateWithDeviceId()));
         Managers.LocationManager.GoToTitleSplash();
-        Managers.AnalyticsManager?.SetUserProperty("account_type", "standard");
+        Managers.AnalyticsManager.SetUserProperty("account_type", "standard");
     }
 
     /// <summary>For whoever does not wait for the end.</summary>

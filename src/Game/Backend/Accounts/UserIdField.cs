@@ -22,7 +22,7 @@ public sealed class UserIdField : Component, IPointerDown
 
     private void ShowId()
     {
-        if (Managers.BackendManager?.GetUserID() is { Length: > 0 } id)
+        if (Managers.BackendManager.User is { UserId: var id })
             TextField.Content = id;
     }
 }

@@ -12,6 +12,7 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
     public string CanvasId { get; set; } = "";
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     public void StartFreeDraw(bool newPage, string id)

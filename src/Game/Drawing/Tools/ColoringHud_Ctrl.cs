@@ -258,7 +258,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         }
         else if (Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, id) is { } pattern)
         {
-            _use.LogSubTool("PATTERN", pattern.Name);
+            _use.LogSubTool(AnalyticsStrings.PATTERN_USED, pattern.Name);
             _use.BeginSubTool();
             _selectedModule?.SetPattern(pattern);
         }
@@ -348,14 +348,14 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         switch (tool)
         {
             case ToolType.Sticker when inventory.GetItem<StickerItem>(InvType.Sticker, SelectedSticker) is { } sticker:
-                _use.LogSubTool("STICKER", sticker.Name);
+                _use.LogSubTool(AnalyticsStrings.STICKER_USED, sticker.Name);
                 break;
             case ToolType.Stamp when inventory.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
-                _use.LogSubTool("STAMP", stamp.Name);
+                _use.LogSubTool(AnalyticsStrings.STAMP_USED, stamp.Name);
                 break;
             case ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce
                 when inventory.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
-                _use.LogSubTool("PATTERN", pattern.Name);
+                _use.LogSubTool(AnalyticsStrings.PATTERN_USED, pattern.Name);
                 break;
         }
     }

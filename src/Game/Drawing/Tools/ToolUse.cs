@@ -14,17 +14,15 @@ internal sealed class ToolUse
     public void BeginColor() => _colorSince = Now;
     public void BeginAll() => _toolSince = _subToolSince = _colorSince = Now;
 
-    public void LogTool(ToolType tool) => LogUse("TOOL_USED", tool.ToString(), _toolSince);
-    public void LogColor(string name) => LogUse("COLOR_USED", name, _colorSince);
+    public void LogTool(ToolType tool) => LogUse(AnalyticsStrings.TOOL_USED, tool.ToString(), _toolSince);
+    public void LogColor(string name) => LogUse(AnalyticsStrings.COLOR_USED, name, _colorSince);
 
-    /// <param name="kind">PATTERN, STAMP or STICKER</param>
-    public void LogSubTool(string kind, string name) => LogUse($"{kind}_USED", name, _subToolSince);
+    public void LogSubTool(string eventName, string name) => LogUse(eventName, name, _subToolSince);
 
     private static void LogUse(string eventName, string name, double since)
     {
-        if (Managers.AnalyticsManager is not { } analytics)
-            return;
-        var parameters = new Dictionary<string, object> { ["name"] = name };
+        var analytics = Managers.AnalyticsManager;
+        var parameters = new Dictionary<string, object> { [AnalyticsStrings.name] = name };
         analytics.AddTimeParameters(parameters, (float)(Now - since));
         analytics.AddSessionParameters(parameters);
         analytics.LogEvent(eventName, parameters);

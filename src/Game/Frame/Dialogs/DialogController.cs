@@ -64,7 +64,7 @@ public abstract class DialogController : Component
     protected virtual void Entered()
     {
         if (AnalyticsID.Length > 0)
-            Managers.AnalyticsManager?.LogEvent("WINDOW_OPEN", new() { ["name"] = AnalyticsID });
+            Managers.AnalyticsManager.LogEvent("WINDOW_OPEN", new() { ["name"] = AnalyticsID });
         State = DialogState.Entered;
         TellAll(_enterActions);
     }

@@ -363,8 +363,7 @@ public sealed class LocationManager : ManagerBase
 
     private void ReportExited()
     {
-        if (Managers.AnalyticsManager is not { } analytics)
-            return;
+        var analytics = Managers.AnalyticsManager;
         var parameters = new Dictionary<string, object> { ["name"] = CurrentLocationName };
         analytics.AddTimeParameters(parameters, (float)(Clock.Seconds - _enteredAt));
         analytics.AddSessionParameters(parameters);
@@ -373,8 +372,7 @@ public sealed class LocationManager : ManagerBase
 
     private static void ReportEntered(string name, float loadSeconds, string details)
     {
-        if (Managers.AnalyticsManager is not { } analytics)
-            return;
+        var analytics = Managers.AnalyticsManager;
         var parameters = new Dictionary<string, object> { ["name"] = name, ["load_time"] = loadSeconds };
         if (details.Length > 0)
             parameters["type"] = details;

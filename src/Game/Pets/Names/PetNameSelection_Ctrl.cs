@@ -29,7 +29,7 @@ public sealed class PetNameSelection_Ctrl : DialogController
 
     public void OnPressCloseButton()
     {
-        Managers.AnalyticsManager?.LogEvent("PET_NAMING_CHOICE", new() { ["name"] = _selectedPetName.ToString() }, AnalyticsFlags.ALL);
+        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.PET_NAMING_CHOICE, new() { [AnalyticsStrings.name] = _selectedPetName.ToString() }, AnalyticsFlags.ALL);
         _completion?.Invoke(_selectedPetName);
         Close();
     }

@@ -58,6 +58,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     public required Particles TouchSparkles { get; set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/pets", "audio/world/ftue"];
+    protected override string Map => "PetsMap";
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
 

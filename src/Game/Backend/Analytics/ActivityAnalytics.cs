@@ -1,6 +1,4 @@
-using Pelmora.Save;
-
-namespace Pelmora.Backend;
+namespace Pelmora.Backend.Analytics;
 
 /// <summary>The three ways to play that the grown-ups' page tells apart.</summary>
 public enum ActivityType

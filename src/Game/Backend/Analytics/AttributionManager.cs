@@ -1,0 +1,26 @@
+namespace Pelmora.Backend.Analytics;
+
+/// <summary>Starts the service that tells where players came from. It belongs in a layer after the backend's, whose user it names.</summary>
+public sealed class AttributionManager : ManagerBase
+{
+    public required AttributionService AttributionService { get; set; }
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        AttributionService.Initialize();
+        InitState = InitState.Initialized;
+        yield break;
+    }
+}
+
+public interface IAttributionService
+{
+    void Initialize();
+    void SendEvent(Dictionary<string, object> parameters, string name);
+}
+
+public abstract class AttributionService : Component, IAttributionService
+{
+    public abstract void Initialize();
+    public abstract void SendEvent(Dictionary<string, object> parameters, string name);
+}

@@ -1,4 +1,0 @@
-namespace Pelmora.Backend;
-
-/// <summary>What is counted.</summary>
-public sealed class AnalyticsData : DataFile;

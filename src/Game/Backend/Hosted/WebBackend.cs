@@ -1,0 +1,37 @@
+namespace Pelmora.Backend.Hosted;
+
+/// <summary>The hosted backend by its public web interfaces.</summary>
+public sealed class WebBackend : IHostedBackend
+{
+    public WebBackend(HostedBackendSettings settings)
+    {
+        string[] needed = [settings.SignInAddress, settings.TokenAddress, settings.RemoteConfigAddress, settings.EventsAddress];
+        string[] optional = [settings.DatabaseAddress, settings.FunctionsAddress];
+        var auth = new WebAuth(settings);
+        Auth = auth;
+        if (needed.Concat(optional.Where(address => address.Length > 0)).FirstOrDefault(address => !KeepsSecrets(address)) is { } unsafeAddress)
+        {
+            Problem = $"'{unsafeAddress}' is no https address";
+            return;
+        }
+
+        if (settings.DatabaseAddress.Length > 0)
+            Database = new WebDatabase(settings, auth);
+        if (settings.FunctionsAddress.Length > 0)
+            Functions = new WebFunctions(settings, auth);
+        if (settings is { ProjectId.Length: > 0, AppId.Length: > 0 })
+            Config = new WebConfig(settings);
+        if (settings is { EventsSecret.Length: > 0, AppId.Length: > 0 })
+            Events = new WebEvents(settings);
+    }
+
+    public string? Problem { get; }
+    public IHostedAuth Auth { get; }
+    public IHostedDatabase? Database { get; }
+    public IHostedConfig? Config { get; }
+    public IHostedFunctions? Functions { get; }
+    public IHostedEvents? Events { get; }
+
+    private static bool KeepsSecrets(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
+}
