@@ -65,6 +65,17 @@ public sealed class RecordJsonTests
         Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());
     }
 
+    [Test]
+    public void UnknownKeysFollowTheirEntryButBringNoEntryBack()
+    {
+        const string Earlier = """{"Toys":[{"Id":"gone","Age":1},{"Id":"kite","Age":2,"_names":["old"]}]}""";
+
+        var json = RecordJson.WriteOver(Earlier, new Chest { Toys = [new() { Id = "kite" }, new() { Id = "ball" }] });
+
+        Assert.That(System.Text.Json.Nodes.JsonNode.Parse(json)!["Toys"]!.AsArray().Select(toy => $"{toy!["Id"]}{toy["Age"]}"), Is.EqualTo(new[] { "kite2", "ball" }));
+        Assert.That(json, Does.Not.Contain("old"), "A former name would undo what is written under the new one.");
+    }
+
     public enum Kind
     {
         Ball,
@@ -90,6 +101,11 @@ public sealed class RecordJsonTests
 
         public bool IsBig => Size > 1;
         public long Offset { get => _offset; set => _offset = value; }
+    }
+
+    public sealed class Chest
+    {
+        public List<Toy> Toys = [];
     }
 
     public sealed class Counts
