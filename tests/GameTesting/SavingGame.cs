@@ -17,8 +17,12 @@ public sealed class SavingGame : HeadlessApp
     {
         IdleManagers.Use(App);
         Saves = new Node("SaveManager").Add<SaveManager>();
-        Managers.BackendManager.Hosted = cloud == null ? null : new DatabaseOnly(cloud);
-        Play(Managers.BackendManager.RunInitialization());
+        if (cloud != null)
+        {
+            Managers.BackendManager.Hosted = new DatabaseOnly(cloud);
+            Play(Managers.BackendManager.RunInitialization());
+        }
+
         Play(Saves.RunInitialization());
     }
 

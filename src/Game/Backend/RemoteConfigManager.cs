@@ -20,6 +20,7 @@ public sealed class RemoteConfigManager : ManagerBase
 
     private OrderedDictionary<string, ConfigOverride?> _testCases = [];
     private List<string>? _variants;
+    private Task? _evaluation;
 
     public static string SavePath => Path.Combine(App.Current.Settings.DataFolder, "TestCases.json");
 
@@ -34,11 +35,13 @@ public sealed class RemoteConfigManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        _testCases = ReadSaved();
+        // The title brings its managers up at every visit, but a test does not change sides in the middle of a run.
+        if (_evaluation == null)
+            _testCases = ReadSaved();
         if (ServiceSettings.Current.Cloud.IsSetUp)
         {
             yield return Step.Until(() => IsUp(Managers.AccountManager));
-            yield return Step.After(InitializeTask());
+            yield return Step.After(_evaluation ??= InitializeTask());
         }
 
         Run(WaitForAnalyticsManager());

@@ -3,11 +3,15 @@ namespace Pelmora.Backend.Analytics;
 /// <summary>Starts the service that tells where players came from. It belongs in a layer after the backend's, whose user it names.</summary>
 public sealed class AttributionManager : ManagerBase
 {
+    private bool _isStarted;
+
     public required AttributionService AttributionService { get; set; }
 
     public override IEnumerator<Step> RunInitialization()
     {
-        AttributionService.Initialize();
+        if (!_isStarted)
+            AttributionService.Initialize();
+        _isStarted = true;
         InitState = InitState.Initialized;
         yield break;
     }
