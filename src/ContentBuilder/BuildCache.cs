@@ -57,26 +57,40 @@ public static class BuildCache
         var key = HashOf([CodeOf(maker), .. madeOf]);
         if (Open(key) is { } known)
             return known;
+        using var turn = WaitForTurn(PathOf(key, "lock"));
+        if (Open(key) is { } madeMeanwhile)
+            return madeMeanwhile;
         var path = PathOf(key, "bundle");
         Fill(path, temporary => Bundle.Write(temporary, make()));
         return BuiltSource.In(key, path);
     }
+
+    /// <summary>A piece of a result that takes long, and is often the same when other pieces change.</summary>
+    public static byte[] KeepPiece(Type maker, IEnumerable<string> madeOf, Func<byte[]> make) =>
+        Keep(maker, madeOf.Prepend(maker.Name), () => [new("piece", maker.Name, "", make())]).Load()[0].Bytes.ToArray();
 
     /// <summary>Makes a file or folder under a temporary name and then gives it its own.</summary>
     public static void Fill(string path, Action<string> make)
     {
         var temporary = $"{path}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        make(temporary);
-        // Windows lets a file be deleted that the running game has open, but not replaced.
-        if (OperatingSystem.IsWindows() && File.Exists(path))
-            File.Delete(path);
-        if (!Directory.Exists(temporary))
-            File.Move(temporary, path, overwrite: true);
-        else if (!Directory.Exists(path))
-            Directory.Move(temporary, path);
-        else
-            Directory.Delete(temporary, recursive: true);
+        try
+        {
+            make(temporary);
+            // Windows lets a file be deleted that the running game has open, but not replaced.
+            if (OperatingSystem.IsWindows() && File.Exists(path))
+                File.Delete(path);
+            if (!Directory.Exists(temporary))
+                File.Move(temporary, path, overwrite: true);
+            else if (!Directory.Exists(path))
+                Directory.Move(temporary, path);
+        }
+        finally
+        {
+            if (Directory.Exists(temporary))
+                Directory.Delete(temporary, recursive: true);
+            File.Delete(temporary);
+        }
     }
 
     /// <summary>Holds a lock that ends with the result, or with the process.</summary>

@@ -10,6 +10,9 @@ internal sealed record Artwork(SKRect Bounds, Func<int, int, SKBitmap> Draw)
     /// <summary>For what is drawn before the child's eyes: the darker a pixel is here, the sooner it shows.</summary>
     public Func<int, int, SKBitmap>? DrawOrder { get; init; }
 
+    /// <summary>All that it is drawn from, where that is known: films that show it at the same size then draw it only once.</summary>
+    public string? Recipe { get; init; }
+
     /// <summary>A part of a picture, measured against the whole that gives a thing its size and its middle.</summary>
     public static SKRect Within(SKRect whole, SKRect part)
     {
@@ -35,7 +38,10 @@ internal sealed record Artwork(SKRect Bounds, Func<int, int, SKBitmap> Draw)
         using var canvas = new SKCanvas(picture);
         canvas.DrawColor(color, SKBlendMode.Modulate);
         return picture;
-    });
+    })
+    {
+        Recipe = Recipe == null ? null : $"{Recipe} {color}",
+    };
 }
 
 /// <summary>The pictures of one movement; what stands still has only one.</summary>

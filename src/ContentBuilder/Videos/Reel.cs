@@ -53,13 +53,19 @@ internal static class Reel
         scale = MathF.Min(scale, LongestCel / MathF.Max(bounds.Width, bounds.Height));
         var (width, height) = (Math.Max(1, (int)MathF.Round(bounds.Width * scale)), Math.Max(1, (int)MathF.Round(bounds.Height * scale)));
 
-        using var pixels = picture.Draw(width, height);
+        var packed = picture.Recipe == null ? Pack() : BuildCache.KeepPiece(typeof(Reel), [picture.Recipe, $"{width} {height}"], Pack);
         using var order = picture.DrawOrder?.Invoke(width, height);
         return new(
-            checked((ushort)writer.AddCel(PictureFile.Small(pixels))),
+            checked((ushort)writer.AddCel(packed)),
             checked((ushort)(order == null ? 0 : writer.AddCel(PictureFile.Exact(order)))),
             new(width, height),
             Matrix3x2.CreateScale(bounds.Width / width, bounds.Height / height) * Matrix3x2.CreateTranslation(bounds.Left, bounds.Top));
+
+        byte[] Pack()
+        {
+            using var pixels = picture.Draw(width, height);
+            return PictureFile.Small(pixels);
+        }
     }
 
     private static PlacedCel Place(Shown shown, Cel cel, Shown[] frameBefore)

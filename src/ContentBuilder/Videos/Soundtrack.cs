@@ -1,6 +1,7 @@
 using System.Text;
 using Pelmora.ContentBuilder.Sounds;
 using Pelmora.Engine.Audio;
+using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder.Videos;
 
@@ -22,7 +23,10 @@ internal sealed class Soundtrack(Source source)
     private readonly List<(string Speaker, float Start, Waveform Wave)> _lines = [];
     private readonly List<(float Start, Waveform Wave, float Volume)> _sounds = [];
     private readonly Dictionary<string, Waveform[]> _takes = [];
-    private Sound? _music;
+
+    /// <summary>All that the mix is made of.</summary>
+    private readonly List<string> _recipe = [];
+    private AssetFile? _music;
 
     /// <summary>Where tools/speak puts a line, such as "Pink: Hello!".</summary>
     public static string RecordingOf(string film, string line) => $"/speech/films/{film}/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus";
@@ -33,7 +37,8 @@ internal sealed class Soundtrack(Source source)
         var file = RecordingOf(source.Name, line);
         if (!File.Exists(source.Find(file)))
             throw new FormatException("this has not been recorded yet; run tools/speak");
-        _lines.Add((speaker, start, WaveOf(Sound.Read(new(Sound.Kind, line, file, source.Read(file))))));
+        _lines.Add((speaker, start, WaveOf(Noted(new(Sound.Kind, line, file, source.Read(file))))));
+        _recipe.Add($"say {start}");
         return (float)_lines[^1].Wave.Seconds;
     }
 
@@ -42,6 +47,7 @@ internal sealed class Soundtrack(Source source)
     {
         if (!_takes.TryGetValue(name, out var takes))
             _takes[name] = takes = [.. Read(name.StartsWith('/') ? name + ".sound" : $"/video/sounds/Film_{name}.sound", new SoundBuilder()).Select(WaveOf)];
+        _recipe.Add($"play {start} {seconds} {volume} {name}");
         var at = start;
         do
         {
@@ -71,9 +77,14 @@ internal sealed class Soundtrack(Source source)
     {
         if (_music == null && _lines.Count + _sounds.Count == 0)
             return [];
+        return BuildCache.KeepPiece(typeof(Soundtrack), [$"{seconds}", .. _recipe], () => MixAnew(seconds));
+    }
+
+    private byte[] MixAnew(float seconds)
+    {
         var mix = new Waveform(seconds);
         if (_music != null)
-            AddMusic(mix, _music);
+            AddMusic(mix, Sound.Read(_music));
         foreach (var (start, wave, volume) in _sounds)
             mix.Add(wave, Waveform.FramesIn(start), volume * SoundVolume);
         foreach (var (_, start, wave) in _lines)
@@ -81,6 +92,8 @@ internal sealed class Soundtrack(Source source)
         mix.Soften(HighestPeak);
         return OpusWriter.Write(mix);
     }
+
+    private static Waveform WaveOf(AssetFile file) => WaveOf(Sound.Read(file));
 
     private static Waveform WaveOf(Sound sound)
     {
@@ -91,8 +104,14 @@ internal sealed class Soundtrack(Source source)
         return wave;
     }
 
-    private IEnumerable<Sound> Read(string file, IBuilder builder) =>
-        source.ReadBuilt(file, builder).Where(asset => asset.Kind == Sound.Kind).Select(Sound.Read);
+    private IEnumerable<AssetFile> Read(string file, IBuilder builder) =>
+        source.ReadBuilt(file, builder).Where(asset => asset.Kind == Sound.Kind).Select(Noted);
+
+    private AssetFile Noted(AssetFile sound)
+    {
+        _recipe.Add(BuildCache.HashOf(sound.Bytes.Span));
+        return sound;
+    }
 
     private void AddMusic(Waveform mix, Sound music)
     {

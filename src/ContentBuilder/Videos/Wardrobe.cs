@@ -62,7 +62,10 @@ internal sealed class Wardrobe(Source source)
         {
             using var photo = SKBitmap.Decode(pose.Photo);
             return Scaling.Shrink(photo, width, height);
-        });
+        })
+        {
+            Recipe = BuildCache.HashOf(pose.Photo),
+        };
     }
 
     private Figure ReadProp(XElement prop, string shared)
@@ -70,25 +73,32 @@ internal sealed class Wardrobe(Source source)
         if (Coloring.ShapeReader.Numbers((string?)prop.Attribute("size") ?? "") is not [> 0 and var width, > 0 and var height])
             throw new FormatException($"the prop '{(string?)prop.Attribute("name")}' needs a 'size', as in size=\"200 100\"");
         var area = SKRect.Create(width, height);
-        var drawing = SvgDrawing.Read(source,
-            $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><defs>{shared}</defs>{string.Concat(prop.Elements())}</svg>""");
-        return new(MathF.Max(width, height), new Artwork(Artwork.Within(area, area), Artwork.Painting(area, canvas => drawing.DrawInto(canvas, area))));
+        var svg = $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><defs>{shared}</defs>{string.Concat(prop.Elements())}</svg>""";
+        var drawing = SvgDrawing.Read(source, svg);
+        return new(MathF.Max(width, height), new Artwork(Artwork.Within(area, area), Artwork.Painting(area, canvas => drawing.DrawInto(canvas, area))) { Recipe = svg });
     }
 
     /// <summary>Without its empty edges, so that its size and its foot are what one sees.</summary>
     private Figure ReadPack(string name)
     {
-        using var drawing = SvgDrawing.Read(source, source.ReadText("pack:" + name), isPack: true);
-        using var drawn = drawing.Draw(PackPixels, PackPixels);
-        var shape = Sticker.BoundsOf(drawn);
-        // Nobody knows when a picture is drawn for the last time, so the collector must be able to see its pixels.
-        var packed = PictureFile.Exact(drawn);
+        var svg = source.ReadText("pack:" + name);
+        var packed = BuildCache.KeepPiece(typeof(Wardrobe), [svg], () =>
+        {
+            using var drawing = SvgDrawing.Read(source, svg, isPack: true);
+            using var drawn = drawing.Draw(PackPixels, PackPixels);
+            return PictureFile.Exact(drawn);
+        });
+        using var picture = SKBitmap.Decode(packed);
+        var shape = Sticker.BoundsOf(picture);
         var area = SKRect.Inflate(shape, 4, 4);
         return new(PackSize, new Artwork(Artwork.Within(shape, area), (width, height) =>
         {
             using var whole = SKBitmap.Decode(packed);
             using var part = Artwork.Painting(area, canvas => canvas.DrawBitmap(whole, 0, 0, SKSamplingOptions.Default))((int)area.Width, (int)area.Height);
             return Scaling.Shrink(part, width, height);
-        }));
+        })
+        {
+            Recipe = svg,
+        });
     }
 }

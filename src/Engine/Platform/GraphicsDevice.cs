@@ -52,6 +52,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     internal PixelArea Shown { get; set; }
     internal bool HasBars { get; set; }
 
+    private static bool HasDesktop => (Environment.GetEnvironmentVariable("DISPLAY") ?? Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) != null;
+
     /// <summary>To be called before the window is made, which needs the flag for OpenGL.</summary>
     public static void PrepareWindow()
     {
@@ -79,21 +81,17 @@ public sealed unsafe class GraphicsDevice : IDisposable
             return CreateHidden();
 
         // The driver that needs no desktop rests on EGL, which only Linux has. Elsewhere a window that is never shown serves.
-        if (OperatingSystem.IsLinux())
+        if (!OperatingSystem.IsLinux())
+            return CreateHidden("windows,cocoa");
+        try
         {
-            try
-            {
-                return CreateHidden("offscreen");
-            }
-            catch (GraphicsUnavailableException)
-            {
-                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-            }
+            return CreateHidden("offscreen");
         }
-
-        // On a Mac it would otherwise appear in the dock and take the keyboard.
-        SDL_SetHint(SDL_HINT_MAC_BACKGROUND_APP, "1"u8);
-        return CreateHidden("windows,cocoa,x11,wayland");
+        catch (GraphicsUnavailableException) when (HasDesktop)
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            return CreateHidden("x11,wayland");
+        }
     }
 
     /// <summary>Waits until everything is drawn that the card was told to draw, for whoever measures time.</summary>
@@ -173,6 +171,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private static GraphicsDevice CreateHidden(string drivers)
     {
         SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, drivers, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        // On a Mac it would otherwise appear in the dock and take the keyboard.
+        SDL_SetHint(SDL_HINT_MAC_BACKGROUND_APP, "1"u8);
         // Ctrl+C is to end a build or a test; nobody here reads the wish to close that it would be turned into.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO) ? CreateHidden() : throw Unavailable();
