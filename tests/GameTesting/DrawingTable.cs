@@ -38,6 +38,7 @@ public sealed class DrawingTable : IDisposable
         Play(Game.Add<SoundManager>().LoadAudioBundle("audio/coloring"));
 
         Canvas = Game.Spawn("DrawingCanvas").Get<SurfaceManager>();
+        Canvas.SavesByItself = true;
         Canvas.SetColoringSavePageId(id, goesOn);
         if (page.Length > 0)
             Canvas.SetColoringLines(new() { Asset = page, RegionsAsset = page + "_Regions", OriginType = ColoringType.Coloring });

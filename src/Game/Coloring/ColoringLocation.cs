@@ -110,6 +110,9 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         FitPage();
         // The canvas follows the window too, and takes over what this one has set before it.
         App.Current.Get<Screen>().Resized += FitPage;
+        // A tracing is kept only when it is finished, and then as a page.
+        Surface.SavesByItself = PageType != ColoringType.Tracing;
+        Surface.Lines?.IsGlow = PageType is ColoringType.GlowColoring or ColoringType.FreeDrawGlow;
         Surface.Initialize();
         ReadTools();
         Managers.DialogManager.Remove("ColoringToolsDialog");

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Pelmora.Content;
 
 /// <summary>Writes "colour" for people whose computer speaks British or Irish English.</summary>
-internal static class UKSpelling
+public static class UKSpelling
 {
     private static readonly System.Buffers.SearchValues<char> InNames = System.Buffers.SearchValues.Create("/_@=<>");
 
@@ -36,8 +36,8 @@ internal static class UKSpelling
         _ => node?.DeepClone(),
     };
 
-    /// <summary>A word that stands alone is the name of a picture, or the key of a text.</summary>
-    private static bool IsProse(string value) => value.Contains(' ');
+    /// <summary>Several words, or a single plain one; the key of a text or the name of a file has other signs inside.</summary>
+    private static bool IsProse(string value) => value.Contains(' ') || value.TrimEnd('.', '!', '?', ':').All(char.IsLetter);
 
     private static string Spell(string word)
     {

@@ -2,17 +2,30 @@ using Pelmora.Engine.Files;
 
 namespace Pelmora.Drawing;
 
+public enum TextureFormat
+{
+    /// <summary>Transparent where the camera's background is, and nothing lies before it.</summary>
+    RGBA32,
+    RGB24,
+}
+
 /// <summary>Takes pictures of what a camera sees, and writes them down.</summary>
 public static class ImageCapturer
 {
     /// <param name="isSmooth">mixes colours where they meet</param>
-    public static Texture CaptureImage(Camera camera, int width, int height, bool isSmooth = true)
+    public static Texture CaptureImage(Camera camera, int width, int height, TextureFormat format = TextureFormat.RGBA32, bool isSmooth = true)
     {
         var (target, picture) = (camera.Target, new RenderTarget(width, height, isSmooth ? 4 : 0));
         camera.Target = picture;
         camera.Render();
         camera.Target = target;
-        return picture;
+        if (format == TextureFormat.RGBA32)
+            return picture;
+
+        var pixels = picture.GetPixels();
+        for (var alpha = 3; alpha < pixels.Length; alpha += 4)
+            pixels[alpha] = byte.MaxValue;
+        return Texture.FromPixels(width, height, pixels);
     }
 
     public static void CapturePNG(Camera camera, int width, int height, string path) => WritePNG(CaptureImage(camera, width, height), path);

@@ -15,6 +15,12 @@ public sealed partial class SurfaceManager
     private double _busyAt;
     private double _keptAt;
 
+    /// <summary>
+    /// Writes the drawing down whenever the child rests, and when the window is closed. A screen that only shows drawings, or
+    /// that makes something else of them, leaves this off.
+    /// </summary>
+    public bool SavesByItself { get; set; }
+
     private bool IsAtWork => Coloring.StrokeStarted || Effects is { StrokeStarted: true }
         || Stickers is { SurfaceState: not (StickerSurface.State.Rest or StickerSurface.State.Active) };
 
@@ -22,14 +28,14 @@ public sealed partial class SurfaceManager
     private void NoteChange()
     {
         _hasNews = true;
-        _busyAt = App.Current.Clock.Seconds;
+        _busyAt = Clock.Seconds;
     }
 
     private void NoteChange(Sticker sticker) => NoteChange();
 
     private void KeepDrawing()
     {
-        var now = App.Current.Clock.Seconds;
+        var now = Clock.Seconds;
         if (!_hasNews)
             _keptAt = now;
         if (IsAtWork)
@@ -42,14 +48,14 @@ public sealed partial class SurfaceManager
     {
         _hasNews = false;
         // What was not read whole is not written over.
-        if (_coloringSavePageId.Length > 0 && !_needsDeserialization)
+        if (SavesByItself && _coloringSavePageId.Length > 0 && !_needsDeserialization)
             ColoringSerialization.SerializeMeanwhile(this, _coloringSavePageId);
     }
 
     /// <summary>The window is being closed in the middle of a drawing.</summary>
     private void SaveBeforeTheEnd()
     {
-        if (_coloringSavePageId.Length == 0 || !_hasNews && !IsAtWork)
+        if (!SavesByItself || _coloringSavePageId.Length == 0 || !_hasNews && !IsAtWork)
             return;
         var isDone = false;
         Serialize(_ => isDone = true);

@@ -162,7 +162,8 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
 
     public void HandleRefreshColoringPage()
     {
-        NoteChange();
+        // An empty page takes the place of a saved one only when the child draws on it, or its screen saves it.
+        _hasNews = false;
         UndoManager.Clear();
         Coloring.RefreshColoringPage();
         Stickers?.RefreshColoringPage();

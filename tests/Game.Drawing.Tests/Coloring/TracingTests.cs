@@ -72,4 +72,15 @@ public sealed class TracingTests
 
         Assert.That(string.Join(", ", shown), Is.EqualTo("1, 1, 1, 0, 0, 1"));
     }
+
+    [Test]
+    public void ATracingThatIsGivenUpLeavesNoFile()
+    {
+        _child.Draw();
+        _child.Game.Advance(3);
+        Managers.LocationManager.GoBack();
+        _child.Reach("TracingBrowserDialog");
+
+        Assert.That(Directory.GetFiles(_child.Game.DataFolder, "fd_*", SearchOption.AllDirectories), Is.Empty);
+    }
 }

@@ -141,6 +141,20 @@ public sealed class ArtworkTests
         Assert.That(files.Select(Path.GetFileNameWithoutExtension), Is.EqualTo(new[] { "fd_new", "fd_old", "fd_oldest" }));
     }
 
+    [Test]
+    public void AClearedPageIsNotSavedByItself()
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        table.Save();
+        table.Canvas.HandleRefreshColoringPage();
+        table.Game.Advance(20);
+
+        using var again = table.ComeBack();
+        Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
+    }
+
     private static DrawingTable Opened(byte[] file, bool isRead)
     {
         var table = Table(file);

@@ -194,6 +194,49 @@ public sealed class PaintTests
         Assert.That((table.IsPaintedAt(-290, 0), table.IsPaintedAt(290, 300)), Is.EqualTo((true, false)));
     }
 
+    [Test]
+    public void ASprayChangesItsColourInTheMiddleOfAStroke()
+    {
+        using var table = new DrawingTable();
+        table.Use("16");
+        table.Finger(TouchPhase.Began, new(-300, 0));
+        for (var x = -280; x <= 300; x += 20)
+        {
+            if (x == 0)
+                table.Canvas.Coloring.SetBrushColor(Color.Hex("0000FF"));
+            table.Finger(TouchPhase.Moved, new(x, 0));
+        }
+
+        table.Finger(TouchPhase.Ended, new(300, 0));
+        table.Game.Step(3);
+        Assert.That((table.ColorAt(new(-200, 0))[..6], table.ColorAt(new(200, 0))[..6]), Is.EqualTo(("FF0000", "0000FF")));
+    }
+
+    [Test]
+    public void NoStrokeBeginsUnderSomethingSolid()
+    {
+        using var table = new DrawingTable();
+        var page = table.Canvas.Node;
+        var width = Vector3.Distance(page.ToWorld(default), page.ToWorld(new(100, 0, 0)));
+        new Engine.Scenes.Node("Pebble") { Position = page.Position }.Add<Engine.Physics.BoxCollider>().Size = new(width, width, 0.1f);
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        table.Draw(new Vector2(200, 0));
+
+        Assert.That((table.IsPaintedAt(0, 0), table.IsPaintedAt(200, 0)), Is.EqualTo((false, true)));
+    }
+
+    [TestCase(TextureFormat.RGBA32, 0)]
+    [TestCase(TextureFormat.RGB24, 1)]
+    public void ACaptureKeepsTransparencyWhenItsFormatDoes(TextureFormat format, float alpha)
+    {
+        using var game = new HeadlessGame();
+        var camera = new Engine.Scenes.Node("Camera").Add<Engine.Drawing.Camera>();
+        camera.Background = Color.Clear;
+
+        Assert.That(Engine.Drawing.Texture.Decode(ImageCapturer.CaptureImage(camera, 8, 8, format).EncodePng())!.GetPixel(4, 4).A, Is.EqualTo(alpha));
+    }
+
     private static void Put<T>(string name, string xml) where T : class, IAsset<T> =>
         Assets.Current.Put(new(T.Kind, name, name + ".xml", Encoding.UTF8.GetBytes(xml)));
 }

@@ -24,6 +24,9 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     public Template? RegionsVectorTemplate { get; set; }
     public Camera? RegionsCamera { get; set; }
 
+    /// <summary>The page is one for glowing paint.</summary>
+    public bool IsGlow { get; set; }
+
     /// <summary>Each region in a flat colour of its own; none on pages without regions.</summary>
     public Texture? RegionsTexture { get; private set; }
     public ColoringLinesData LinesData { get; private set; } = new();

@@ -20,7 +20,7 @@ public sealed partial class ColoringSurface
     public void HandleColorChange(SwatchData swatch)
     {
         if (Color.TryParse(swatch.Color, out var color))
-            SetBrushColor(color);
+            PutDown().SetColor(color);
     }
 
     public void HandleColoringToolScaleChange(float scale) => PutDown().SetScale(scale);
@@ -53,7 +53,8 @@ public sealed partial class ColoringSurface
         CurrentBrushContext.ApplyBrush();
     }
 
-    public void SetBrushColor(Color color) => PutDown().SetColor(color);
+    /// <summary>A stroke that is under way goes on in the new colour, as that of a rainbow spray does.</summary>
+    public void SetBrushColor(Color color) => CurrentBrushContext.SetColor(color);
 
     public void SetBrushTapering(float length, EaseType ease) =>
         (PutDown().Brush.TaperLength, CurrentBrushContext.Brush.TaperEaseType) = (length, ease);

@@ -36,9 +36,6 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     public Template? PaintFillEffect { get; set; }
     public GlitterMask? GlitterMask { get; set; }
 
-    /// <summary>Lie in front of the page, so that no stroke can begin under them.</summary>
-    public List<Node> Blockers { get; set; } = [];
-
     /// <summary>What the child holds.</summary>
     public BrushContext CurrentBrushContext { get; } = new();
 
@@ -90,11 +87,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         return highRes ? (width * 2, height * 2) : (width, height);
     }
 
-    public bool IsPointValid(Vector2 point)
-    {
-        var place = Manager.Node.ToWorld(new(point, 0));
-        return !Blockers.Exists(blocker => blocker.IsActive && blocker.ToLocal(place) is var local && blocker.UseBox().Rect.Contains(new(local.X, local.Y)));
-    }
+    /// <summary>No stroke begins where something solid lies on the page or behind it.</summary>
+    public bool IsPointValid(Vector2 point) =>
+        PhysicsWorld.Current.Ray(Manager.Node.ToWorld(new(point, 0)) - Vector3.UnitZ, Vector3.UnitZ) == null;
 
     /// <summary>Takes more pixels when the window has become larger. What is painted already keeps those that it has.</summary>
     internal void FitScreen()
