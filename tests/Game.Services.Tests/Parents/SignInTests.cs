@@ -82,6 +82,7 @@ public sealed class SignInTests
 
         _game.Tap("Understood");
         _game.Tap("Resend");
+        _game.Step();
         Assert.That(_cloud.Calls.Last(call => call.Path.EndsWith("request/verifyEmail")).Body, Does.Contain(Email));
         Dialog.CodeVerificationField.Content = StandInCloud.EmailedCode;
         _game.Tap("DoValidate");
@@ -183,6 +184,32 @@ public sealed class SignInTests
 
         Assert.That((stranger.IsSuccessStatusCode, Shown, Accounts.UserEmail), Is.EqualTo((false, "account-all-set", StandInCloud.BrowsersEmail)));
         Assert.That(page, Does.Contain("go back to Pelmora"));
+    }
+
+    [Test]
+    public void TheRemoteConfigurationCanHideTheBrowsersButton()
+    {
+        _cloud.TestCases = """[{"name":"plain","context":{"ConfigId":"SSO","Content":"Off"}}]""";
+        ReachTitle();
+        OpenDialog();
+        Assert.That((Shown, HeadlessGame.Find("Google")!.IsActive), Is.EqualTo(("Default", false)));
+    }
+
+    [Test]
+    public void TheUserIdForSupportMayWaitForAFailedLoad()
+    {
+        using var backend = new StandInBackend();
+        backend.Connect();
+        ReachTitle(isConnected: false);
+        var shown = new[] { false, true }.Select(hasFailed =>
+        {
+            Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = hasFailed;
+            var field = _game.Spawn("UserIdText", HeadlessGame.Find("Dialog")).Find<UserIdField>()!;
+            field.OnlyShowOnFailedLoad = true;
+            _game.Step();
+            return field.Node.IsActive ? field.TextField.Content : "hidden";
+        });
+        Assert.That(shown, Is.EqualTo(new[] { "hidden", "user1" }));
     }
 
     [Test]
