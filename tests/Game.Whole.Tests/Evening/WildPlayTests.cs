@@ -51,10 +51,12 @@ public sealed class WildPlayTests
         Start(nextDay, kept);
     }
 
-    /// <summary>The title, the world, and every scene of the content that is an activity.</summary>
+    /// <summary>The title, the world, and every activity. The drawing table needs a page, and is reached through the libraries.</summary>
     private static string[] FirstLocations()
     {
-        var activities = typeof(Launch).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActivityLocation))).Select(type => type.Name).ToHashSet();
+        var activities = typeof(Launch).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(ActivityLocation)) && !type.IsAssignableTo(typeof(IDrawingTable)))
+            .Select(type => type.Name).ToHashSet();
         var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
             .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
         return ["TitleSplash", "World", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
