@@ -18,6 +18,10 @@ public abstract class ManagerBase : Component
 {
     protected ManagerBase() => App.Current.Get<ManagerTable>().Add(this);
 
+    // The layers of the director in which it comes up, and is set up.
+    [NamesManagerLayer] public string InitLayer { get; set; } = "";
+    [NamesManagerLayer] public string SetupLayer { get; set; } = "";
+
     public InitState InitState { get; set; }
 
     /// <summary>False again after a set-up, so managers that others ask stay out of the set-up layers.</summary>

@@ -123,7 +123,9 @@ public sealed class ManagerDirector : Component
     {
         foreach (var layer in layers)
         {
-            var waiting = layer.Managers.ToList();
+            var joined = App.Current.Get<ManagerTable>().All.Where(manager =>
+                layer.LayerName.Length > 0 && layer.LayerName == (during == InitState.SettingUp ? manager.SetupLayer : manager.InitLayer));
+            var waiting = joined.Union(layer.Managers).ToList();
             while (waiting.Count > 0)
             {
                 foreach (var manager in waiting)

@@ -4,5 +4,17 @@ namespace Pelmora.Frame;
 public sealed record ManagerInitLayer
 {
     public string LayerName { get; set; } = "";
+
+    /// <summary>Those of the director's own file. The managers of the areas name their layers themselves.</summary>
     public IReadOnlyList<ManagerBase> Managers { get; set; } = [];
+}
+
+/// <summary>A layer of the director in the same scene.</summary>
+public sealed class NamesManagerLayerAttribute : NamesAttribute
+{
+    public override string? FaultOf(string name, NameUse use) =>
+        use.Scene?.Roots.SelectMany(root => root.FindAll<ManagerDirector>(evenInactive: true)).FirstOrDefault() is { } director
+        && !director.ManagerPreInitLayers.Concat(director.ManagerInitLayers).Concat(director.ManagerSetupLayers).Any(layer => layer.LayerName == name)
+            ? $"no layer '{name}'"
+            : null;
 }
