@@ -28,7 +28,15 @@ public abstract class ActivityLocation : LocationController
     protected Hints Hints { get; }
 
     /// <summary>The pet that the child has brought along; empty without one.</summary>
-    protected string PetId => GetDestinationDataField("PetId").String;
+    protected string PetId
+    {
+        get
+        {
+            var id = "";
+            LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref id);
+            return id;
+        }
+    }
 
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()
