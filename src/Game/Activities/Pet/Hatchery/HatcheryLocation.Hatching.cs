@@ -142,7 +142,7 @@ public sealed partial class HatcheryLocation
         SetState(States.Locaiton);
         Managers.LocationManager.SetDestinationData("PetId", _petId);
         Managers.LocationManager.SetDestinationData("ChooseHome", true);
-        Managers.LocationManager.GoTo("World");
+        LeaveTo("World");
     }
 
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
