@@ -217,9 +217,9 @@ public sealed class LoginDialog : DialogController
             CodeNote.SetLocalizedText("code-sent-again", false, Accounts.UserEmail);
     }
 
-    public void OnForgotPassword() => OpenBehindGate(Accounts.WebUrlForgotPassword);
+    public void OnForgotPassword() => GrownUpGate.OpenAddress(Accounts.WebUrlForgotPassword);
 
-    public void OnPrivacyPolicy() => OpenBehindGate(ServiceSettings.Current.Links.PrivacyPolicy);
+    public void OnPrivacyPolicy() => GrownUpGate.OpenAddress(ServiceSettings.Current.Links.PrivacyPolicy);
 
     public void OnClose()
     {
@@ -243,15 +243,6 @@ public sealed class LoginDialog : DialogController
     protected override void Update() => BrowserNote.IsSwitchedOn = Accounts.WaitsForBrowser;
 
     private static void SwitchOff(params Node[] nodes) => Array.ForEach(nodes, node => node.IsSwitchedOn = false);
-
-    private static void OpenBehindGate(string address) =>
-        Managers.DialogManager.ShowAsync<AgeGate_Ctrl>("AgeGateDialog", "Dialog", gate => gate.SetCallback(hasPassed =>
-        {
-            if (!hasPassed)
-                return;
-            Managers.DialogManager.Remove("AgeGateDialog");
-            Engine.Platform.Device.Current.OpenAddress(address);
-        }));
 
     private IEnumerator<Step> EnableBackButtonSoon()
     {

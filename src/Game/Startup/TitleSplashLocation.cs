@@ -335,12 +335,11 @@ public sealed class TitleSplashLocation : LocationController
 
     private void ShowGrownUpsButtons()
     {
-        // Without the gate nobody would get any further.
-        if (Assets.Current.Find<Template>("AgeGateDialog") == null)
-            return;
+        // A button that leads nowhere is worse than none.
+        var hasPage = Assets.Current.Has<Template>("ParentPageDialog");
         var isSignedIn = Managers.AccountManager.IsCredentialAuthenticated;
-        SingleParentPortalButton.IsSwitchedOn = isSignedIn;
-        StandardParentPortalButton.IsSwitchedOn = !isSignedIn;
+        SingleParentPortalButton.IsSwitchedOn = hasPage && isSignedIn;
+        StandardParentPortalButton.IsSwitchedOn = hasPage && !isSignedIn;
         LoginButton.IsSwitchedOn = !isSignedIn;
     }
 
@@ -397,19 +396,7 @@ public sealed class TitleSplashLocation : LocationController
         dialog?.OnCloseAction = Managers.AccountManager.BeginLogout;
     });
 
-    private void ShowGate(Action whenPassed)
-    {
-        Managers.DialogManager.ShowAsync<AgeGate_Ctrl>(
-            "AgeGateDialog", "Dialog",
-            gate => gate.SetCallback(hasPassed =>
-            {
-                if (!hasPassed)
-                    return;
-                whenPassed();
-                Managers.DialogManager.Remove("AgeGateDialog");
-            }),
-            loaded: _ => _anyButtonTapped = false);
-    }
+    private void ShowGate(Action whenPassed) => GrownUpGate.Ask(whenPassed, loaded: () => _anyButtonTapped = false);
 
     /// <summary>Small hands press several buttons at once; only the first one counts.</summary>
     private bool IsSoleButtonTap(string name)

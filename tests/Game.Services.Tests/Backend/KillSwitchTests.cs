@@ -68,7 +68,6 @@ public sealed class KillSwitchTests
     {
         using var game = new HeadlessGame();
         ServiceSettings.Current.Links = new() { StoreAddress = "https://store.example.org/details", StoreId = "a&b" };
-        game.Write("AgeGateDialog.xml", "<Node><AgeGate_Ctrl /></Node>");
         game.Write("KillSwitchData.json", $$"""{ "GoogleVersionData": { "{{rule}}": { "Major": 99 } } }""");
         game.Start();
         game.Until(() => Launch.IsShowing("UpdateAppDialog"));
@@ -76,7 +75,7 @@ public sealed class KillSwitchTests
         game.Tap("Panel/Update");
         game.Until(() => Launch.IsShowing("AgeGateDialog"));
         Assert.That(game.Device.Requests, Is.Empty);
-        Managers.DialogManager.GetActiveDialog<Pelmora.Parents.AgeGate_Ctrl>("AgeGateDialog")!.Answer(hasPassed);
+        game.AnswerGate(hasPassed);
         game.Advance(2);
 
         Assert.That(game.Device.Requests.Any(request => request.EndsWith("/details?id=a%26b")), Is.EqualTo(hasPassed));

@@ -35,7 +35,7 @@ public sealed class SignInTests
     {
         _cloud = new();
         _game = new();
-        _game.Write("AgeGateDialog.xml", "<Node><AgeGate_Ctrl /></Node>");
+        _game.Write("ParentPageDialog.xml", "<Node />");
     }
 
     [TearDown]
@@ -50,7 +50,7 @@ public sealed class SignInTests
     {
         ReachTitle(isConnected: false);
         _game.Tap("SignIn");
-        AnswerGate(false);
+        _game.AnswerGate(false);
         Assert.That(Shown, Is.Empty);
         OpenDialog();
         Assert.That((Shown, Accounts.KCloudClient), Is.EqualTo(("accounts-unavailable", (object?)null)));
@@ -154,7 +154,7 @@ public sealed class SignInTests
         Assert.That(Accounts.IsEducationAccount);
 
         Managers.LocationManager.GetCurrentLocation<Startup.TitleSplashLocation>()!.OnLoginButtonClicked();
-        AnswerGate(true);
+        _game.AnswerGate(true);
         WaitForTitle();
 
         Assert.That((Accounts.IsEducationAccount, Accounts.UserEmail, Accounts.IsUserAuthenticated), Is.EqualTo((false, "", true)));
@@ -220,7 +220,7 @@ public sealed class SignInTests
         foreach (var hasPassed in new[] { false, true })
         {
             _game.Tap("Forgot");
-            AnswerGate(hasPassed);
+            _game.AnswerGate(hasPassed);
         }
 
         Assert.That(_game.Device.Requests, Is.EqualTo(new[] { "open https://account.example.org/forgotPassword" }));
@@ -288,13 +288,7 @@ public sealed class SignInTests
     private void OpenDialog()
     {
         _game.Tap("SignIn");
-        AnswerGate(true);
-    }
-
-    private void AnswerGate(bool hasPassed)
-    {
-        Managers.DialogManager.GetActiveDialog<AgeGate_Ctrl>("AgeGateDialog")!.Answer(hasPassed);
-        _game.Step();
+        _game.AnswerGate(true);
     }
 
     private void Enter(params string[] lines)
