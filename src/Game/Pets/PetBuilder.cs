@@ -19,6 +19,7 @@ public sealed partial class PetBuilder : ManagerBase
     /// <summary>The live list; the newest pet is the last.</summary>
     public List<PetDefinition> PetsList => _userPets.Pets;
     public string UserPetsPath { get; private set; } = "";
+    public string UserPetsTexturePath => Skins.Folder;
     public PetSkins Skins { get; private set; } = new("");
 
     /// <summary>True when one of the pets hatched here and did not come with the game.</summary>
@@ -85,6 +86,9 @@ public sealed partial class PetBuilder : ManagerBase
         yield return Step.NextFrame;
         SaveHabitatAssignments();
     }
+
+    /// <summary>Gives a pet the skin that came with the game under its id. The name of the file; empty when there is no such skin.</summary>
+    public string CopyDefaultPetTexture(string petId) => Skins.CopyPackaged(petId);
 
     /// <summary>Only the file name counts, whatever stands before it.</summary>
     public void DeleteTexture(string skinName) => Skins.Delete(skinName);

@@ -57,23 +57,31 @@ public sealed class PetSkins(string folder)
     {
         if (Load(png) is not { } skin)
             return "";
-        var name = Path.GetFileNameWithoutExtension(png);
-        try
-        {
-            SafeFile.Write(Path.Combine(folder, name), skin.Pack());
-            return name;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"Pet Texture file {png} stays as it is: {exception.Message}");
-            return "";
-        }
+        return Write(Path.GetFileNameWithoutExtension(png), skin.Pack());
     }
+
+    /// <summary>Writes the skin that came with the game for this pet, and gives its name; empty when there is none.</summary>
+    public string CopyPackaged(string petId) =>
+        Assets.Current.Find<Texture>(petId + "_Tex") is { } skin ? Write(petId + "_Tex.png", skin.EncodePng()) : "";
 
     public void Delete(string name)
     {
         if (PathOf(name) is { } path)
             SafeFile.Delete(path);
+    }
+
+    private string Write(string name, byte[] skin)
+    {
+        try
+        {
+            SafeFile.Write(SafeFile.PathOf(folder, name), skin);
+            return name;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Pet Texture file {name} cannot be written: {exception.Message}");
+            return "";
+        }
     }
 
     private string? PathOf(string name) => Path.GetFileName(name) is { Length: > 0 } file ? Path.Combine(folder, file) : null;

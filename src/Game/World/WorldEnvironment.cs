@@ -11,8 +11,11 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     private const double SecondsOfCuriosity = 3;
     private const int TriesForAPlace = 12;
-    private const float WidthForOne = 6;
-    private const float WidthForEachMore = 0.7f;
+    private const float WidthForOne = 3;
+    private const float WidthForEachMore = 1.15f;
+
+    /// <summary>As a share of the depth of the ground, from its middle. Whoever rests farther back hides the signs.</summary>
+    private const float FarthestRest = 0.15f;
 
     private readonly List<MeadowPet> _pets = [];
     private readonly DampenedFloat _cameraPlace = new();
@@ -82,15 +85,17 @@ public sealed class WorldEnvironment : EnvironmentMap
     public Vector3 FindPlace(MeadowPet who)
     {
         var chance = Chance;
-        var (best, mostRoom) = (Node.Position, -1f);
+        var (best, mostRoom) = (Node.Position, float.NegativeInfinity);
         // A few pets stay where they can all be seen.
         var width = MathF.Min(WidthForOne + _pets.Count * WidthForEachMore, Ground.X);
         for (var i = 0; i < TriesForAPlace; i++)
         {
-            var place = Node.Position + new Vector3(chance.Range(-0.5f, 0.5f) * width, 0, chance.Range(-0.5f, 0.5f) * Ground.Y);
+            var place = Node.Position + new Vector3(chance.Range(-0.5f, 0.5f) * width, 0, chance.Range(-0.5f, FarthestRest) * Ground.Y);
             var room = float.PositiveInfinity;
             foreach (var pet in _pets)
-                room = pet == who ? room : MathF.Min(room, Vector3.Distance(pet.Destination, place));
+                room = pet == who ? room : MathF.Min(room, Staging.Gap(pet.Destination, place));
+            // With room enough, the shorter way wins.
+            room = MathF.Min(room, Staging.Spacing * 1.2f) - MathF.Abs(place.X - who.Node.Position.X) * 0.05f;
             if (room > mostRoom)
                 (best, mostRoom) = (place, room);
         }

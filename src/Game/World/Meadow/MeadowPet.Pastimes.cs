@@ -15,16 +15,21 @@ public sealed partial class MeadowPet
     private static readonly string[] Answers =
         ["Tickled", AnimNames.PET_WaveHello, AnimNames.PET_HappySpin, AnimNames.PET_SillyFace, "Jump", AnimNames.PET_WaveHelloTwoHands];
 
+    private double _walkedAt;
+
+    private bool IsStanding => IsEnabled && !IsDragging && App.Current.Clock.Seconds - _walkedAt > 0.1;
+    private float ViewerDegrees => WorldEnvironment.S_Env_Camera is { } camera ? AngleTo(camera.Node.Position) : 180;
     private bool IsAsleep => Dreams.IsSwitchedOn;
 
     private IEnumerator<Step> NextPastime() => Chance.Range(0, 10) switch
     {
         0 or 1 or 2 => Stroll(),
         3 => SitDown(),
-        4 or 5 when World.Ball is { IsHeld: false } ball => PlayWith(ball),
-        6 when World.Butterfly is { IsRunning: true } butterfly => Chase(butterfly),
-        7 or 8 when FindFriend() is { } friend => Meet(friend),
+        4 or 5 when World.Ball is { IsHeld: false } ball && IsNearestTo(ball.Node) => PlayWith(ball),
+        6 when World.Butterfly is { IsRunning: true } butterfly && IsNearestTo(butterfly.Node) => Chase(butterfly),
+        7 or 8 when FindFriend() is { } friend && MathF.Abs(friend.Node.Position.X) < MathF.Abs(Node.Position.X) => Meet(friend),
         9 => Dance(),
+        7 or 8 => Stroll(),
         _ => Rest(Chance.Range(1.5f, 4)),
     };
 
@@ -55,7 +60,7 @@ public sealed partial class MeadowPet
         Animator?.SetInt("Dance", 0);
     }
 
-    /// <summary>Runs into the ball, so that it flies to a friend.</summary>
+    /// <summary>Runs into the ball, and a friend may play on.</summary>
     private IEnumerator<Step> PlayWith(Ball ball)
     {
         _interest = ball.Node;
@@ -63,8 +68,10 @@ public sealed partial class MeadowPet
         if (ball.IsHeld || Distance(ball.Node.Position) > ArmsLength)
             yield break;
         var friend = FindFriend();
-        ball.Kick(friend?.Node.Position ?? World.FindPlace(this));
-        friend?.Begin(friend.PlayOn(ball));
+        // Always towards the middle, or the game would carry them all out of sight.
+        ball.Kick(World.Node.Position);
+        if (friend != null && MathF.Abs(friend.Node.Position.X) < MathF.Abs(Node.Position.X))
+            friend.Begin(friend.PlayOn(ball));
         yield return Step.Through(Keep("Cheer", 1.6f));
     }
 
@@ -89,7 +96,7 @@ public sealed partial class MeadowPet
     {
         friend.Begin(friend.WaitFor(this));
         (Friend, _interest) = (friend, friend.Node);
-        yield return Step.Through(GoTo(() => friend.Node.Position, WalkSpeed, ArmsLength));
+        yield return Step.Through(GoTo(() => Beside(friend.Node.Position), WalkSpeed, 0.3f));
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
         Play("Pet_Hello");
         yield return Step.Through(Do(AnimNames.PET_WaveHello, 2));
@@ -100,7 +107,7 @@ public sealed partial class MeadowPet
     {
         (IsFree, Friend, _interest) = (false, friend, friend.Node);
         var end = Clock.Seconds + LongestWalkSeconds;
-        yield return Step.Until(() => !friend.Exists() || Distance(friend.Node.Position) < ArmsLength + 0.2f || Clock.Seconds > end);
+        yield return Step.Until(() => !friend.Exists() || Distance(friend.Node.Position) < Staging.Spacing + 0.4f || Clock.Seconds > end);
         if (!friend.Exists())
             yield break;
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
@@ -137,9 +144,9 @@ public sealed partial class MeadowPet
     {
         IsFree = false;
         _interest = friend.Node;
-        var place = World.FindPlace(this);
-        // They make a half circle around whoever is new.
-        var spot = friend.Node.Position + Vector3.Normalize(place - friend.Node.Position) * Chance.Range(1.5f, 3.5f);
+        // They line up to the left and to the right of whoever is new, a step behind.
+        var before = World.Pets.Count(pet => pet != friend && (pet.Node.Position.X - friend.Node.Position.X) * (Node.Position.X - pet.Node.Position.X) > 0);
+        var spot = Beside(friend.Node.Position, before + 1) + Vector3.UnitZ * (1.2f + before % 2);
         yield return Step.Through(GoTo(() => World.Inside(spot), RunSpeed));
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
         yield return Step.Through(Keep("Cheer", Chance.Range(2.4f, 4f)));
@@ -237,20 +244,23 @@ public sealed partial class MeadowPet
                 break;
             // Whoever looks the wrong way turns first.
             var way = Vector3.Normalize(Vector3.Normalize(Destination - Node.Position) + AwayFromOthers());
-            Turn(MathF.Atan2(way.X, way.Z) * 180 / MathF.PI);
-            var pace = speed * MathF.Max(Vector3.Dot(Node.Forward, way), 0);
-            Node.Position = World.Inside(Node.Position + Node.Forward * pace * clock.DeltaSeconds);
+            var heading = Staging.ShowFace(AngleTo(Node.Position + way), ViewerDegrees, Staging.WalkingTurnDegrees);
+            Turn(heading);
+            var pace = speed * MathF.Max(MathF.Cos(float.DegreesToRadians(Node.LocalAngles.Y - heading)), 0);
+            Node.Position = World.Inside(Node.Position + way * pace * clock.DeltaSeconds);
+            _walkedAt = clock.Seconds;
             _moves?.UpdateLiveParam("Speed", MathF.Max(pace, 0.3f));
             yield return Step.NextFrame;
         }
 
         _moves?.UpdateLiveParam("Speed", 0);
         Destination = Node.Position;
+        yield return Step.Through(TurnTo(Node.LocalAngles.Y));
     }
 
     private IEnumerator<Step> TurnTo(float degrees)
     {
-        while (!Turn(degrees))
+        while (!Turn(Staging.ShowFace(degrees, ViewerDegrees, Staging.StandingTurnDegrees)))
             yield return Step.NextFrame;
     }
 
@@ -278,15 +288,35 @@ public sealed partial class MeadowPet
         return push;
     }
 
-    private MeadowPet? FindFriend()
+    /// <summary>Those who stand shuffle apart; those who walk are soon past.</summary>
+    private void MakeRoom()
     {
-        var friends = World.Pets.Where(pet => pet != this && pet is { IsFree: true, IsAsleep: false }).ToArray();
-        return friends.Length > 0 ? Chance.Pick(friends) : null;
+        if (!IsStanding)
+            return;
+        var (aside, isEarlier) = (Vector3.Zero, false);
+        for (var i = 0; i < World.Pets.Count; i++)
+        {
+            var other = World.Pets[i];
+            isEarlier |= other == this;
+            if (other != this && other.IsStanding)
+                aside += Staging.StepAside(Node.Position, other.Node.Position, isEarlier);
+        }
+
+        Destination = Node.Position = World.Inside(Node.Position + aside * RunSpeed * App.Current.Clock.DeltaSeconds);
     }
 
+    /// <summary>On the side that this pet comes from.</summary>
+    private Vector3 Beside(Vector3 place, int places = 1) =>
+        World.Inside(place + Vector3.UnitX * (Node.Position.X < place.X ? -places : places) * Staging.Spacing);
+
+    /// <summary>The nearest, so that nobody walks through the others.</summary>
+    private MeadowPet? FindFriend() =>
+        World.Pets.Where(pet => pet != this && pet is { IsFree: true, IsAsleep: false }).MinBy(pet => Distance(pet.Node.Position));
+
+    private bool IsNearestTo(Node toy) => World.Pets.MinBy(pet => pet.Distance(toy.Position)) == this;
     private float Distance(Vector3 place) => ((place - Node.Position) with { Y = 0 }).Length();
     private float AngleTo(Vector3 place) => MathF.Atan2(place.X - Node.Position.X, place.Z - Node.Position.Z) * 180 / MathF.PI;
 
     /// <summary>More or less; faces are what children look for.</summary>
-    private static float AngleToViewer() => 180 + Chance.Range(-35f, 35f);
+    private float AngleToViewer() => ViewerDegrees + Chance.Range(-22f, 22f);
 }

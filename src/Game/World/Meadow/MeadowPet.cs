@@ -111,12 +111,14 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
     {
         if (_look == null)
             return;
+        MakeRoom();
         // Somebody who moves right in front of a pet is more interesting than any toy.
         var target = World.PointOfInterest is { } place && Vector3.Distance(place, Node.Position) < FarthestLook
             ? place
             : _interest.Exists() ? _interest.Position + new Vector3(0, 0.8f, 0) : (Vector3?)null;
+        // It looks a little past things, towards the child.
         if (target is { } seen)
-            _look.Target = seen;
+            _look.Target = seen with { Z = MathF.Min(seen.Z, Node.Position.Z - MathF.Abs(seen.X - Node.Position.X)) };
         var step = Clock.DeltaSeconds / LookSeconds;
         _look.Effect = Math.Clamp(_look.Effect + (target != null && !IsAsleep ? step : -step), 0, 1);
     }
@@ -135,6 +137,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
         while (true)
         {
             Stand();
+            yield return Step.Through(TurnTo(AngleToViewer()));
             yield return Step.Through(World.IsNight && Clock.Seconds > _awakeUntil ? Sleep() : NextPastime());
         }
     }

@@ -26,16 +26,14 @@ public sealed class HatchIncubateArea : HatchArea
     public override void Activate()
     {
         base.Activate();
-        Sky.PlayAnimation("idle", loop: false);
-        Land.PlayAnimation("idle", loop: false);
+        Play("idle");
         _pressed = false;
     }
 
     public override void EnterArea()
     {
         base.EnterArea();
-        Sky.PlayAnimation("season change", loop: false);
-        Land.PlayAnimation("season change", loop: false);
+        Play("season change");
         Location?.Egg.TogglePedestal(false);
         KivTween.Wait(4, ActivateHatch, ReadyTag);
     }
@@ -53,6 +51,9 @@ public sealed class HatchIncubateArea : HatchArea
         Managers.OnboardingManager.Stop();
     }
 
+    /// <summary>A wide window shows this sky from the station before.</summary>
+    protected override void OnStart() => Play("idle");
+
     protected override void Update()
     {
         if (!_tapReady || Location?.Egg is not { Hatched: false } egg)
@@ -68,6 +69,12 @@ public sealed class HatchIncubateArea : HatchArea
     {
         base.OnDestroyed();
         KivTween.KillTweensWithTag(ReadyTag);
+    }
+
+    private void Play(string animation)
+    {
+        Sky.PlayAnimation(animation, loop: false);
+        Land.PlayAnimation(animation, loop: false);
     }
 
     private void ActivateHatch()

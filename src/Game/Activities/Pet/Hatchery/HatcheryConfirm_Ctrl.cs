@@ -42,6 +42,7 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     protected override void OnExit()
     {
         _inviting?.Stop();
+        Managers.SoundManager.StopSounds(InvitingVO);
         SlideRight(Container, Hidden, 0.25f, Exited);
     }
 

@@ -105,6 +105,7 @@ public sealed partial class HatcheryLocation
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
         arrival.AddWait(2.5f, () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
         _revealPetAnim.Play();
+        Managers.SoundManager.PlaySound("Pet_Happy");
         _pet.SetBehaviorEnabled(false);
         _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
     }

@@ -62,7 +62,7 @@ public sealed class HatcheryTests
         Assert.That(Managers.SaveManager.DeviceSave.RecentPets[0], Is.EqualTo(pet.Id));
         Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(2));
 
-        _game.Until(() => HeadlessGame.Find("GoHome") != null);
+        _game.Until(() => _hatchery.WayHome.IsActive);
         _game.Tap(0.5f, 0.5f);
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         Assert.That(pet.PetName, Is.EqualTo(PetName.NeverSet));

@@ -1,4 +1,4 @@
-namespace Pelmora.World.Meadow;
+namespace Pelmora.World;
 
 /// <summary>Gives the scene the light of the hour. The gradients run from midnight over noon to midnight.</summary>
 public sealed class Daylight : Component
