@@ -30,7 +30,7 @@ public sealed class WorldTests
 
         _game.Advance(5);
         var newcomer = HeadlessGame.Find(pet.Id)!.Position;
-        Assert.That(Pets.Select(friend => Vector3.Distance(friend.Node.Position, newcomer)), Has.Exactly(6).Items.And.All.LessThan(5));
+        Assert.That(Pets.Select(friend => Vector3.Distance(friend.Node.Position, newcomer)), Has.Exactly(6).Items.And.All.LessThan(3.5f * Staging.Spacing));
         Assert.That(Habitat_Environment.S_NewPet, Is.False, "it is new only once");
     }
 
@@ -54,7 +54,7 @@ public sealed class WorldTests
         Begin(hour: 10);
         GoToWorld();
         var pet = Pets[0].Node;
-        var start = Fingers.PlaceOf(pet) / _game.App.Get<Screen>().Size;
+        var start = Fingers.PlaceOf(pet.FindNode("head")!) / _game.App.Get<Screen>().Size;
         _game.Drag(1, start, start + new Vector2(0, 0.3f), new(0.5f, 0.6f));
         Assert.That(pet.Position.Y, Is.GreaterThan(0.5f));
         _game.Advance(1);

@@ -145,8 +145,8 @@ public sealed partial class MeadowPet
         IsFree = false;
         _interest = friend.Node;
         // They line up to the left and to the right of whoever is new, a step behind.
-        var before = World.Pets.Count(pet => pet != friend && (pet.Node.Position.X - friend.Node.Position.X) * (Node.Position.X - pet.Node.Position.X) > 0);
-        var spot = Beside(friend.Node.Position, before + 1) + Vector3.UnitZ * (1.2f + before % 2);
+        var slot = World.Pets.Count(pet => pet != friend && pet.Node.Position.X < Node.Position.X) - (World.Pets.Count - 1) / 2;
+        var spot = friend.Node.Position + new Vector3((slot < 0 ? slot : slot + 1) * Staging.Spacing, 0, 1.2f);
         yield return Step.Through(GoTo(() => World.Inside(spot), RunSpeed));
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
         yield return Step.Through(Keep("Cheer", Chance.Range(2.4f, 4f)));
@@ -306,8 +306,8 @@ public sealed partial class MeadowPet
     }
 
     /// <summary>On the side that this pet comes from.</summary>
-    private Vector3 Beside(Vector3 place, int places = 1) =>
-        World.Inside(place + Vector3.UnitX * (Node.Position.X < place.X ? -places : places) * Staging.Spacing);
+    private Vector3 Beside(Vector3 place) =>
+        World.Inside(place + Vector3.UnitX * (Node.Position.X < place.X ? -1 : 1) * Staging.Spacing);
 
     /// <summary>The nearest, so that nobody walks through the others.</summary>
     private MeadowPet? FindFriend() =>

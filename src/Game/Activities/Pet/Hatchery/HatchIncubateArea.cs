@@ -51,9 +51,6 @@ public sealed class HatchIncubateArea : HatchArea
         Managers.OnboardingManager.Stop();
     }
 
-    /// <summary>A wide window shows this sky from the station before.</summary>
-    protected override void OnStart() => Play("idle");
-
     protected override void Update()
     {
         if (!_tapReady || Location?.Egg is not { Hatched: false } egg)
