@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Engine.Drawing;
 
 /// <summary>
@@ -10,6 +12,7 @@ internal sealed class CardRoom
     private const long SoftwareBytes = 48_000_000;
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
+    private const int JustUnseenPictures = 20;
 
     private readonly List<Texture> _pictures = [];
     private long _bytes;
@@ -20,7 +23,15 @@ internal sealed class CardRoom
         _bytes += BytesOf(picture);
     }
 
-    public void MakeRoom(long now, bool isSoftware) => TakeOff(now - LongUnseenPictures, isSoftware ? SoftwareBytes : CardBytes);
+    public void MakeRoom(long now, bool isSoftware)
+    {
+        var bytes = isSoftware ? SoftwareBytes : CardBytes;
+        TakeOff(now - LongUnseenPictures, bytes * 2 / 3);
+        // A flick through a shelf shows dozens of pictures in a second.
+        TakeOff(now - JustUnseenPictures, bytes);
+        if (isSoftware && now % LongUnseenPictures == 0)
+            SystemMemory.GiveBackUnused();
+    }
 
     /// <summary>Those that were shown longest ago go first.</summary>
     public void TakeOff(long shownBefore, long downToBytes)
