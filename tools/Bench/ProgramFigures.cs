@@ -151,7 +151,7 @@ internal static class ProgramFigures
     }
 
     /// <summary>The time that counts when other programs keep the computer busy. Linux tells it for each thread.</summary>
-    private static double BusySeconds(Process game)
+    public static double BusySeconds(Process game)
     {
         var path = $"/proc/{game.Id}/task/{game.Id}/schedstat";
         return File.Exists(path) ? double.Parse(File.ReadAllText(path).Split(' ')[0]) / 1e9 : game.TotalProcessorTime.TotalSeconds;

@@ -32,17 +32,19 @@ internal static class SceneFigures
         Load(app, "Near", SceneTree.Current.BeginLoading);
         app.Write("Far.xml", District(models[..Kinds], Props));
         var frames = Load(app, "Far", SceneTree.Current.BeginLoading);
-        report.Add($"{Props} props come in, longest frame", frames.Max(), "ms");
-        report.Add($"{Props} props come in, a frame when they stand", frames[^1], "ms");
-        report.Add($"{Props} props come in, all frames together", frames.SkipLast(4).Sum(), "ms");
-        report.Add($"{Props} props all at once, longest frame", Load(app, "Far", SceneTree.Current.Load).Max(), "ms");
+        report.Add($"{Props} props come in, longest frame", frames.Max(frame => frame.All), "ms");
+        report.Add($"{Props} props come in, longest frame, main thread at work", frames.Max(frame => frame.Busy), "ms");
+        report.Add($"{Props} props come in, a frame when they stand", frames[^1].All, "ms");
+        report.Add($"{Props} props come in, all frames together", frames.SkipLast(4).Sum(frame => frame.All), "ms");
+        report.Add($"{Props} props all at once, longest frame", Load(app, "Far", SceneTree.Current.Load).Max(frame => frame.All), "ms");
     }
 
     /// <summary>Gives the milliseconds of each frame, up to the fifth in which the scene stands.</summary>
-    private static List<double> Load(HeadlessApp app, string name, Func<string, Scene?> load)
+    private static List<(double All, double Busy)> Load(HeadlessApp app, string name, Func<string, Scene?> load)
     {
-        var frames = new List<double>();
-        var start = Stopwatch.GetTimestamp();
+        var frames = new List<(double, double)>();
+        using var program = Process.GetCurrentProcess();
+        var (start, busy) = (Stopwatch.GetTimestamp(), ProgramFigures.BusySeconds(program));
         var scene = load(name)!;
         for (var standing = 0; standing < 5; standing += scene.IsLoaded ? 1 : 0)
         {
@@ -51,8 +53,8 @@ internal static class SceneFigures
                 FloorMap.Current.PathExists(new(-90, 0, -3), new(90, 0, -3));
             Renderer.Current.DrawWindow();
             Renderer.Current.Device!.Finish();
-            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            start = Stopwatch.GetTimestamp();
+            frames.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, (ProgramFigures.BusySeconds(program) - busy) * 1000));
+            (start, busy) = (Stopwatch.GetTimestamp(), ProgramFigures.BusySeconds(program));
         }
 
         SceneTree.Current.Unload(scene);
