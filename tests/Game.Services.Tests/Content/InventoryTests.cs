@@ -45,7 +45,7 @@ public sealed class InventoryTests
         using var game = new HeadlessGame();
         game.Write("StampsData.json", """{ "Stamps": [ { "Id": "Gone", "Asset": "Stamp_Gone" }, { "Id": "Heart", "Asset": "Stamp_Heart" } ] }""");
         game.Write("PetTreatsData.json", """{ "Treats": [ { "Id": "Bun", "Icon": "NoBun", "TreatPrefab": "Bun" } ] }""");
-        game.Write("Bun.xml", "<Node><PetTreat /></Node>");
+        game.Write("Bun.xml", "<Node><PetTreat glaze=\"TreatGlaze\" /></Node>");
         game.Add<AssetBundleHelperManager>();
         game.Add<DataHub>();
         game.Add<Inventory>();
