@@ -76,8 +76,14 @@ public sealed class WorldEnvironment : EnvironmentMap
         Sparkles.Emit(40);
         Managers.SoundManager.PlaySound("Open_Pet_Spawn");
         pet.Arrive();
-        foreach (var friend in _pets.Where(friend => friend != pet))
+        // The others stand ready, to its left and right by turns, and a step behind.
+        foreach (var (i, friend) in _pets.Where(friend => friend != pet).Index())
+        {
+            var places = (i / 2 + 1) * (i % 2 == 0 ? -1 : 1);
+            friend.Node.Position = Inside(pet.Node.Position + new Vector3(places * Staging.Spacing, 0, 1.2f));
             friend.Welcome(pet);
+        }
+
         return true;
     }
 

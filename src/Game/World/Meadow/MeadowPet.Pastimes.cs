@@ -140,14 +140,10 @@ public sealed partial class MeadowPet
         yield return Step.Through(Do(AnimNames.PET_Investigate, 2.2f));
     }
 
-    private IEnumerator<Step> ComeAndGreet(MeadowPet friend)
+    private IEnumerator<Step> CheerFor(MeadowPet friend)
     {
         IsFree = false;
         _interest = friend.Node;
-        // They line up to the left and to the right of whoever is new, a step behind.
-        var slot = World.Pets.Count(pet => pet != friend && pet.Node.Position.X < Node.Position.X) - (World.Pets.Count - 1) / 2;
-        var spot = friend.Node.Position + new Vector3((slot < 0 ? slot : slot + 1) * Staging.Spacing, 0, 1.2f);
-        yield return Step.Through(GoTo(() => World.Inside(spot), RunSpeed));
         yield return Step.Through(TurnTo(AngleTo(friend.Node.Position)));
         yield return Step.Through(Keep("Cheer", Chance.Range(2.4f, 4f)));
     }

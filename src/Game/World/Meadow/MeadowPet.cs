@@ -62,7 +62,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
     public void Arrive() => Begin(Celebrate());
 
     /// <summary>Is glad that somebody has come.</summary>
-    public void Welcome(MeadowPet friend) => Begin(ComeAndGreet(friend));
+    public void Welcome(MeadowPet friend) => Begin(CheerFor(friend));
     public void GoAndEat(Node apple) => Begin(Eat(apple));
     public void Greet(MeadowPet friend) => Begin(Meet(friend));
 

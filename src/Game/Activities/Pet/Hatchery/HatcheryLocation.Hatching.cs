@@ -140,7 +140,6 @@ public sealed partial class HatcheryLocation
     {
         if (!_hatchState.Is(States.Hatched))
             return;
-        SetState(States.Locaiton);
         Managers.LocationManager.SetDestinationData("PetId", _petId);
         Managers.LocationManager.SetDestinationData("ChooseHome", true);
         LeaveTo("World");

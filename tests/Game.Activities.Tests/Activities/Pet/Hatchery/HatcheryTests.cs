@@ -76,12 +76,11 @@ public sealed class HatcheryTests
         BeginToDraw();
         _game.App.Get<Screen>().Resize(640, 400);
         _game.Step(2);
-        var bare = _game.ColorAt(0.5f, 0.6f);
         for (var i = 0; i < 3; i++)
             _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.App.Get<Screen>().Resize(960, 600);
         _game.Step(2);
-        Assert.That(_game.ColorAt(0.5f, 0.6f), Is.Not.EqualTo(bare));
+        Assert.That(Color.Hex(_game.ColorAt(0.5f, 0.6f)).G, Is.LessThan(0.7f), "purple on the white shell");
     }
 
     [TestCase(false, false, "Coloring_UseFinger", TestName = "A child that does nothing is shown how to draw")]
