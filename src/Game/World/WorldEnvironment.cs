@@ -49,6 +49,8 @@ public sealed class WorldEnvironment : EnvironmentMap
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>
     public Vector3? PointOfInterest { get; private set; }
 
+    private MeadowPet? NewPet => _pets.Find(pet => Habitat_Environment.S_NewPet && pet.Node.Name == Habitat_Environment.S_TargetPetId);
+
     /// <summary>Brings all who live here.</summary>
     public IEnumerator<Step> Initialize()
     {
@@ -63,27 +65,31 @@ public sealed class WorldEnvironment : EnvironmentMap
         }
     }
 
-    /// <summary>Shows the pet that has just hatched to all others. False when there is none.</summary>
-    public bool WelcomeNewPet()
+    /// <summary>While the curtain is closed: a pet that has just hatched comes to the front, the others to its left and right by turns.</summary>
+    public void LineUpForNewPet()
     {
-        var isNew = Habitat_Environment.S_NewPet;
-        var pet = _pets.Find(pet => pet.Node.Name == Habitat_Environment.S_TargetPetId);
-        (Habitat_Environment.S_NewPet, Habitat_Environment.S_TargetPetId) = (false, "");
-        if (!isNew || pet == null)
-            return false;
-
+        if (NewPet is not { } pet)
+            return;
         pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
-        Sparkles.Emit(40);
-        Managers.SoundManager.PlaySound("Open_Pet_Spawn");
-        pet.Arrive();
-        // The others stand ready, to its left and right by turns, and a step behind.
         foreach (var (i, friend) in _pets.Where(friend => friend != pet).Index())
         {
             var places = (i / 2 + 1) * (i % 2 == 0 ? -1 : 1);
             friend.Node.Position = Inside(pet.Node.Position + new Vector3(places * Staging.Spacing, 0, 1.2f));
             friend.Welcome(pet);
         }
+    }
 
+    /// <summary>Shows the pet that has just hatched to all others. False when there is none.</summary>
+    public bool WelcomeNewPet()
+    {
+        var pet = NewPet;
+        (Habitat_Environment.S_NewPet, Habitat_Environment.S_TargetPetId) = (false, "");
+        if (pet == null)
+            return false;
+
+        Sparkles.Emit(40);
+        Managers.SoundManager.PlaySound("Open_Pet_Spawn");
+        pet.Arrive();
         return true;
     }
 

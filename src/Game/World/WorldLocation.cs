@@ -24,6 +24,7 @@ public sealed class WorldLocation : LocationController
         }
 
         Listen(SignalType.GameInactvity, Remind);
+        Environment.LineUpForNewPet();
         Run(Greet());
         Entered();
     }

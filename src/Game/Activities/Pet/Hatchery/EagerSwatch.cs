@@ -16,8 +16,7 @@ public sealed class EagerSwatch : Component
     /// <summary>Is switched on while this colour is the chosen one.</summary>
     public required Node ChosenMark { get; set; }
 
-    protected override void OnEnabled() => Signal.AddListener(SignalType.SelectStampColor, CalmDown);
-    protected override void OnDisabled() => Signal.RemoveListener(SignalType.SelectStampColor, CalmDown);
+    protected override void OnEnabled() => Listen(SignalType.SelectStampColor, CalmDown);
 
     protected override void Update()
     {

@@ -27,14 +27,8 @@ public sealed class HatcheryConfirm_Ctrl : DialogController
     protected override void OnInitialize()
     {
         Container.UseBox().Place += new Vector2(Hidden, 0);
-        Signal.AddListener(SignalType.SelectStampColor, HandleColor);
-        Signal.AddListener(SignalType.UndoItemAdded, Invite);
-    }
-
-    protected override void OnTerminate()
-    {
-        Signal.RemoveListener(SignalType.SelectStampColor, HandleColor);
-        Signal.RemoveListener(SignalType.UndoItemAdded, Invite);
+        Listen(SignalType.SelectStampColor, HandleColor);
+        Listen(SignalType.UndoItemAdded, Invite);
     }
 
     protected override void OnEnter() => SlideLeft(Container, Hidden, 0.5f, Entered);

@@ -142,7 +142,7 @@ public sealed partial class HatcheryLocation
             return;
         Managers.LocationManager.SetDestinationData("PetId", _petId);
         Managers.LocationManager.SetDestinationData("ChooseHome", true);
-        LeaveTo("World");
+        LeaveTo(Parent);
     }
 
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>

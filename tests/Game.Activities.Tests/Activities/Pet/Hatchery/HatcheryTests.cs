@@ -76,8 +76,9 @@ public sealed class HatcheryTests
         BeginToDraw();
         _game.App.Get<Screen>().Resize(640, 400);
         _game.Step(2);
+        // The strokes begin beside the egg.
         for (var i = 0; i < 3; i++)
-            _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+            _game.Drag(0.3f, new Vector2(0.27f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.App.Get<Screen>().Resize(960, 600);
         _game.Step(2);
         Assert.That(Color.Hex(_game.ColorAt(0.5f, 0.6f)).G, Is.LessThan(0.7f), "purple on the white shell");
