@@ -3,6 +3,7 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Content;
 
@@ -25,7 +26,7 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>An asset, by kind and name, has become another while the game runs, because its author saved it.</summary>
-    public event Action<string, string>? Replaced;
+    public Listeners<Action<string, string>> Replaced { get; } = new();
 
     public static Assets Current => App.Current.Get<Assets>();
 
@@ -58,7 +59,7 @@ public sealed class Assets : IDisposable
         {
             _places[(entry.Kind, entry.Name)] = (bundle, entry, null);
             Forget(entry.Name);
-            Replaced?.Invoke(entry.Kind, entry.Name);
+            Replaced.Tell(entry.Kind, entry.Name);
         }
 
         return true;
@@ -84,7 +85,7 @@ public sealed class Assets : IDisposable
     {
         _places[(file.Kind, file.Name)] = (null, null, file);
         Forget(file.Name);
-        Replaced?.Invoke(file.Kind, file.Name);
+        Replaced.Tell(file.Kind, file.Name);
     }
 
     public bool Has<T>(string name) where T : class, IAsset<T> => _places.ContainsKey((T.Kind, name));

@@ -1,7 +1,9 @@
+using Pelmora.Engine.Scenes;
+
 namespace Pelmora.Engine.Content;
 
 /// <summary>Something that happens to a component. Content binds operations to it, code adds handlers.</summary>
-public class BoundEvent
+public class BoundEvent : IListenable<Action>
 {
     private readonly List<Binding> _bindings = [];
     private Action? _handlers;
@@ -28,7 +30,7 @@ public class BoundEvent
 }
 
 /// <summary>An event with news, which is handed to bound operations that have a place for it and no argument of their own.</summary>
-public class BoundEvent<T> : BoundEvent
+public class BoundEvent<T> : BoundEvent, IListenable<Action<T>>
 {
     private Action<T>? _handlers;
 

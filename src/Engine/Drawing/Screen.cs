@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Drawing;
 
@@ -17,13 +18,13 @@ public sealed class Screen
     public float Aspect => (float)PixelWidth / PixelHeight;
     public Vector2 Size => new(Width, Height);
 
-    public event Action? Resized;
+    public Listeners<Action> Resized { get; } = new();
 
     public void Resize(int pixelWidth, int pixelHeight)
     {
         if (pixelWidth <= 0 || pixelHeight <= 0 || (pixelWidth, pixelHeight) == (PixelWidth, PixelHeight))
             return;
         (PixelWidth, PixelHeight) = (pixelWidth, pixelHeight);
-        Resized?.Invoke();
+        Resized.Tell();
     }
 }

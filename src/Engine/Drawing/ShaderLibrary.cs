@@ -9,7 +9,7 @@ internal sealed class ShaderLibrary
     private readonly Dictionary<string, Shader> _shaders = [];
     private readonly HashSet<string> _warnings = [];
 
-    public ShaderLibrary() => Assets.Current.Replaced += Follow;
+    public ShaderLibrary() => Assets.Current.Replaced.Add(Follow);
 
     public static ShaderLibrary Current => App.Current.Get<ShaderLibrary>();
 

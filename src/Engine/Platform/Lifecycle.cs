@@ -11,7 +11,7 @@ public sealed class Lifecycle
     private readonly List<Func<bool>> _lastWork = [];
     private double _closingSince;
 
-    public event Action? MemoryIsLow;
+    public Listeners<Action> MemoryIsLow { get; } = new();
 
     /// <summary>A link was opened for the running game.</summary>
     public event Action<string>? LinkOpened;
@@ -20,7 +20,7 @@ public sealed class Lifecycle
     /// The game is about to end, after all components were told that it pauses, like one that is put away. Steps go on
     /// meanwhile, and whoever needs some says so with <see cref="StayOpenUntil"/>.
     /// </summary>
-    public event Action? Closing;
+    public Listeners<Action> Closing { get; } = new();
 
     public static Lifecycle Current => App.Current.Get<Lifecycle>();
 
@@ -60,7 +60,7 @@ public sealed class Lifecycle
         Pause(true);
         IsClosing = true;
         _closingSince = App.Current.Clock.UnscaledSeconds;
-        Closing?.Invoke();
+        Closing.Tell();
     }
 
     public void Pause(bool isPaused)
@@ -79,7 +79,7 @@ public sealed class Lifecycle
         SceneTree.Current.Focus(hasFocus);
     }
 
-    public void ReportLowMemory() => MemoryIsLow?.Invoke();
+    public void ReportLowMemory() => MemoryIsLow.Tell();
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
     private static bool IsDone(Func<bool> isDone)

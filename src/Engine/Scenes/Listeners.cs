@@ -24,6 +24,27 @@ public sealed class Listeners<T> : IListenable<T>
     }
 }
 
+public static class Telling
+{
+    public static void Tell(this Listeners<Action> listeners)
+    {
+        foreach (var listener in listeners.All)
+            listener();
+    }
+
+    public static void Tell<T>(this Listeners<Action<T>> listeners, T news)
+    {
+        foreach (var listener in listeners.All)
+            listener(news);
+    }
+
+    public static void Tell<T, U>(this Listeners<Action<T, U>> listeners, T first, U second)
+    {
+        foreach (var listener in listeners.All)
+            listener(first, second);
+    }
+}
+
 internal interface IListening : IOwned;
 
 internal sealed record Listening<T>(IListenable<T> Source, T Listener) : IListening

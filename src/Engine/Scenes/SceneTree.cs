@@ -15,8 +15,8 @@ public sealed class SceneTree : IDisposable
         Active = Permanent;
     }
 
-    public event Action<Scene>? Loaded;
-    public event Action<Scene>? Unloaded;
+    public Listeners<Action<Scene>> Loaded { get; } = new();
+    public Listeners<Action<Scene>> Unloaded { get; } = new();
 
     public static SceneTree Current => App.Current.Get<SceneTree>();
 
@@ -82,7 +82,7 @@ public sealed class SceneTree : IDisposable
         _scenes.Remove(scene);
         if (Active == scene)
             Active = Permanent;
-        Unloaded?.Invoke(scene);
+        Unloaded.Tell(scene);
     }
 
     /// <summary>Every active node with this tag, in tree order.</summary>
@@ -146,7 +146,7 @@ public sealed class SceneTree : IDisposable
     {
         foreach (var root in scene.Roots.Skip(firstRoot).ToArray())
             Within(scene, root.WakeTree);
-        Loaded?.Invoke(scene);
+        Loaded.Tell(scene);
     }
 
     private void Tell(Action<Component> news)

@@ -109,7 +109,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
             BackgroundGrad?.EffectGradient = App.Current.Get<Chance>().Pick(Gradients).Colors;
         FitPage();
         // The canvas follows the window too, and takes over what this one has set before it.
-        App.Current.Get<Screen>().Resized += FitPage;
+        Listen(App.Current.Get<Screen>().Resized, FitPage);
         // A tracing is kept only when it is finished, and then as a page.
         Surface.SavesByItself = PageType != ColoringType.Tracing;
         Surface.Lines?.IsGlow = PageType is ColoringType.GlowColoring or ColoringType.FreeDrawGlow;
@@ -136,7 +136,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
 
     public override void Terminate()
     {
-        App.Current.Get<Screen>().Resized -= FitPage;
         Surface.CleanUp();
         base.Terminate();
     }

@@ -115,8 +115,8 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     public static IEnumerator<Step> ResetBundleDependentManagers()
     {
         Log.Warning("[AssetBundleHelper] Performing Data Reset on Managers...", isRoutine: true);
-        ManagerBase?[] managers = [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
-        foreach (var manager in managers.OfType<ManagerBase>())
+        ManagerBase[] managers = [Managers.SaveManager, Managers.DataHub, Managers.ArtOrganizer, Managers.UnlocksManager, Managers.RewardManager];
+        foreach (var manager in managers)
             yield return Step.Through(manager.Reset());
     }
 

@@ -73,8 +73,6 @@ public sealed class AssetManager : ManagerBase
         _ => [],
     });
 
-    protected override void OnDestroyed() => SceneTree.Current.Loaded -= RefreshNowAndThen;
-
     /// <summary>The first set that holds an id decides for it.</summary>
     private static AssetSet? Find(string id, List<AssetSet> sets) => sets.Find(set => set.AssetIDs.Contains(id));
 
@@ -84,7 +82,7 @@ public sealed class AssetManager : ManagerBase
     private static bool IsEarned(string id, List<AssetSet> sets, InvType type)
     {
         var unlocks = Managers.UnlocksManager;
-        return Find(id, sets) is not { EarnInformation.Earnable: true } || unlocks.IsUnlocked(type, id) == true
+        return Find(id, sets) is not { EarnInformation.Earnable: true } || unlocks.IsUnlocked(type, id)
             // Pages that glow or are made of pixels are won as such.
             || type == InvType.Page && (IsWonAs(InvType.GlowArt) || IsWonAs(InvType.PixelArt));
 
@@ -101,7 +99,7 @@ public sealed class AssetManager : ManagerBase
     {
         if (_isInitialized)
             yield break;
-        SceneTree.Current.Loaded += RefreshNowAndThen;
+        Listen(SceneTree.Current.Loaded, RefreshNowAndThen);
         yield return Step.Through(Managers.UnlocksManager.RefreshSaveData());
         Setup();
         _isInitialized = true;

@@ -34,7 +34,7 @@ public sealed class UnlocksManager : ManagerBase
     public IEnumerator<Step> RefreshSaveData()
     {
         // A hosted copy is merged before the data files are read; this manager's own start follows then.
-        if (Managers.DataHub is { InitState: InitState.Uninitialized })
+        if (Managers.DataHub.InitState == InitState.Uninitialized)
             yield break;
         // All in one frame, so that nobody meets a table that is half filled.
         RemoveOldRewards();
@@ -177,7 +177,7 @@ public sealed class UnlocksManager : ManagerBase
         }
     }
 
-    private static bool HasNewEggs => Managers.RewardManager is { NewEggs: > 0 };
+    private static bool HasNewEggs => Managers.RewardManager.NewEggs > 0;
 
     private static IEnumerator<Step> SaveRewards(bool force) =>
         Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force);

@@ -55,8 +55,8 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
             surface.SurfaceSetup();
 
         ActivateInputs();
-        Lifecycle.Current.Closing += SaveBeforeTheEnd;
-        App.Current.Get<Screen>().Resized += FitScreen;
+        Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
+        Listen(App.Current.Get<Screen>().Resized, FitScreen);
         Listen(SignalType.SelectColoringTool, HandleToolChanged);
         Listen(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
         Listen(SignalType.Undo, HandleUndo);
@@ -74,8 +74,6 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         _ready = false;
         Managers.InputManager.SetMultiTouchActive(false);
         DeactivateInputs();
-        Lifecycle.Current.Closing -= SaveBeforeTheEnd;
-        App.Current.Get<Screen>().Resized -= FitScreen;
         StopListening();
         foreach (var surface in Surfaces)
             surface.Terminate();

@@ -53,8 +53,7 @@ public sealed class Game : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        Lifecycle.Current.MemoryIsLow -= FreeMemory;
-        Lifecycle.Current.MemoryIsLow += FreeMemory;
+        Listen(Lifecycle.Current.MemoryIsLow, FreeMemory);
         (ShowNavigation, ShowMeter) = (false, false);
         _activeSectionInfos = GameSectionInfos;
         return base.RunInitialization();
@@ -106,7 +105,7 @@ public sealed class Game : ManagerBase
     public static SessionRecord GetSessionData()
     {
         var session = new SessionRecord();
-        if (Managers.SaveManager is { SaveFile: { } save })
+        if (Managers.SaveManager.SaveFile is { } save)
             session.SetData(save.Session);
         return session;
     }
@@ -241,8 +240,6 @@ public sealed class Game : ManagerBase
         save.Session.SetData(_session);
     }
 
-    protected override void OnDestroyed() => Lifecycle.Current.MemoryIsLow -= FreeMemory;
-
     private static void Report(SessionRecord session)
     {
         var analytics = Managers.AnalyticsManager;
@@ -329,9 +326,11 @@ public sealed class Game : ManagerBase
     private static IEnumerator<Step> DownloadLatestAssets(bool clearCache)
     {
         if (clearCache)
+        {
             yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
-        if (clearCache)
             yield return Step.Through(Managers.RemoteManager.ClearAllCache());
+        }
+
         yield return Step.Through(Managers.SaveManager.Reset());
 
         if (Managers.LocationManager.GetCurrentLocation<TitleSplashLocation>() is { } title)

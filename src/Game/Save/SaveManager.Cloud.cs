@@ -127,8 +127,7 @@ public sealed partial class SaveManager
     /// <summary>Lets those who keep a part of the player's document for themselves read it again.</summary>
     private static IEnumerator<Step> RefreshSystems()
     {
-        var rewards = Managers.RewardManager;
-        yield return Step.Through(rewards.RefreshSaveData(refreshFill: true));
+        yield return Step.Through(Managers.RewardManager.RefreshSaveData(refreshFill: true));
         yield return Step.Through(Managers.UnlocksManager.RefreshSaveData());
         yield return Step.Through(Managers.OnboardingManager.RefreshSaveData());
     }

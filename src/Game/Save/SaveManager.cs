@@ -72,8 +72,7 @@ public sealed partial class SaveManager : ManagerBase
             Preferences.Current.Set("SaveHashId", GenerateSaveHash());
         Listen(SignalType.PermissionGranted, HandlePermissionGranted);
         Listen(SignalType.PermissionDenied, HandlePermissionDenied);
-        Lifecycle.Current.Closing -= SaveBeforeTheEnd;
-        Lifecycle.Current.Closing += SaveBeforeTheEnd;
+        Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
         InitState = InitState.Initialized;
     }
 
@@ -162,8 +161,6 @@ public sealed partial class SaveManager : ManagerBase
         string Json(object? document) =>
             document == null ? "" : pretty ? JsonFormatter.PrettyPrint(RecordJson.Write(document)) : RecordJson.Write(document);
     }
-
-    protected override void OnDestroyed() => Lifecycle.Current.Closing -= SaveBeforeTheEnd;
 
     private static string GenerateSaveHash() =>
         string.Concat(Enumerable.Range(0, 10).Select(_ => (char)('A' + Chance.Range(0, 26))));

@@ -82,16 +82,9 @@ public sealed class IntroSlide_Module : DialogModule
     protected override void Initialize()
     {
         Fit();
-        VideoPlayer.Prepared.Add(OnPrepared);
-        VideoPlayer.Failed.Add(OnFailed);
-        VideoPlayer.Ended.Add(OnEnded);
-    }
-
-    protected override void Terminate()
-    {
-        VideoPlayer.Prepared.Remove(OnPrepared);
-        VideoPlayer.Failed.Remove(OnFailed);
-        VideoPlayer.Ended.Remove(OnEnded);
+        Listen(VideoPlayer.Prepared, OnPrepared);
+        Listen(VideoPlayer.Failed, OnFailed);
+        Listen(VideoPlayer.Ended, OnEnded);
     }
 
     private static byte[] Read(string address) =>

@@ -34,10 +34,9 @@ public sealed class TitleAnimation : Component
             season.IsSwitchedOn = false;
     }
 
-    protected override void OnCreated() => LocalizationService.LocaleChanged += PlayAgain;
-    protected override void OnDestroyed() => LocalizationService.LocaleChanged -= PlayAgain;
+    protected override void OnCreated() => Listen(LocalizationService.LocaleChanged, PlayAgain);
 
-    private void PlayAgain(object? sender, LocaleChangedEventArgs news)
+    private void PlayAgain(object sender, LocaleChangedEventArgs news)
     {
         if (Letters.IsSwitchedOn)
             PlayLetters();

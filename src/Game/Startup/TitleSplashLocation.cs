@@ -80,7 +80,7 @@ public sealed class TitleSplashLocation : LocationController
         }
     }
 
-    private static bool IsSoundOn => Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
+    private static bool IsSoundOn => !Managers.SaveManager.DeviceSave.SoundDisabled;
 
     public void HandlePlay()
     {
@@ -373,7 +373,7 @@ public sealed class TitleSplashLocation : LocationController
         });
     }
 
-    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key);
 
     private void TellOfTheAccount()
     {

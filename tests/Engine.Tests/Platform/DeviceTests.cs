@@ -28,7 +28,7 @@ public sealed class DeviceTests
         using var app = new HeadlessApp();
         var life = Lifecycle.Current;
         var isSaved = false;
-        life.Closing += () => life.StayOpenUntil(() => isSaved);
+        life.Closing.Add(() => life.StayOpenUntil(() => isSaved));
 
         life.Close();
         app.Advance(seconds: 1);

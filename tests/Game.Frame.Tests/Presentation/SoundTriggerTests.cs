@@ -52,7 +52,10 @@ public sealed class SoundTriggerTests
     public void AClipPlaysUntilItsNodeIsGone()
     {
         var node = Spawn("""<SoundClipTrigger soundClip="Beep" loop="true" />""");
-        _game.Advance(2);
+        _game.Advance(1);
+        node.IsSwitchedOn = false;
+        node.IsSwitchedOn = true;
+        _game.Advance(1);
         var source = _sounds.GetSources(default).Single();
         Assert.That(source.IsPlaying, Is.True);
         node.Destroy();

@@ -58,7 +58,7 @@ public sealed class MediaOrganizerLocation : LocationController
                     delete();
             }));
 
-    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key);
 
     private void LoadAllMedia()
     {

@@ -9,15 +9,15 @@ public sealed class ExitAppConfirm : Component
 
     protected override void Update()
     {
-        if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager is not { ShowingDialog: false } dialogs)
+        if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager.ShowingDialog)
             return;
-        dialogs.ShowAsync<ConfirmMessage_Ctrl>(
+        Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
             dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer),
             isShown => _confirming = isShown);
     }
 
-    private static string GetText(string key) => Managers.LocalizationManager.GetText(key) ?? key;
+    private static string GetText(string key) => Managers.LocalizationManager.GetText(key);
 
     private void Answer(bool isYes)
     {

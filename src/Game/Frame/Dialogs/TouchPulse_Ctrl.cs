@@ -26,7 +26,7 @@ public sealed class TouchPulseModule : DialogModule
 
     protected override void Update()
     {
-        _timer += App.Current.Clock.UnscaledDeltaSeconds;
+        _timer += Clock.UnscaledDeltaSeconds;
         if (_timer >= LifeSeconds)
             Parent.DestroyModule(this);
     }

@@ -224,7 +224,7 @@ public abstract class LocationController : Component, ILoadsSounds
     private IEnumerator<Step> Dress()
     {
         if (WaitForTheme)
-            yield return Step.Until(() => Managers.ThemeManager is { CurrentTheme: not null });
+            yield return Step.Until(() => Managers.ThemeManager.CurrentTheme != null);
         if (Managers.ThemeManager.GetDressingForCurrentLocation() is { } dressing)
             dressing.Spawn(Node).Position = Vector3.Zero;
     }

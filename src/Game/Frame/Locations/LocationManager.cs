@@ -341,7 +341,7 @@ public sealed class LocationManager : ManagerBase
 
     private static void ShowBars(bool areWanted)
     {
-        if (areWanted && Managers.Game is { ScreenType: ScreenAspectType.X })
+        if (areWanted && Managers.Game.ScreenType == ScreenAspectType.X)
             Managers.DialogManager.ShowAsync("PillarBoxDialog", "Dialog");
         else
             Managers.DialogManager.Remove("PillarBoxDialog");

@@ -44,7 +44,6 @@ public class Touchable : Component
         Swipe,
     }
 
-    private KivTween.Set? _bounce;
     private Vector3 _originalScale = Vector3.One;
 
     /// <summary>Its name within the habitat, under which its setting is remembered.</summary>
@@ -144,12 +143,12 @@ public class Touchable : Component
     private void PlayBounce(Node node, Action atFlattest)
     {
         node.LocalScale = _originalScale;
-        _bounce = Tween.CreateSet("bounce");
-        var track = _bounce.AddTrack(1);
+        var bounce = Tween.CreateSet("bounce");
+        var track = bounce.AddTrack(1);
         track.AddScaleTo(node, _originalScale * 0.75f, 0.05f, EaseType.EaseOutQuad, atFlattest);
         track.AddScaleTo(node, _originalScale * 1.2f, 0.15f, EaseType.EaseOutQuad);
         track.AddScaleTo(node, _originalScale * 0.9f, 0.1f, EaseType.EaseOutQuad);
         track.AddScaleTo(node, _originalScale, 0.05f, EaseType.EaseOutQuad);
-        _bounce.Play();
+        bounce.Play();
     }
 }

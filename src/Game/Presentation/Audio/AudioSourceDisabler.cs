@@ -9,5 +9,5 @@ public sealed class AudioSourceDisabler : Component
     public SoundSource? AudioSource { get; set; }
 
     protected override void OnCreated() =>
-        (AudioSource ?? Find<SoundSource>())?.Enabled = Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
+        (AudioSource ?? Find<SoundSource>())?.Enabled = !Managers.SaveManager.DeviceSave.SoundDisabled;
 }

@@ -37,7 +37,7 @@ public sealed class MusicController : Component
         }
 
         Source.PlayOnce(intro);
-        KivTween.Wait((float)intro.Seconds, () => PlayMusic(0));
+        Tween.Wait((float)intro.Seconds, () => PlayMusic(0));
     }
 
     public void PlayMusic(int index, float fadeInSeconds = 0)
@@ -72,7 +72,7 @@ public sealed class MusicController : Component
             Source.Stop();
     }
 
-    private void Fade(Func<float, float> shareAt, float seconds, Action? end) => _fadeTween = KivTween.StepFunction(
+    private void Fade(Func<float, float> shareAt, float seconds, Action? end) => _fadeTween = Tween.StepFunction(
         progress => Source.Volume = Math.Clamp(shareAt(progress), 0, 1) * _targetVolume, seconds, EaseType.EaseInQuad, () =>
         {
             _fadeTween = null;

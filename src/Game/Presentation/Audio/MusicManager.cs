@@ -18,7 +18,7 @@ public sealed class MusicManager : ManagerBase
     /// <summary>Switched off, the track runs on in silence.</summary>
     public bool MusicOn { get; set; } = true;
 
-    private static bool IsDisabled => Managers.SaveManager is { DeviceSave.MusicDisabled: true };
+    private static bool IsDisabled => Managers.SaveManager.DeviceSave.MusicDisabled;
     private static SoundManager Sounds => Managers.SoundManager;
 
     public override IEnumerator<Step> RunInitialization()
@@ -102,13 +102,7 @@ public sealed class MusicManager : ManagerBase
         Sounds.AdjustVolume(_soundInstanceId, MusicOn ? 1 : 0);
     }
 
-    protected override void OnDestroyed()
-    {
-        _fadeOutAnim?.Kill();
-        _fadeInAnim?.Kill();
-    }
-
-    private static KivTween.Set Fade(string id, float from, float to, float seconds, Action end) => KivTween.StepFunction(
+    private KivTween.Set Fade(string id, float from, float to, float seconds, Action end) => Tween.StepFunction(
         progress => Sounds.AdjustVolume(id, float.Lerp(from, to, Math.Clamp(progress, 0, 1))), seconds, EaseType.Linear, end, tag: FadeTag);
 
     private void FadeOut(string id, float seconds)

@@ -6,20 +6,10 @@ namespace Pelmora.Presentation.Audio;
 /// <summary>Plays sounds when the movements of a flat figure come to events that they name.</summary>
 public sealed class SkeletonSoundTrigger : Component
 {
-    private bool _setup;
-
     public required Skeleton Animation { get; set; }
     public IReadOnlyList<SkeletonSoundTriggerSetting> EventTriggers { get; set; } = [];
 
-    protected override void OnStart()
-    {
-        if (_setup)
-            return;
-        _setup = true;
-        Animation.Happened.Add(Play);
-    }
-
-    protected override void OnDestroyed() => Animation.Happened.Remove(Play);
+    protected override void OnStart() => Listen(Animation.Happened, Play);
 
     private void Play(string happened)
     {

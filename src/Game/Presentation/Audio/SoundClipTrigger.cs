@@ -12,7 +12,14 @@ public sealed class SoundClipTrigger : Component
     public bool Loop { get; set; }
     public float Volume { get; set; } = 1;
 
-    public void PlaySound() => _soundId = Managers.SoundManager.PlaySoundClip(SoundClip, Volume, Loop);
+    public void PlaySound()
+    {
+        // Only the latest playing can be stopped, and an earlier loop would go on for ever.
+        if (Loop)
+            StopSound();
+        _soundId = Managers.SoundManager.PlaySoundClip(SoundClip, Volume, Loop);
+    }
+
 
     public void StopSound() => Managers.SoundManager.StopSound(_soundId);
 

@@ -30,7 +30,7 @@ public sealed class SoundManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        SFXOn = Managers.SaveManager is not { DeviceSave.SoundDisabled: true };
+        SFXOn = !Managers.SaveManager.DeviceSave.SoundDisabled;
         _pool.Fill(Node, TemplateSource);
         return base.RunInitialization();
     }
@@ -104,7 +104,7 @@ public sealed class SoundManager : ManagerBase
         if (!SFXOn || _pool.Take(clip, volume, false, null) is not (var index and >= 0))
             return;
         _pool[index].Play();
-        KivTween.Wait((float)clip.Seconds, () => _pool.GiveBack(index));
+        Tween.Wait((float)clip.Seconds, () => _pool.GiveBack(index));
     }
 
     /// <summary>Plays a clip over and over until <see cref="EndLoop"/>, even while sounds are switched off.</summary>
@@ -264,17 +264,7 @@ public sealed class SoundManager : ManagerBase
 
     private static bool IsMusic(string name) => name.Contains("music", StringComparison.OrdinalIgnoreCase);
 
-    private static string NewId(string name)
-    {
-        var chance = Chance;
-        return string.Create(name.Length + 1 + IdLetters, (name, chance), static (text, from) =>
-        {
-            from.name.CopyTo(text);
-            text[from.name.Length] = '_';
-            foreach (ref var letter in text[(from.name.Length + 1)..])
-                letter = (char)('a' + from.chance.Range(0, 26));
-        });
-    }
+    private static string NewId(string name) => $"{name}_{Utils.RandomString(IdLetters)}";
 
     /// <summary>The item of a sound that can be played now; says why when there is none.</summary>
     private AudioItem? FindToPlay(SoundId sound)
@@ -345,11 +335,11 @@ public sealed class SoundManager : ManagerBase
         }
 
         var source = _pool[instance.SourceIndex];
-        var isOn = instance.IsMusic ? Managers.MusicManager is not { MusicOn: false } : SFXOn;
+        var isOn = instance.IsMusic ? Managers.MusicManager.MusicOn : SFXOn;
         // One that already loops goes on without a seam.
         if (isOn && !source.IsPlaying)
             source.Play();
-        KivTween.Wait((float)source.Sound!.Seconds, () => EndPass(instance), instance.InstanceId);
+        Tween.Wait((float)source.Sound!.Seconds, () => EndPass(instance), instance.InstanceId);
     }
 
     private void EndPass(AudioInstance instance)

@@ -21,6 +21,5 @@ public sealed class CameraFOVAdjust : Component
     }
 
     protected override void OnStart() => SetUpFOV();
-    protected override void OnEnabled() => App.Current.Get<Screen>().Resized += SetUpFOV;
-    protected override void OnDisabled() => App.Current.Get<Screen>().Resized -= SetUpFOV;
+    protected override void OnEnabled() => Listen(App.Current.Get<Screen>().Resized, SetUpFOV);
 }

@@ -11,8 +11,7 @@ public sealed class CameraPerspectiveShifter : Component
     public float MoreThan16x9 { get; set; } = 60;
 
     protected override void OnStart() => Shift();
-    protected override void OnEnabled() => App.Current.Get<Screen>().Resized += Shift;
-    protected override void OnDisabled() => App.Current.Get<Screen>().Resized -= Shift;
+    protected override void OnEnabled() => Listen(App.Current.Get<Screen>().Resized, Shift);
 
     private void Shift()
     {

@@ -227,8 +227,6 @@ public partial class InfiniteScroll : Component
 
     protected override void OnDestroyed()
     {
-        _slide?.Kill();
-        _focusWait?.Kill();
         // An item that was pulled out lives outside the row.
         if (_home != null && _touchedModule.Exists())
             _touchedModule.Node.Destroy();

@@ -12,8 +12,6 @@ public sealed class AspectScale : Component
     protected override void OnEnabled()
     {
         Scale();
-        App.Current.Get<Screen>().Resized += Scale;
+        Listen(App.Current.Get<Screen>().Resized, Scale);
     }
-
-    protected override void OnDisabled() => App.Current.Get<Screen>().Resized -= Scale;
 }

@@ -25,8 +25,6 @@ public sealed class AspectScaler : Component
         if (!ScaleOnAwake)
             return;
         UpdateScale();
-        App.Current.Get<Screen>().Resized += UpdateScale;
+        Listen(App.Current.Get<Screen>().Resized, UpdateScale);
     }
-
-    protected override void OnDestroyed() => App.Current.Get<Screen>().Resized -= UpdateScale;
 }

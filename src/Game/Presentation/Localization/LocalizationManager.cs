@@ -55,12 +55,11 @@ public sealed class LocalizationManager : ManagerBase
         Run(saves.SavePlayerData(force: true));
     }
 
-    protected override void OnEnabled() => Assets.Current.Replaced += TakeInChanges;
-    protected override void OnDisabled() => Assets.Current.Replaced -= TakeInChanges;
+    protected override void OnEnabled() => Listen(Assets.Current.Replaced, TakeInChanges);
 
     private IEnumerator<Step> ChooseLocale()
     {
-        yield return Step.Until(() => Managers.SaveManager is { SaveFile: not null });
+        yield return Step.Until(() => Managers.SaveManager.SaveFile != null);
         var save = Managers.SaveManager.SaveFile!;
         if (string.IsNullOrEmpty(save.LanguageId))
             save.LanguageId = FindOwnersLocale();

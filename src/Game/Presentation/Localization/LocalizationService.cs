@@ -20,11 +20,7 @@ public sealed class LocalizationService : ILocalizationService
     public LocalizationService() => App.Current.Get<Shared>().Instance = this;
 
     /// <summary>Also raised when the language is set that was set already, to have all texts shown anew.</summary>
-    public static event EventHandler<LocaleChangedEventArgs>? LocaleChanged
-    {
-        add => App.Current.Get<Shared>().LocaleChanged += value;
-        remove => App.Current.Get<Shared>().LocaleChanged -= value;
-    }
+    public static Listeners<Action<object, LocaleChangedEventArgs>> LocaleChanged => App.Current.Get<Shared>().LocaleChanged;
 
     /// <summary>The one that was made last.</summary>
     public static LocalizationService? Instance => App.Current.Get<Shared>().Instance;
@@ -74,7 +70,7 @@ public sealed class LocalizationService : ILocalizationService
     public void SetLocale(string locale)
     {
         _locale = locale;
-        App.Current.Get<Shared>().Tell(this, new(locale));
+        LocaleChanged.Tell(this, new LocaleChangedEventArgs(locale));
     }
 
     public string GetLocale() => _locale;
@@ -89,10 +85,8 @@ public sealed class LocalizationService : ILocalizationService
 
     private sealed class Shared
     {
-        public event EventHandler<LocaleChangedEventArgs>? LocaleChanged;
+        public Listeners<Action<object, LocaleChangedEventArgs>> LocaleChanged { get; } = new();
 
         public LocalizationService? Instance { get; set; }
-
-        public void Tell(LocalizationService sender, LocaleChangedEventArgs news) => LocaleChanged?.Invoke(sender, news);
     }
 }

@@ -21,9 +21,8 @@ public abstract class LocalizationTextView : Component
     public LocalizationTextStyle? Style { get; set; }
     public bool ToUpperInvariant { get; set; }
 
-    protected override void OnCreated() => LocalizationService.LocaleChanged += ShowAgain;
+    protected override void OnCreated() => Listen(LocalizationService.LocaleChanged, ShowAgain);
     protected override void OnEnabled() => OnApplyCurrentLocaleSettings();
-    protected override void OnDestroyed() => LocalizationService.LocaleChanged -= ShowAgain;
 
     protected virtual void OnApplyCurrentLocaleSettings()
     {
@@ -36,5 +35,5 @@ public abstract class LocalizationTextView : Component
 
     protected virtual string GetText(LocalizationService service) => service.GetText(LocalizationId);
 
-    private void ShowAgain(object? sender, LocaleChangedEventArgs news) => OnApplyCurrentLocaleSettings();
+    private void ShowAgain(object sender, LocaleChangedEventArgs news) => OnApplyCurrentLocaleSettings();
 }

@@ -14,12 +14,10 @@ public sealed class LocalizedImage : Component
     {
         Target ??= Find<Image>();
         Show(Managers.LocalizationManager.GetLocale());
-        LocalizationService.LocaleChanged += ShowAgain;
+        Listen(LocalizationService.LocaleChanged, ShowAgain);
     }
 
-    protected override void OnDestroyed() => LocalizationService.LocaleChanged -= ShowAgain;
-
-    private void ShowAgain(object? sender, LocaleChangedEventArgs news) => Show(news.Locale);
+    private void ShowAgain(object sender, LocaleChangedEventArgs news) => Show(news.Locale);
 
     private void Show(string? locale) => Target?.Picture = Sprites.FirstOrDefault(sprite => sprite.Locale == locale)?.Sprite ?? Default;
 }

@@ -18,7 +18,7 @@ public sealed class PelmoraLocalizationTextView : LocalizationTextView
 
     protected override string GetText(LocalizationService service)
     {
-        var text = Managers.LocalizationManager.GetText(LocalizationId) ?? base.GetText(service);
+        var text = Managers.LocalizationManager.GetText(LocalizationId);
         return Insert(text).Replace("\\n", "\n", StringComparison.Ordinal);
     }
 

@@ -62,7 +62,8 @@ public sealed class UIButtonAttentionTimer : Component
     {
         if (BounceTarget != null)
             _startScale = BounceTarget.LocalScale;
-        ButtonRef?.Clicked.Add(OnButtonPressed);
+        if (ButtonRef != null)
+            Listen(ButtonRef.Clicked, OnButtonPressed);
     }
 
     protected override void OnEnabled()
@@ -72,7 +73,6 @@ public sealed class UIButtonAttentionTimer : Component
     }
 
     protected override void OnDisabled() => StopTimer();
-    protected override void OnDestroyed() => ButtonRef?.Clicked.Remove(OnButtonPressed);
 
     private void OnButtonPressed()
     {

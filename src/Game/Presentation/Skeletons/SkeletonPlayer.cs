@@ -5,7 +5,6 @@ namespace Pelmora.Presentation.Skeletons;
 /// <summary>Plays movements of a flat figure one after another, and lets the whole game hear their events.</summary>
 public sealed class SkeletonPlayer : Component
 {
-    private bool _setup;
     private int _index = -1;
     private int _loopCount;
     private FrameTask? _playing;
@@ -37,26 +36,19 @@ public sealed class SkeletonPlayer : Component
         (_index, _loopCount) = (-1, 0);
     }
 
+    protected override void OnCreated()
+    {
+        Listen(Animation.Happened, Forward);
+        Listen(Animation.Completed, GoOn);
+    }
+
     protected override void OnEnabled()
     {
-        if (!_setup)
-        {
-            _setup = true;
-            Animation.Happened.Add(Forward);
-            Animation.Completed.Add(GoOn);
-        }
-
         if (PlayOnEnabled)
             Play();
     }
 
     protected override void OnDisabled() => LetMove();
-
-    protected override void OnDestroyed()
-    {
-        Animation.Happened.Remove(Forward);
-        Animation.Completed.Remove(GoOn);
-    }
 
     private static void Forward(string happened) => Signal.Send(SignalType.SkeletonEvent, happened);
 

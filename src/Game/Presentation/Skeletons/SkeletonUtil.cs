@@ -68,14 +68,8 @@ public sealed class SkeletonUtil : Component
         }
 
         _defaultAnimation = skeleton.Animation;
-        skeleton.Completed.Add(AnimationEndEvent);
-        skeleton.Happened.Add(AnimationActionEvent);
-    }
-
-    protected override void OnDestroyed()
-    {
-        Animation?.Completed.Remove(AnimationEndEvent);
-        Animation?.Happened.Remove(AnimationActionEvent);
+        Listen(skeleton.Completed, AnimationEndEvent);
+        Listen(skeleton.Happened, AnimationActionEvent);
     }
 
     private void AnimationEndEvent(SkeletonEntry entry)

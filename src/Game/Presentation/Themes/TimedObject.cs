@@ -15,8 +15,9 @@ public class TimedObject : Component
     /// <summary>Whether today lies between two days of the year; the new year may lie between them too.</summary>
     public static bool IsCurrentInYear(int startDay, int startMonth, int endDay, int endMonth)
     {
-        if (ManagerDirector.Inst == null || Managers.TimeManager is not { UtcNow: var now })
+        if (ManagerDirector.Inst == null)
             return false;
+        var now = Managers.TimeManager.UtcNow;
         var (startYear, endYear) = (now.Year, now.Year);
         if ((endMonth, endDay).CompareTo((startMonth, startDay)) < 0)
         {
