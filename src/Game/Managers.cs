@@ -31,7 +31,9 @@ public static class Managers
     public static LocationManager LocationManager => Core<LocationManager>();
     public static MediaOrganizer MediaOrganizer => Core<MediaOrganizer>();
     public static MusicManager MusicManager => Core<MusicManager>();
+    public static NotificationManager NotificationManager => Core<NotificationManager>();
     public static OnboardingManager OnboardingManager => Core<OnboardingManager>();
+    public static PermissionsManager PermissionsManager => Core<PermissionsManager>();
     public static PetBuilder PetBuilder => Core<PetBuilder>();
     public static RemoteManager RemoteManager => Core<RemoteManager>();
     public static RewardManager RewardManager => Core<RewardManager>();
@@ -43,7 +45,6 @@ public static class Managers
 
     public static AccountManager AccountManager => Core<AccountManager>();
     public static NewsManager? NewsManager => GetManager<NewsManager>();
-    public static PermissionsManager? PermissionsManager => GetManager<PermissionsManager>();
     public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
 
     /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>

@@ -6,6 +6,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Notifications;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -33,6 +34,8 @@ public sealed class HeadlessGame : DrawingApp
         GameLayers.NameAll();
         Device = new RecordingDevice();
         Engine.Platform.Device.Current = Device;
+        NotificationCenter.Current.Display = Notifications;
+        SystemPermissions.Current = Permissions;
         Webcams.Current = new DrawnWebcams();
         JobQueue.Instance.WaitsForWorkers = true;
         IdleManagers.Use(App);
@@ -51,6 +54,8 @@ public sealed class HeadlessGame : DrawingApp
 
     /// <summary>The computer it believes to run on, and what it has asked of it.</summary>
     public RecordingDevice Device { get; }
+    public RecordingNotifications Notifications { get; } = new();
+    public RecordingPermissions Permissions { get; } = new();
 
     /// <summary>What could be heard so far.</summary>
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Notifications;
 using Pelmora.Engine.Running;
 using static SDL.SDL3;
 
@@ -21,6 +22,7 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
     public bool Run()
     {
         var life = Lifecycle.Current;
+        NotificationCenter.Current.Tapped.Add(window.BringToFront);
         var last = SDL_GetTicksNS();
         var drawn = last;
         var wasResting = false;
@@ -69,6 +71,8 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
     private void HearNews()
     {
         window.ReadEvents(_newsUntil);
+        if (Lifecycle.Current.IsPaused)
+            NotificationCenter.Current.Update();
         if (!only.WasCalled(out var link))
             return;
         window.BringToFront();

@@ -29,6 +29,7 @@ public sealed class Lifecycle
 
     /// <summary>False while another window is in front; the game goes on behind it.</summary>
     public bool HasFocus { get; private set; } = true;
+    public bool IsInFront => HasFocus && !IsPaused;
     public bool IsClosing { get; private set; }
 
     /// <summary>The link that started the game, or nothing.</summary>

@@ -54,10 +54,7 @@ public sealed class InitialSetupLocation : LocationController
     private IEnumerator<Step> MoveOn()
     {
         yield return Step.Until(() => Clock.Seconds >= _createdAt + MinimumWaitTime);
-        if (Managers.PermissionsManager is { } permissions)
-            permissions.DoStartupPermissionsRequest(GoToTitle);
-        else
-            GoToTitle();
+        Managers.PermissionsManager.DoStartupPermissionsRequest(GoToTitle);
     }
 
     private static void GoToTitle() => Managers.LocationManager.GoToTitleSplash();

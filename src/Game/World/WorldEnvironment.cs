@@ -28,6 +28,13 @@ public sealed class WorldEnvironment : EnvironmentMap
     public static WorldEnvironment? S_World_Environment => App.Current.Get<Loaded>().World;
     public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
 
+    /// <summary>The place that the world shows when it is entered next: the location that one of its entrances leads to.</summary>
+    public static string S_WorldFocusPointID
+    {
+        get => App.Current.Get<Loaded>().FocusPointId;
+        set => App.Current.Get<Loaded>().FocusPointId = value;
+    }
+
     public required Template PetHome { get; set; }
     public required Daylight Daylight { get; set; }
     public required Ball Ball { get; set; }
@@ -44,6 +51,7 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     public IReadOnlyList<MeadowPet> Pets => _pets;
     public WorldPetDirector WorldPetDirector { get; }
+    public bool IsDialogShowing { get; private set; }
     public bool IsNight => Daylight.IsNight;
 
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>
@@ -130,6 +138,16 @@ public sealed class WorldEnvironment : EnvironmentMap
         EnvCam.Node.XPositionSet(_cameraPlace.CurrentValue);
     }
 
+    /// <param name="toggleAudio">the world is quiet for as long as the dialog lies over it</param>
+    public void SetDialogShowing(bool showing, bool toggleAudio)
+    {
+        IsDialogShowing = showing;
+        if (!toggleAudio)
+            return;
+        Managers.SoundManager.MuteAllSpatialSFX(showing);
+        Managers.MusicManager.SetMusicVolume(showing ? 0.2f : 1, 0.25f);
+    }
+
     protected override void MoveCamera(Vector2 delta)
     {
         // What the finger has taken hold of stays under it.
@@ -159,5 +177,6 @@ public sealed class WorldEnvironment : EnvironmentMap
     private sealed class Loaded
     {
         public WorldEnvironment? World { get; set; }
+        public string FocusPointId { get; set; } = "";
     }
 }

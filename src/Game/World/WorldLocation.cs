@@ -15,11 +15,12 @@ public sealed class WorldLocation : LocationController
 
     protected override void Enter()
     {
-        var comesFrom = Managers.LocationManager.PreviousLocationName;
+        var place = WorldEnvironment.S_WorldFocusPointID is { Length: > 0 } wanted ? wanted : Managers.LocationManager.PreviousLocationName;
+        WorldEnvironment.S_WorldFocusPointID = "";
         foreach (var entrance in Node.Scene.Roots.SelectMany(root => root.FindAll<Entrance>()))
         {
             _toRemindOf.Add(entrance);
-            if (entrance.Location == comesFrom)
+            if (entrance.Location == place)
                 Environment.ShowPlace(entrance.Node.Position.X * 0.7f);
         }
 
@@ -37,6 +38,8 @@ public sealed class WorldLocation : LocationController
 
     public override void Terminate()
     {
+        if (Environment.IsDialogShowing)
+            Environment.SetDialogShowing(false, toggleAudio: true);
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
         Managers.Inventory.UnloadType(InvType.PetPart);
@@ -48,7 +51,7 @@ public sealed class WorldLocation : LocationController
     /// <summary>Tells a child who does not know what to do, once for each way into an activity.</summary>
     private void Remind(float secondsWithoutTouch)
     {
-        if (Environment.IsNight
+        if (Environment.IsNight || Environment.IsDialogShowing
             || _toRemindOf.Find(entrance => Environment.EnvCam.WorldToViewport(entrance.Node.Position).X is > 0 and < 1) is not { } entrance)
             return;
         _toRemindOf.Remove(entrance);
@@ -57,8 +60,8 @@ public sealed class WorldLocation : LocationController
 
     private IEnumerator<Step> Greet()
     {
-        // Nothing is missed behind the curtain.
-        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        // Nothing is missed behind the curtain, or behind a question.
+        yield return Step.Until(() => Managers.LocationManager.IsReady && !Environment.IsDialogShowing);
         Managers.SoundManager.PlaySound(Environment switch
         {
             { } world when world.WelcomeNewPet() => "World_NewFriend",

@@ -41,6 +41,7 @@ public sealed class BookBrowserLocation : ActivityLocation
 
     protected override IEnumerator<Step> InitializeAsync()
     {
+        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Managers.AssetManager.Refresh();
         yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
         yield return Step.Through(LoadContent());

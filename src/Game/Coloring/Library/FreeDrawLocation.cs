@@ -21,6 +21,12 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
         DrawingStart.Go("Coloring", ColoringType.FreeDraw, newPage, id, FromWorld ? CanvasId : null);
     }
 
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
+        return LoadContent();
+    }
+
     protected override void Enter() =>
         ShowDialog(OptionsDialog, success => Entered(success));
 

@@ -55,6 +55,7 @@ public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
 
     protected override IEnumerator<Step> InitializeAsync()
     {
+        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
         yield return Step.Through(LoadContent());
     }

@@ -45,6 +45,7 @@ public sealed class TracingBrowserLocation : ActivityLocation
 
     protected override IEnumerator<Step> InitializeAsync()
     {
+        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         yield return Step.Through(LoadContent());
         yield return Step.Through(LoadTracings());
     }

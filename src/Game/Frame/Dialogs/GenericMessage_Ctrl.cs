@@ -20,13 +20,15 @@ public sealed class GenericMessage_Ctrl : DialogController
     public required Node DebugViewer { get; set; }
 
     /// <summary>Shows a message; where it cannot be shown, it stands in the log and counts as read.</summary>
-    public static void Show(string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog")
+    public static void Show(
+        string title, string message, Action? closeAction = null, string debugText = "", string canvas = "Dialog",
+        [NamesDialog] string dialogName = "GenericMessageDialog")
     {
         // One message after another: each has somebody who waits for its end.
-        if (Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") is { } open)
-            open._closeAction += () => Show(title, message, closeAction, debugText, canvas);
+        if (Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>(dialogName) is { } open)
+            open._closeAction += () => Show(title, message, closeAction, debugText, canvas, dialogName);
         else
-            Managers.DialogManager.ShowAsync<GenericMessage_Ctrl>("GenericMessageDialog", canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
+            Managers.DialogManager.ShowAsync<GenericMessage_Ctrl>(dialogName, canvas, dialog => dialog.SetUp(title, message, closeAction, debugText), Check);
 
         void Check(bool isShown)
         {

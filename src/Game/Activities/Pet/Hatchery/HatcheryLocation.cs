@@ -93,6 +93,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     protected override void Initialize()
     {
+        Managers.NotificationManager.ScheduleHatcheryActivityReminderNotification();
         Managers.InputManager.AddDownListener(OnDown);
         Managers.InputManager.AddTapListener(OnTap);
 

@@ -1,0 +1,97 @@
+using Pelmora.Engine.Notifications;
+
+namespace Pelmora.Engagement.Notifications;
+
+// When to ask whether notifications are welcome.
+public sealed partial class NotificationManager
+{
+    private static readonly TimeSpan CadenceToAskLocalNotificationPermission = TimeSpan.FromDays(14);
+
+    private readonly (Func<bool> Holds, Func<string> Reason)[] _permissionPromptCriteria =
+    [
+        (() => Managers.SaveManager.DeviceSave.SessionCount > 2, () => "not enough sessions"),
+        (() => Managers.NewsManager is not { IsShowingNews: true }, () => "showing news"),
+        (() => TutorialManager.ForcedTutorialComplete, () => "ftue tutorial not complete"),
+        (() => !Managers.AccountManager.IsEducationAccount, () => "education account"),
+        (() => DurationUntilNextNotificationPermissionRequest <= TimeSpan.Zero, () => TooSoon(DurationUntilNextNotificationPermissionRequest)),
+    ];
+
+    private PermissionState _localNotificationPermission;
+
+    public static TimeSpan DurationSinceLastNotificationPermissionRequest => TimeSpan.FromTicks(Managers.TimeManager.UtcNow.Ticks
+        - Math.Clamp(Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp, 0, DateTime.MaxValue.Ticks));
+
+    public static TimeSpan DurationUntilNextNotificationPermissionRequest =>
+        CadenceToAskLocalNotificationPermission - DurationSinceLastNotificationPermissionRequest;
+
+    public bool LocalNotificationPermissionGranted =>
+        _localNotificationPermission is PermissionState.GRANTED or PermissionState.PROVISIONAL or PermissionState.EPHEMERAL;
+
+    public static void RecordRequestedNotificationsTimestamp()
+    {
+        Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp = Managers.TimeManager.UtcNow.Ticks;
+        Managers.SaveManager.SaveDeviceData();
+    }
+
+    /// <param name="reasons">all that speaks against it</param>
+    public bool EligibleToShowPermissionPrompt(out string reasons)
+    {
+        reasons = string.Join(", ", _permissionPromptCriteria.Where(criterion => !criterion.Holds()).Select(criterion => criterion.Reason()));
+        return reasons.Length == 0;
+    }
+
+    /// <summary>Asks, or after a refusal offers the way to the system's settings.</summary>
+    public void RequestPermission()
+    {
+        if (Managers.AccountManager.IsEducationAccount)
+            return;
+        Managers.SaveManager.DeviceSave.HasSeenNotificationPermission = true;
+        Managers.SaveManager.SaveDeviceData();
+        var permissions = Managers.PermissionsManager;
+        permissions.CheckForLocalNotificationPermission(state =>
+        {
+            if (state == PermissionState.DENIED)
+            {
+                RecordRequestedNotificationsTimestamp();
+                permissions.RequestUserChangeNotificationSettings();
+            }
+            else if (state == PermissionState.NOT_ASKED)
+            {
+                RecordRequestedNotificationsTimestamp();
+                WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+                permissions.RequestPermission(
+                    PermissionType.LOCALNOTIFICATION, true, Managers.LocalizationManager.GetText("notifications-display"), "", OnPermissionAnswered);
+            }
+        });
+    }
+
+    public void CacheLocalNotificationPermissions() =>
+        Managers.PermissionsManager.CheckForLocalNotificationPermission(state => _localNotificationPermission = state);
+
+    private static string TooSoon(TimeSpan left) => $"can't ask again until {left.Days} days, {left.Hours} hours, {left.Minutes} minutes from now";
+
+    /// <summary>Nobody is asked for what this computer could not show anyway.</summary>
+    private void OfferNotifications()
+    {
+        if (EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
+            RequestPermission();
+    }
+
+    private void OnPermissionAnswered(PermissionType type, PermissionState state)
+    {
+        if (type == PermissionType.LOCALNOTIFICATION)
+        {
+            _localNotificationPermission = state;
+            if (LocalNotificationPermissionGranted)
+            {
+                SchedulePostPermissionGrantedNotifications();
+                HandleNotificationSchedule();
+            }
+        }
+
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
+    }
+
+    private void OnPermissionGranted(PermissionType type) => CacheLocalNotificationPermissions();
+    private void OnPermissionDenied(PermissionType type) => CacheLocalNotificationPermissions();
+}
