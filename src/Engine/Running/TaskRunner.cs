@@ -33,6 +33,14 @@ internal sealed class TaskRunner
         return task;
     }
 
+    /// <summary>For the end of the game: no task takes the end of another for its turn.</summary>
+    public void StopAll()
+    {
+        var tasks = _tasks.ToArray();
+        Array.ForEach(tasks, static task => task.ForgetWaiting());
+        Array.ForEach(tasks, static task => task.Stop());
+    }
+
     private void Resume(Stage stage)
     {
         var clock = App.Current.Clock;

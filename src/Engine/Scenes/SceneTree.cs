@@ -104,6 +104,7 @@ public sealed class SceneTree : IDisposable
 
     public void Dispose()
     {
+        App.Current.Get<TaskRunner>().StopAll();
         foreach (var scene in _scenes)
         {
             for (var i = scene.Roots.Count - 1; i >= 0; i--)

@@ -60,6 +60,18 @@ public sealed class FrameTaskTests
     }
 
     [Test]
+    public void TheEndOfTheGameWakesNobody()
+    {
+        using (new HeadlessApp())
+        {
+            var (waiter, worker) = (new Node().Add<Worker>(), new Node().Add<Worker>());
+            waiter.Run(Say("waits", Step.After(worker.Run(Say("works", Step.Seconds(1), "done"))), "goes on"));
+        }
+
+        Assert.That(string.Join(' ', _heard), Is.EqualTo("works waits"));
+    }
+
+    [Test]
     public void TasksGoOnInTheOrderInWhichTheyStarted()
     {
         using var app = new HeadlessApp();
