@@ -35,6 +35,14 @@ public readonly struct Step
     /// <summary>Tested at once and then once per frame.</summary>
     public static Step Until(Func<bool> condition) => new(Wait.Condition, 0, condition);
 
+    /// <summary>Like <see cref="Until"/>, but gives up after these unscaled seconds.</summary>
+    public static Step Within(float seconds, Func<bool> condition)
+    {
+        var clock = App.Current.Clock;
+        var latest = clock.UnscaledSeconds + seconds;
+        return Until(() => condition() || clock.UnscaledSeconds >= latest);
+    }
+
     /// <summary>Goes on in the very frame in which the other task ends, however it ends.</summary>
     public static Step After(FrameTask task) => new(Wait.Task, 0, task);
 

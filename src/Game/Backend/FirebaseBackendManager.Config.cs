@@ -12,6 +12,7 @@ public sealed partial class FirebaseBackendManager
     public const string s_RemoteConfigABTestTag05 = "ABTestTag05";
     public const string s_RemoteConfigDataVersion = "data_version";
 
+    private readonly HashSet<Type> _unreadableValues = [];
     private bool _fetchingConfig;
     private bool _configFetched;
     private FrameTask? _retrying;
@@ -34,7 +35,8 @@ public sealed partial class FirebaseBackendManager
         }
         catch (InvalidDataException exception)
         {
-            Log.Warning($"[FirebaseBackendManager] The remote value is {exception.Message} The data file is used.");
+            if (_unreadableValues.Add(typeof(T)))
+                Log.Warning($"[FirebaseBackendManager] The remote value is {exception.Message} The data file is used.");
         }
 
         return Managers.DataHub.GetData<T>();

@@ -59,7 +59,7 @@ public sealed partial class FirebaseBackendManager
             {
                 AuthenticationType.Email => null,
                 AuthenticationType.Anonymous => InternalAuthenticateAnonymously(auth),
-                AuthenticationType.Google => Task.FromResult(new Outcome(StatusCode.eNotSupported, "Authentication with Google is currently not supported.")),
+                AuthenticationType.Google => InternalAuthenticateWithGoogle(),
                 _ => Task.FromResult(new Outcome(StatusCode.eError, $"Authentication Failed: {type} is not supported.")),
             };
             if (request == null)
@@ -137,6 +137,9 @@ public sealed partial class FirebaseBackendManager
         return $"User signed in successfully: {user.DisplayName} - {user.UserId}";
     });
 
+    private static Task<Outcome> InternalAuthenticateWithGoogle() =>
+        Task.FromResult(new Outcome(StatusCode.eNotSupported, "Authentication with Google is currently not supported."));
+
     private static Task<Outcome> InternalAuthenticateWithEmail(IHostedAuth auth, string email, string password) =>
         email.Length == 0 || password.Length == 0
             ? Task.FromResult(new Outcome(StatusCode.eError, "Email sign-in failed: no email credential could be made."))
@@ -152,7 +155,11 @@ public sealed partial class FirebaseBackendManager
         if (email.Length == 0 || password.Length == 0)
             throw new HostedBackendException("An address and a password are needed.", 0);
 
-        var user = await auth.CreateUser(email, password);
+        return await InternalUpdateUserEmail(auth, await auth.CreateUser(email, password), email);
+    });
+
+    private static async Task<string> InternalUpdateUserEmail(IHostedAuth auth, HostedUser user, string email)
+    {
         try
         {
             await auth.UpdateEmail(email);
@@ -163,7 +170,7 @@ public sealed partial class FirebaseBackendManager
             Log.Warning("UpdateEmail was not successful");
             return "New User Creation succeded, but email update failed.";
         }
-    });
+    }
 
     private void Begin(string operation, AuthenticationType type, ServerResponse? callback, bool isNewUser = false)
     {

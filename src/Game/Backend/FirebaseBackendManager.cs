@@ -32,7 +32,7 @@ public sealed partial class FirebaseBackendManager : BackendManager
         if (Hosted != null)
         {
             var starting = Run(InitializeFirebase(Hosted));
-            yield return Within(StartSeconds, () => !starting.Running);
+            yield return Step.Within(StartSeconds, () => !starting.Running);
             if (starting.Running)
             {
                 Log.Message("Firebase Initialization Timed Out.");
@@ -59,17 +59,10 @@ public sealed partial class FirebaseBackendManager : BackendManager
         }
     }
 
-    private static Step Within(float seconds, Func<bool> isDone)
-    {
-        var clock = App.Current.Clock;
-        var latest = clock.UnscaledSeconds + seconds;
-        return Step.Until(() => isDone() || clock.UnscaledSeconds >= latest);
-    }
-
     /// <summary>Requests answer the backend's failures themselves, so what one throws is a fault of the code.</summary>
     private static IEnumerator<Step> Report(Task<Outcome> request, string whenTimedOut, ServerResponse? response)
     {
-        yield return Within(kTimeOut, () => request.IsCompleted);
+        yield return Step.Within(kTimeOut, () => request.IsCompleted);
         var (status, message) = request.IsCompleted ? request.GetAwaiter().GetResult() : new(StatusCode.eCanceled, whenTimedOut);
         response?.Invoke(status, message);
     }

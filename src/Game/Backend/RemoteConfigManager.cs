@@ -4,6 +4,7 @@ using Pelmora.CloudClient;
 using Pelmora.CloudClient.Experiments;
 using Pelmora.CloudClient.Http;
 using Pelmora.Engine.Files;
+using TestCases = System.Collections.Generic.OrderedDictionary<string, Pelmora.Backend.ConfigOverride?>;
 
 namespace Pelmora.Backend;
 
@@ -12,15 +13,17 @@ public sealed record ConfigOverride(string? ConfigId, string? Content);
 
 /// <summary>
 /// Asks the maker's cloud at the start which A/B tests this player is in, and lets them replace remote values. The last answer
-/// is kept, and holds until there is a new one.
+/// is kept, and holds until there is a new one. An answer that is too slow for this start is for the next.
 /// </summary>
 public sealed class RemoteConfigManager : ManagerBase
 {
     private const int LongestName = 20;
+    private const float PatienceSeconds = 6;
 
-    private OrderedDictionary<string, ConfigOverride?> _testCases = [];
+    private TestCases _testCases = [];
     private List<string>? _variants;
-    private Task? _evaluation;
+    private bool _hasAnswer;
+    private bool _isSettled;
 
     public static string SavePath => Path.Combine(App.Current.Settings.DataFolder, "TestCases.json");
 
@@ -36,12 +39,12 @@ public sealed class RemoteConfigManager : ManagerBase
     public override IEnumerator<Step> RunInitialization()
     {
         // The title brings its managers up at every visit, but a test does not change sides in the middle of a run.
-        if (_evaluation == null)
-            _testCases = ReadSaved();
-        if (ServiceSettings.Current.Cloud.IsSetUp)
+        if (!_isSettled)
         {
-            yield return Step.Until(() => IsUp(Managers.AccountManager));
-            yield return Step.After(_evaluation ??= InitializeTask());
+            _testCases = ReadSaved();
+            if (ServiceSettings.Current.Cloud.IsSetUp)
+                yield return Step.Through(WaitForEvaluation());
+            _isSettled = true;
         }
 
         Run(WaitForAnalyticsManager());
@@ -54,13 +57,17 @@ public sealed class RemoteConfigManager : ManagerBase
 
     private static bool IsUp(ManagerBase? manager) => manager?.InitState is InitState.Initialized or InitState.Complete;
 
-    private static string Shortened(string name) => name[..Math.Min(name.Length, LongestName)];
+    /// <summary>Half a letter cannot be written as JSON.</summary>
+    private static string Shortened(string name) =>
+        name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
 
-    private static OrderedDictionary<string, ConfigOverride?> ReadSaved()
+    private static string GetSavedTestString() => File.Exists(SavePath) ? File.ReadAllText(SavePath) : "";
+
+    private static TestCases ReadSaved()
     {
         try
         {
-            return File.Exists(SavePath) ? JsonSerializer.Deserialize<OrderedDictionary<string, ConfigOverride?>>(File.ReadAllText(SavePath)) ?? [] : [];
+            return GetSavedTestString() is { Length: > 0 } text ? JsonSerializer.Deserialize<TestCases>(text) ?? [] : [];
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -87,14 +94,27 @@ public sealed class RemoteConfigManager : ManagerBase
         Stats = [new() { Name = "Version", NumberValue = GetVersionInt(App.Current.Settings.Version) }, new() { Name = "Platform", TextValue = GetPlatform() }],
     });
 
+    private IEnumerator<Step> WaitForEvaluation()
+    {
+        var accounts = Managers.AccountManager;
+        yield return Step.Until(() => IsUp(accounts));
+        var evaluation = InitializeTask();
+        // A cloud that has just let the sign-in wait does not get a second turn.
+        yield return Step.Within(accounts.HasReachedCloud ? PatienceSeconds : 0, () => _hasAnswer || evaluation.IsCompleted);
+        if (_hasAnswer)
+            yield return Step.After(evaluation);
+    }
+
     private async Task InitializeTask()
     {
         try
         {
             var client = Managers.AccountManager.KCloudClient ?? throw new InvalidOperationException("The cloud client is missing.");
             await SetUserStats(client);
-            await EvaluateTestCases(client);
-            var saved = JsonSerializer.SerializeToUtf8Bytes(_testCases);
+            var (testCases, variants) = await EvaluateTestCases(client);
+            if (!_isSettled)
+                (_testCases, _variants, _hasAnswer) = (testCases, variants, true);
+            var saved = JsonSerializer.SerializeToUtf8Bytes(testCases);
             await SafeFile.WriteLater(SavePath, () => saved);
         }
         catch (ApiErrorException error)
@@ -108,13 +128,14 @@ public sealed class RemoteConfigManager : ManagerBase
         }
     }
 
-    private async Task EvaluateTestCases(IKCloudClient client)
+    private async Task<(TestCases, List<string> Variants)> EvaluateTestCases(IKCloudClient client)
     {
         // The cloud sorts the player into cohorts when asked, and the tests depend on those.
         await client.Accounts.LocalUser.EvaluateCohorts(client);
         _variants = [];
+        List<string> variants = [];
         var assignments = await client.Accounts.LocalUser.EvaluateTestCases(client) ?? throw new JsonException("The answer holds no test cases.");
-        var testCases = new OrderedDictionary<string, ConfigOverride?>();
+        var testCases = new TestCases();
         foreach (var assignment in assignments)
         {
             try
@@ -122,7 +143,7 @@ public sealed class RemoteConfigManager : ManagerBase
                 var name = assignment?.Name ?? throw new JsonException("It has no name.");
                 testCases[Shortened(name)] = OverrideIn(assignment.Context);
                 if (assignment is { ApplicationTestCaseVariantId: not null, VariantName: { } variant })
-                    _variants.Add(Shortened(variant));
+                    variants.Add(Shortened(variant));
             }
             catch (Exception exception) when (exception is JsonException or ArgumentException)
             {
@@ -130,7 +151,7 @@ public sealed class RemoteConfigManager : ManagerBase
             }
         }
 
-        _testCases = testCases;
+        return (testCases, variants);
     }
 
     private IEnumerator<Step> WaitForAnalyticsManager()

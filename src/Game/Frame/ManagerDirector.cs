@@ -78,7 +78,7 @@ public sealed class ManagerDirector : Component
     {
         yield return Step.Through(InitLayers(ManagerInitLayers));
         yield return Step.Through(SetupLayers());
-        yield return Step.Through(Managers.SaveManager.SaveAllData(force: false));
+        yield return Step.Through(Managers.SaveManager.SaveAndMoveOn());
         yield return Step.Through(LoadManagerAssets());
 
         InitState = InitState.Initialized;

@@ -56,6 +56,7 @@ public sealed class RewardManager : ManagerBase
     public void AddCreativityDust(int amount, CreativityFillComplete? onComplete = null)
     {
         SaveUtil.Rewards.CreativityMeter = Math.Min(FullMeter, SaveUtil.Rewards.CreativityMeter + amount);
+        Signal.Send(SignalType.CreativityAwarded, (float)amount);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Rewards, force: false);
         onComplete?.Invoke(CreativityFillReturnType.FillMeter);
     }

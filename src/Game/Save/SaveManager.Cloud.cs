@@ -83,8 +83,7 @@ public sealed partial class SaveManager
     {
         // A fetch that is not needed ends without an answer.
         var fetching = Run(backend.FetchRemoteConfigData());
-        var latest = Clock.UnscaledSeconds + AnswerSeconds;
-        yield return Step.Until(() => !fetching.Running || Clock.UnscaledSeconds > latest);
+        yield return Step.Within(AnswerSeconds, () => !fetching.Running);
     }
 
     private bool MergeAdminData(AdminData server, out bool serverChanged, out bool localChanged)
@@ -156,10 +155,6 @@ public sealed partial class SaveManager
         public void Take(T? document, StatusCode status, string message) =>
             (Document, _status, Message) = (document, status, message);
 
-        public Step Wait()
-        {
-            var latest = Clock.UnscaledSeconds + AnswerSeconds;
-            return Step.Until(() => HasCome || Clock.UnscaledSeconds > latest);
-        }
+        public Step Wait() => Step.Within(AnswerSeconds, () => HasCome);
     }
 }

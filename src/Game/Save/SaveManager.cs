@@ -81,7 +81,10 @@ public sealed partial class SaveManager : ManagerBase
     /// <summary>The part of the player document that can be saved by this type, if there is one.</summary>
     public BaseRecord? GetRecord(SaveRecordType type) => SaveFile?.GetRecord(type);
 
-    /// <summary>Like all saves, it ends when the changes are on the disk, even if an earlier save has taken them along.</summary>
+    /// <summary>
+    /// Like all saves, it ends when the changes are on the disk, even if an earlier save has taken them along, and when the backend
+    /// has answered or had its time.
+    /// </summary>
     public IEnumerator<Step> SavePlayerData(bool force)
     {
         if (SaveFile is { } save)
@@ -108,6 +111,18 @@ public sealed partial class SaveManager : ManagerBase
     {
         yield return Step.Through(SavePlayerData(force));
         yield return Step.Through(SaveAdminData(force));
+    }
+
+    /// <summary>
+    /// Saves what has changed, for a screen that must not wait for a silent backend: it ends when the disk has it, and the copies in
+    /// the cloud follow by themselves.
+    /// </summary>
+    public IEnumerator<Step> SaveAndMoveOn()
+    {
+        Run(SavePlayerData(force: false));
+        Run(SaveAdminData(force: false));
+        yield return _player.Written;
+        yield return _admin.Written;
     }
 
     public FrameTask SaveDeviceData() => Run(_device.Write());

@@ -81,11 +81,12 @@ public sealed class TitleSplashLocation : LocationController
     }
 
     private static bool IsSoundOn => !Managers.SaveManager.DeviceSave.SoundDisabled;
+    private static bool IsWorldEnabled => Managers.BackendManager.IsWorldEnabled;
 
     public void HandlePlay()
     {
         if (IsSoleButtonTap(nameof(HandlePlay)))
-            Managers.LocationManager.GoTo(Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
+            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
     }
 
     public void OnParentPortalButtonClicked()
@@ -192,7 +193,7 @@ public sealed class TitleSplashLocation : LocationController
         _playButtonReady = false;
         LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
         Managers.DialogManager.Remove("SessionCountdownDialog");
-        if (Managers.BackendManager.IsWorldEnabled)
+        if (IsWorldEnabled)
             Managers.PetBuilder.BuildDefaultPets();
         Listen(SignalType.LoadingPrepComplete, CountExpected);
         Listen(SignalType.WebDownloadComplete, CountLoaded);
@@ -322,13 +323,14 @@ public sealed class TitleSplashLocation : LocationController
         if (!Managers.KillSwitchManager.Check())
             TellOfTheAccount();
 
-        Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
+        if (IsWorldEnabled)
+            Splash.PlaySeason(GetTitleAnimation(Managers.TimeManager.LocalNow));
         Loading.IsSwitchedOn = false;
         Characters.IsSwitchedOn = true;
         PlayButton.IsSwitchedOn = true;
-        if (IsSoundOn)
+        if (IsWorldEnabled && IsSoundOn)
             Managers.SoundManager.PlaySound("Title_Splash_Resolve");
-        Managers.MusicManager.PlayMusic(MusicId.Music_World_Main_Street, 0);
+        Managers.MusicManager.PlayMusic(IsWorldEnabled ? MusicId.Music_World_Main_Street : MusicId.Music_General, 0);
         _playButtonReady = true;
         Log.Message("Ready to play.");
     }

@@ -168,6 +168,32 @@ public sealed class AccountTests
     }
 
     [Test]
+    public void ASchoolIsKnownWithoutANetworkUntilTheCloudSaysOtherwise()
+    {
+        _mum.Store["DeviceData"] = """{"userType":"educator"}""";
+        SignIn();
+        _cloud.Interfere = call => call.Path.EndsWith("/get") ? new(503) : null;
+        Restart();
+        _game.ExpectWarning("Could not sign in");
+        Assert.That(Accounts.IsEducationAccount);
+
+        (_cloud.Interfere, _mum.Store["DeviceData"]) = (null, "{}");
+        Restart();
+        Assert.That(Accounts.IsEducationAccount, Is.False);
+    }
+
+    [TestCase("LOCAL_USER", AsMum)]
+    [TestCase("TOKEN", AsDevice)]
+    public void ADamagedSecretCountsAsNone(string key, string state)
+    {
+        SignIn();
+        CredentialStore.Current.Set(key, "{\"accessT");
+        Restart();
+        _game.ExpectWarning($"The stored {key} cannot be read");
+        Assert.That(State, Is.EqualTo(state));
+    }
+
+    [Test]
     public void ARowRemovesAnotherDeviceButNotThisOne()
     {
         _mum.Store["DeviceData"] = """{"devices":[{"id":"a"}]}""";

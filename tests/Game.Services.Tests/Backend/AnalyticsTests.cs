@@ -76,6 +76,21 @@ public sealed class AnalyticsTests
     }
 
     [Test]
+    public void ADeviceWhoseSessionCannotBeRenewedSignsInAnew()
+    {
+        using var game = Start();
+        Managers.AccountManager.KCloudClient!.Accounts.LocalUser.Session!.RefreshTokenExpiresAt = null;
+        _cloud.RevokeSessions();
+        foreach (var name in new[] { "Lost", "Next" })
+        {
+            Managers.AnalyticsManager.LogEvent(name);
+            game.Step(2);
+        }
+
+        Assert.That(_cloud.Events.Select(sent => (string?)sent["eventType"]), Is.EqualTo(new[] { "Next" }));
+    }
+
+    [Test]
     public void AVisitIsReportedOnceWithItsRoundsAndNothingClaimsToBeSent()
     {
         using var game = new HeadlessGame();
@@ -83,7 +98,7 @@ public sealed class AnalyticsTests
         EngineAnalytics.Current.Received += (name, parameters) => visits.AddRange(name == "MINI_GAME_PLAYED" ? [parameters!] : []);
         game.Start("Coloring");
         game.Until(() => Launch.IsIdle);
-        Signal.Send(SignalType.CreativityAwarded, 2f);
+        Managers.RewardManager.AddCreativityDust(2);
         Signal.Send(SignalType.MiniGameRoundFinished, false);
         Signal.Send(SignalType.MiniGameRoundFinished, true);
         game.Advance(11);

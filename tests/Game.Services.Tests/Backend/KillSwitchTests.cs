@@ -54,7 +54,7 @@ public sealed class KillSwitchTests
         }
         else
         {
-            Assert.That(game.TakeComplaints(), Is.Not.Empty.And.All.Contain("The data file is used"));
+            Assert.That(game.TakeComplaints(), Has.Count.EqualTo(1).And.All.Contain("The data file is used"));
         }
 
         game.Advance(1);

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Running;
+
 namespace Pelmora.Tests.Backend;
 
 public sealed class RemoteConfigTests
@@ -15,7 +17,7 @@ public sealed class RemoteConfigTests
                   {"context":{"ConfigId":"Color","Content":"nameless"}},
                   {"name":"Later","context":{"ConfigId":"SSO","Content":true}},
                   {"name":"Case","context":{"ConfigId":"color","Content":7}},
-                  {"name":"Bare","context":[1]}
+                  {"name":"Bare but for a star\ud83c\udf1f","context":[1]}
                 ]
                 """,
         };
@@ -25,12 +27,12 @@ public sealed class RemoteConfigTests
         game.ExpectWarning("It has no name");
         Assert.That((Value("SSO"), Value("Color")), Is.EqualTo(("True", "Hosted")));
         Assert.That(File.ReadAllText(RemoteConfigManager.SavePath), Is.EqualTo(
-            """{"A name of twenty-fiv":{"ConfigId":"SSO","Content":"First"},"Later":{"ConfigId":"SSO","Content":"True"},"Case":{"ConfigId":"color","Content":"7"},"Bare":null}"""));
+            """{"A name of twenty-fiv":{"ConfigId":"SSO","Content":"First"},"Later":{"ConfigId":"SSO","Content":"True"},"Case":{"ConfigId":"color","Content":"7"},"Bare but for a star":null}"""));
         Assert.That(cloud.Stats.Select(stat => $"{stat["name"]} {stat["numberValue"]}{stat["textValue"]}"), Is.EqualTo(new[]
         {
             $"Version {RemoteConfigManager.GetVersionInt(game.App.Settings.Version)}", "Platform Android",
         }));
-        Assert.That(game.Logged, Has.One.EndsWith("""AB_Test_Groups VALUE: ["A name of twenty-fiv","Later","Case","Bare"]"""));
+        Assert.That(game.Logged, Has.One.EndsWith("""AB_Test_Groups VALUE: ["A name of twenty-fiv","Later","Case","Bare but for a star"]"""));
         Assert.That(game.Logged, Has.One.EndsWith("""AB_Test_Variants VALUE: ["B"]"""));
     }
 
@@ -45,6 +47,36 @@ public sealed class RemoteConfigTests
 
         game.ExpectError("RemoteConfigManager: ");
         Assert.That((Value("SSO"), File.ReadAllText(RemoteConfigManager.SavePath)), Is.EqualTo((value, file)));
+    }
+
+    [Test]
+    public void ASlowAnswerIsForTheNextStart()
+    {
+        var (first, slow) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var answer = WebAnswer.Json("""[{"name":"New","context":{"ConfigId":"SSO","Content":"Late"}}]""") with { After = slow.Task };
+        using var cloud = new StandInCloud();
+        using var game = new HeadlessGame();
+        cloud.Connect();
+        File.WriteAllText(RemoteConfigManager.SavePath, Saved);
+        game.Add<AnalyticsManager>();
+        game.Add<AccountManager>();
+        game.Step();
+
+        // Each answer is in time, but not all of them together.
+        cloud.Interfere = call => call.Path.Contains("testcases") ? answer : call.Path.Contains("stats") ? new(204) { After = first.Task } : null;
+        MainLoop.Current.WaitsForAnswers = false;
+        var manager = new Engine.Scenes.Node("Tests").Add<RemoteConfigManager>();
+        manager.Run(manager.RunInitialization());
+        game.Advance(3);
+        first.SetResult();
+        MainLoop.Current.WaitUntil(() => cloud.Calls.Any(call => call.Path.Contains("cohorts")));
+        game.Advance(3.1f);
+        Assert.That(manager.IsInitialized);
+
+        slow.SetResult();
+        MainLoop.Current.WaitsForAnswers = true;
+        game.Until(() => File.ReadAllText(RemoteConfigManager.SavePath).Contains("Late"));
+        Assert.That(Value("SSO"), Is.EqualTo("Saved"));
     }
 
     [TestCase("2.5.1", ExpectedResult = 2005001)]

@@ -32,12 +32,7 @@ public sealed partial class AccountManager
             DeviceData = new();
         }
 
-        if (DeviceData.UserType == "educator")
-        {
-            _isEducationAccount = true;
-            Managers.AnalyticsManager.SetUserProperty("account_type", DeviceData.UserType);
-        }
-
+        SetEducator(DeviceData.UserType == "educator");
         DeviceData.RemoveDuplicates();
         if (DeviceData.Add(ThisDevice))
             await SaveDeviceData();

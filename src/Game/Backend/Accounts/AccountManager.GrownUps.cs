@@ -19,6 +19,8 @@ public sealed partial class AccountManager
         try
         {
             var session = await accounts.RegisterWithUserCredentials(new() { Email = email, Password = password });
+            DeviceData = null;
+            SetEducator(false);
             KeepAccount(email);
             return session;
         }
@@ -76,7 +78,6 @@ public sealed partial class AccountManager
             await SaveDeviceData();
         }
 
-        _isEducationAccount = false;
         Begin(Try("sign in", AuthenticateWithDeviceId()));
         Managers.LocationManager.GoToTitleSplash();
         Managers.AnalyticsManager.SetUserProperty("account_type", "standard");
@@ -92,18 +93,21 @@ public sealed partial class AccountManager
 
     private async Task ChangeAccount(Func<Task> login)
     {
-        var earlier = (Session, Client.ApplicationId, DeviceData, _isEducationAccount);
+        var earlier = (Session, Client.ApplicationId, DeviceData);
         await login();
-        (DeviceData, _isEducationAccount) = (null, false);
+        DeviceData = null;
         try
         {
             await GetDeviceData();
         }
         catch
         {
-            (Client.Accounts.LocalUser.Session, Client.ApplicationId, DeviceData, _isEducationAccount) = earlier;
+            (Client.Accounts.LocalUser.Session, Client.ApplicationId, DeviceData) = earlier;
             throw;
         }
+
+        if (DeviceData == null)
+            SetEducator(false);
     }
 
     private void KeepAccount(string email)

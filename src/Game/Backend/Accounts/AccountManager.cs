@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Pelmora.CloudClient;
 using Pelmora.CloudClient.Accounts;
 using Pelmora.CloudClient.Http;
@@ -15,10 +16,11 @@ public sealed partial class AccountManager : ManagerBase
     public const string TOKEN_KEY = "TOKEN";
     public const string CREDENTIAL_KEY = "CREDENTIALED";
     public const string EMAIL_KEY = "USER_EMAIL";
+    private const string EducationKey = "EDUCATION_ACCOUNT";
 
     private readonly ApiServiceSerializer _apiServiceSerializer = new();
     private List<MaintenanceWindow>? _maintenanceWindows;
-    private bool _isEducationAccount;
+    private Task? _headStart;
 
     /// <summary>None while no cloud is set up.</summary>
     public IKCloudClient? KCloudClient { get; private set; }
@@ -46,7 +48,10 @@ public sealed partial class AccountManager : ManagerBase
         set => Preferences.Current.Set(EMAIL_KEY, value);
     }
 
-    public bool IsEducationAccount => _isEducationAccount && IsCredentialAuthenticated;
+    public bool IsEducationAccount => IsEducator && IsCredentialAuthenticated;
+
+    /// <summary>The cloud has answered the sign-in of this start, so further questions are worth waiting for.</summary>
+    public bool HasReachedCloud { get; private set; }
     public bool IsUserAuthenticated => Session != null;
 
     /// <summary>The e-mail address of the account is confirmed.</summary>
@@ -62,6 +67,13 @@ public sealed partial class AccountManager : ManagerBase
         }
     }
 
+    /// <summary>What the device list said last. It is stored, since a school's computer may start without a network.</summary>
+    private static bool IsEducator
+    {
+        get => Preferences.Current.Get(EducationKey) == "TRUE";
+        set => Preferences.Current.Set(EducationKey, value ? "TRUE" : "FALSE");
+    }
+
     private IKCloudClient Client => KCloudClient ?? throw new InvalidOperationException("No cloud is set up.");
     private UserAuthenticatedResponse? Session => KCloudClient?.Accounts.LocalUser.Session;
 
@@ -69,8 +81,9 @@ public sealed partial class AccountManager : ManagerBase
     {
         if (ServiceSettings.Current.Cloud.IsSetUp)
         {
-            var starting = InitializeTask();
-            yield return Step.Until(() => starting.IsCompleted);
+            var starting = _headStart ?? InitializeTask();
+            _headStart = null;
+            yield return Step.After(starting);
             if (starting.Exception is { } failure)
                 Log.Error($"Account Manager: {failure.InnerException}");
         }
@@ -78,7 +91,7 @@ public sealed partial class AccountManager : ManagerBase
         InitState = InitState.Initialized;
     }
 
-    /// <summary>What fails is logged. Rules that are not read now are asked for again when they are needed.</summary>
+    /// <summary>What fails is logged. Nobody waits for the rules: they are asked for again when they are needed.</summary>
     public async Task InitializeTask()
     {
         if (KCloudClient == null)
@@ -92,8 +105,9 @@ public sealed partial class AccountManager : ManagerBase
 
         // Side by side, so that a silent cloud costs the start one time-out and no more.
         var status = Try("read the status", ReadStatus());
-        if (await Try("sign in", AuthenticateUser()))
-            await ReadRegistrationRequirements();
+        HasReachedCloud = await Try("sign in", AuthenticateUser());
+        if (HasReachedCloud)
+            Begin(ReadRegistrationRequirements());
         await status;
 
         async Task ReadStatus() => _maintenanceWindows = (await Client.GetStatus())?.MaintenanceWindows;
@@ -133,6 +147,7 @@ public sealed partial class AccountManager : ManagerBase
         if (IsCredentialAuthenticated)
             DeleteStoredSession();
         DeviceData = null;
+        SetEducator(false);
         IsCredentialAuthenticated = false;
         UserEmail = "";
         if (KCloudClient is not { Accounts: var accounts })
@@ -151,6 +166,20 @@ public sealed partial class AccountManager : ManagerBase
     {
         CredentialStore.Current.Set(USER_KEY, _apiServiceSerializer.Serialize(localUser));
         CredentialStore.Current.Set(TOKEN_KEY, _apiServiceSerializer.Serialize(localUser.Session));
+    }
+
+    /// <summary>The sign-in needs no other manager, so it has its time behind the first screens.</summary>
+    protected override void OnStart()
+    {
+        if (InitState == InitState.Uninitialized && InitLayer.Length > 0 && ServiceSettings.Current.Cloud.IsSetUp)
+            _headStart = InitializeTask();
+    }
+
+    private static void SetEducator(bool isEducator)
+    {
+        if (isEducator || IsEducator)
+            Managers.AnalyticsManager.SetUserProperty("account_type", isEducator ? "educator" : "standard");
+        IsEducator = isEducator;
     }
 
     private static string AccountPage(string path) => ServiceSettings.Current.Cloud.AccountSite is { Length: > 0 } site ? site + path : "";
@@ -184,16 +213,30 @@ public sealed partial class AccountManager : ManagerBase
         return CredentialStore.Current.Find(key);
     }
 
+    /// <summary>A damaged one counts as none.</summary>
+    private T? ReadSecret<T>(string key) where T : class
+    {
+        try
+        {
+            return FindSecret(key) is { } text ? _apiServiceSerializer.Deserialize<T>(text) : null;
+        }
+        catch (JsonException)
+        {
+            Log.Warning($"Account Manager: The stored {key} cannot be read, and is left out.");
+            return null;
+        }
+    }
+
     private void StoreSession() => OnSessionUpdated(Client.Accounts.LocalUser);
 
     /// <summary>False when no grown-up's session is stored that can still be renewed.</summary>
     private async Task<bool> RestoreSession()
     {
-        var (storedUser, token) = (FindSecret(USER_KEY), FindSecret(TOKEN_KEY));
-        if (token == null || !IsCredentialAuthenticated || _apiServiceSerializer.Deserialize<UserAuthenticatedResponse>(token) is not { } session)
+        var (user, session) = (ReadSecret<LocalUser>(USER_KEY), ReadSecret<UserAuthenticatedResponse>(TOKEN_KEY));
+        if (session == null || !IsCredentialAuthenticated)
             return false;
 
-        if (storedUser != null && _apiServiceSerializer.Deserialize<LocalUser>(storedUser) is { } user)
+        if (user != null)
         {
             user.SessionUpdated += OnSessionUpdated;
             Client.Accounts.LocalUser = user;

@@ -169,10 +169,17 @@ public sealed class AnalyticsManager : ManagerBase
         }
     }
 
-    private static Task<bool> IsOnline() =>
-        Managers.RemoteManager is { TestInternetURL.Length: > 0 } remote ? remote.TestInternetConnectionAsync() : Task.FromResult(Device.Current.IsOnline);
+    private static Task<bool> IsOnline()
+    {
+        if (Managers.RemoteManager is { TestInternetURL.Length: > 0 } remote)
+            return remote.TestInternetConnectionAsync();
 
-    /// <summary>A grown-up's account is given up only when the cloud refuses to renew it.</summary>
+        // The system goes through all its network adapters for this, which can take longer than a frame.
+        var device = Device.Current;
+        return MainLoop.Current.Beside(_ => Task.FromResult(device.IsOnline));
+    }
+
+    /// <summary>A grown-up's account is given up only when it cannot be renewed.</summary>
     private static async Task RecoverSession(AccountManager account, IKCloudClient client)
     {
         var session = client.Accounts.LocalUser.Session;
@@ -180,7 +187,9 @@ public sealed class AnalyticsManager : ManagerBase
         {
             try
             {
-                await client.EnsureAccessTokenRefresh(forceRefresh: true);
+                await (client.Accounts.LocalUser.CanRefreshAccessToken
+                    ? client.EnsureAccessTokenRefresh(forceRefresh: true)
+                    : account.AuthenticateWithDeviceId());
             }
             catch (ApiErrorException error) when (error.RefusesSession && session == client.Accounts.LocalUser.Session)
             {

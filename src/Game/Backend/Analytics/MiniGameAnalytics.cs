@@ -16,6 +16,11 @@ public sealed class MiniGameAnalytics : Component
     protected override void OnCreated()
     {
         _startTime = Clock.Seconds;
+        AddListeners();
+    }
+
+    private void AddListeners()
+    {
         Listen(SignalType.LocationInitialized, OnLocationInitialized);
         Listen(SignalType.LocationLeaving, OnLocationLeaving);
         Listen(SignalType.MiniGameRoundFinished, OnRoundFinished);

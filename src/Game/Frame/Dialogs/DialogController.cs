@@ -26,7 +26,8 @@ public abstract class DialogController : Component
     /// <summary>Higher is on top, on canvases that sort by it.</summary>
     public int SortingOrder { get; set; }
 
-    /// <summary>The name under which each showing is reported; empty reports nothing.</summary>
+    /// <summary>Each showing is reported, under the name below; without a name nothing is.</summary>
+    public bool SendAnalytics { get; set; }
     public string AnalyticsID { get; set; } = "";
 
     /// <summary>The parts that this dialog can add to itself, by their names.</summary>
@@ -63,7 +64,7 @@ public abstract class DialogController : Component
 
     protected virtual void Entered()
     {
-        if (AnalyticsID.Length > 0)
+        if (SendAnalytics && AnalyticsID.Length > 0)
             Managers.AnalyticsManager.LogEvent("WINDOW_OPEN", new() { ["name"] = AnalyticsID });
         State = DialogState.Entered;
         TellAll(_enterActions);

@@ -240,7 +240,7 @@ public sealed class LocationManager : ManagerBase
         Managers.RewardManager.FillRewardQueue(() => isFilled = true);
         yield return Step.Until(() => isFilled);
 
-        yield return Step.Through(Managers.SaveManager.SavePlayerData(force: false));
+        yield return Step.Through(Managers.SaveManager.SaveAndMoveOn());
 
         var start = Clock.UtcNow;
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(request.Destination) ?? SceneTree.Current.BeginLoading(request.Destination);
