@@ -27,6 +27,21 @@ public sealed class TweenTests
     }
 
     [Test]
+    public void OnlyAClipThatNamesItsSourceWarnsOfALostTarget()
+    {
+        using var app = new HeadlessApp();
+        var ball = new Node("Ball");
+        var set = KivTween.CreateSet("roll");
+        set.AddTrack(0).AddScaleTo(ball, 2, 1, EaseType.Linear);
+        set.AddTrack(1).AddMoveBy(ball, Vector3.One, 1, EaseType.Linear).SetSource("the slide");
+        set.Play();
+        ball.Destroy();
+        app.Step();
+
+        Assert.That(app.TakeComplaints().Single(), Does.Contain("Move By Clip in Set: roll").And.Contain("the slide"));
+    }
+
+    [Test]
     public void AFadeOfNothingEndsAtItsFirstStep()
     {
         using var app = new HeadlessApp();

@@ -10,7 +10,7 @@ internal sealed class ChangeTweenClip(Node? node, TweenValue value, Vector3 targ
     /// <summary>For angles: never turns by more than half a circle.</summary>
     public bool GoesShortWay { get; init; }
 
-    internal override Color DebugColor => value.DebugColor;
+    public override KivTweenType TweenType => value.TweenType;
 
     private protected override bool HasTarget => node.Exists();
 
@@ -44,6 +44,8 @@ internal sealed class RotateQuaternionToTweenClip(Node? node, Quaternion target,
     : KivTweenClip(time, ease, end, node != null)
 {
     private Quaternion _origin;
+
+    public override KivTweenType TweenType => KivTweenType.RotateTo;
 
     private protected override bool HasTarget => node.Exists();
 

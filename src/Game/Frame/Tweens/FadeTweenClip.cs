@@ -7,6 +7,8 @@ internal sealed class FadeTweenClip(IEnumerable<Component> things, float target,
     private readonly Component[] _things = [.. things];
     private float[] _origins = [];
 
+    public override KivTweenType TweenType => KivTweenType.UIFadeTo;
+
     private protected override bool IsEmpty => _things.Length == 0;
 
     private protected override void OnStart() => _origins = [.. _things.Select(thing => ColorOf(thing).A)];

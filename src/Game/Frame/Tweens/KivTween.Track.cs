@@ -16,6 +16,9 @@ public static partial class KivTween
         internal Track(Set set, int index) => (_set, Index) = (set, index);
 
         public int Index { get; }
+
+        /// <summary>The tag of its set.</summary>
+        public string MySet => _set.Tag;
         public bool Complete { get; private set; }
         internal bool IsKilled { get; private set; }
         public IReadOnlyList<KivTweenClip> Clips => _clips;
@@ -52,6 +55,9 @@ public static partial class KivTween
             IsKilled |= !Complete;
             Complete = true;
         }
+
+        /// <summary>Counts the time of a clip towards its length, without playing it.</summary>
+        public void Register(KivTweenClip clip) => Length += clip.Length;
 
         internal void Start()
         {
@@ -102,7 +108,8 @@ public static partial class KivTween
         private T Append<T>(T clip) where T : KivTweenClip
         {
             _clips.Add(clip);
-            Length += clip.Length;
+            clip.SetTag = MySet;
+            Register(clip);
             return clip;
         }
     }

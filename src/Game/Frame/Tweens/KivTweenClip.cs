@@ -10,6 +10,7 @@ public abstract class KivTweenClip
     private double _seconds;
     private bool _isRunning;
     private bool _hasEnded;
+    private string _source = "";
 
     /// <summary>A clip without a target takes no time and does nothing, not even its end action.</summary>
     private protected KivTweenClip(float time, EaseType ease, Action? end, bool hasTarget = true)
@@ -25,8 +26,9 @@ public abstract class KivTweenClip
     /// <summary>In seconds.</summary>
     public float Length { get; }
 
-    /// <summary>Tells the kinds apart where a set is shown.</summary>
-    internal virtual Color DebugColor => Color.Black;
+    public abstract KivTweenType TweenType { get; }
+
+    internal string SetTag { get; set; } = "";
 
     /// <summary>With nothing to change it ends at its first step, and its end action runs.</summary>
     private protected virtual bool IsEmpty => false;
@@ -35,7 +37,10 @@ public abstract class KivTweenClip
     private protected virtual bool HasTarget => true;
 
     public void SetEndAction(Action? end) => _endAction = end;
-    public void SetStartAction(Action? start) => _startAction = start;
+    public void SetStarAction(Action? start) => _startAction = start;
+
+    /// <summary>Says who has made the clip. Only then does it warn when its target is destroyed, which is mostly as it should be.</summary>
+    public void SetSource(string source) => _source = source;
 
     internal void Start()
     {
@@ -57,7 +62,11 @@ public abstract class KivTweenClip
             if (_seconds < Length)
             {
                 if (!HasTarget)
+                {
+                    PrintWarning(WordsForLoss(isAtEnd: false));
                     return true;
+                }
+
                 Apply(_ease!(0, 1, (float)(_seconds / Length)));
                 return false;
             }
@@ -67,6 +76,8 @@ public abstract class KivTweenClip
 
         if (HasTarget)
             Complete();
+        else
+            PrintWarning(WordsForLoss(isAtEnd: true));
         _endAction?.Invoke();
         return true;
     }
@@ -85,11 +96,33 @@ public abstract class KivTweenClip
 
     /// <summary>Puts the last value in place.</summary>
     private protected virtual void Complete() => Apply(1);
+
+    private void PrintWarning(string? message)
+    {
+        if (_source.Length > 0 && message != null)
+            Log.Warning($"{message}\n-------------------------\nCALLER STACK;\n{_source}\n------------------------\n\n");
+    }
+
+    private string? WordsForLoss(bool isAtEnd) => TweenType switch
+    {
+        KivTweenType.ScaleTo => "Transform was destroyed while animating scale",
+        KivTweenType.RotateTo => "Transform was destroyed while animating rotation",
+        KivTweenType.UIMoveBy or KivTweenType.UIMoveTo or KivTweenType.UIScrollTo when isAtEnd =>
+            "Warning!: Rect Transform has been deleted before EndClip was called, and con no longer be moved.",
+        _ when isAtEnd => null,
+        KivTweenType.UIMoveBy => "Warning!: Rect Transform has been deleted during update, and con no longer be moved.",
+        KivTweenType.UIMoveTo => "Warning!: Rect Transform has been deleted durring update and con no longer be moved.",
+        KivTweenType.UIScrollTo => "Warning!: Scroll Rect has been deleted during update and con no longer be moved.",
+        KivTweenType.MoveTo or KivTweenType.LocalMoveTo => $" Warning!: Transform has been Destroyed. - Set: {SetTag}",
+        _ => $" Warning!: Transform has been Destroyed. Move By Clip in Set: {SetTag}",
+    };
 }
 
 /// <summary>Only lets time pass.</summary>
 internal sealed class WaitTweenClip(float time, Action? end) : KivTweenClip(time, EaseType.Linear, end)
 {
+    public override KivTweenType TweenType => KivTweenType.Wait;
+
     private protected override void Apply(float progress) { }
 }
 
@@ -97,7 +130,7 @@ internal sealed class WaitTweenClip(float time, Action? end) : KivTweenClip(time
 internal sealed class FunctionClip(TweenFunction? function, float time, EaseType ease, Action? end)
     : KivTweenClip(time, ease, end, function != null)
 {
-    internal override Color DebugColor => Color.Hex("CB17BC");
+    public override KivTweenType TweenType => KivTweenType.Function;
 
     private protected override void OnStart() => Apply(0);
     private protected override void Apply(float progress) => function?.Invoke(progress);

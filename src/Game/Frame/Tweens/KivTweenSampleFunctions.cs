@@ -27,7 +27,7 @@ public sealed class KivTweenSampleFunctions : LocationController
         var set = KivTween.CreateSet("EndActionTest", Say("COMPLETE!!! - "));
         set.AddTrack(1).AddWait(2, Say("COMPLETE ACTION 1 - "));
         set.AddTrack(1).AddWait(2, Say("COMPLETE ACTION 2 - "));
-        set.AddTrack(1).AddWait(2, Say("COMPLETE ACTION 3 - ")).SetStartAction(Say("START ACTION 1 - "));
+        set.AddTrack(1).AddWait(2, Say("COMPLETE ACTION 3 - ")).SetStarAction(Say("START ACTION 1 - "));
         Play(set);
     }
 

@@ -57,7 +57,7 @@ public sealed class KivTweenVisualizer : Component
         foreach (var clip in track.Clips)
         {
             var length = width * clip.Length / Math.Max(track.Length, 0.001f);
-            AddBox(bar, "Clip", new(start + 1, -1), new(length - 2, 8), clip.DebugColor.WithAlpha(0.5f));
+            AddBox(bar, "Clip", new(start + 1, -1), new(length - 2, 8), GetClipColor(clip.TweenType).WithAlpha(0.5f));
             start += length;
         }
 
@@ -65,6 +65,21 @@ public sealed class KivTweenVisualizer : Component
         marker.Box!.Pivot = new(0, 0.5f);
         _bars.Add((track, bar, marker));
     }
+
+    private static Color GetClipColor(KivTweenType type) => Color.Hex(type switch
+    {
+        KivTweenType.MoveTo => "911EF9",
+        KivTweenType.LocalMoveTo => "AA82FC",
+        KivTweenType.MoveBy => "055DE1",
+        KivTweenType.LocalMoveBy => "81B3FE",
+        KivTweenType.MoveToModifier => "03CEDB",
+        KivTweenType.ScaleTo => "008E47",
+        KivTweenType.ScaleFrom => "3DC57A",
+        KivTweenType.RotateTo => "C5453D",
+        KivTweenType.RotateBy => "DF9894",
+        KivTweenType.Function => "CB17BC",
+        _ => "000000",
+    });
 
     private static Node AddBox(Node parent, string name, Vector2 place, Vector2 size, Color color)
     {

@@ -14,7 +14,12 @@ internal sealed class MoveByTweenClip(Node? node, TweenValue value, Vector3 amou
     /// <summary>Puts its whole offset on top of a place that something else has set since the last step.</summary>
     public bool RidesOnMove { get; init; }
 
-    internal override Color DebugColor => Color.Hex(RidesOnMove ? "03CEDB" : "055DE1");
+    public override KivTweenType TweenType => value.TweenType switch
+    {
+        KivTweenType.LocalMoveTo => KivTweenType.LocalMoveBy,
+        KivTweenType.UIMoveTo => KivTweenType.UIMoveBy,
+        _ => Previous == null ? KivTweenType.MoveBy : KivTweenType.MoveToModifier,
+    };
 
     private protected override bool HasTarget => node.Exists();
 
