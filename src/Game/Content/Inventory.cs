@@ -7,7 +7,7 @@ namespace Pelmora.Content;
 /// Holds the content items that the screens work with. A screen loads the kinds that it needs when it begins, and unloads them
 /// when it ends. Nobody counts the screens, so the first that unloads a kind takes it from all.
 /// </summary>
-public sealed class Inventory : ManagerBase
+public sealed partial class Inventory : ManagerBase
 {
     private readonly OrderedDictionary<InventoryKey, (BaseInventoryData Item, ItemAssets? Assets)> _inventory = [];
     private readonly ItemLoaders _loaders;

@@ -70,7 +70,8 @@ public sealed class PetSkins(string folder)
             SafeFile.Delete(path);
     }
 
-    private string Write(string name, byte[] skin)
+    /// <summary>Gives the name back; empty when the file cannot be written.</summary>
+    public string Write(string name, byte[] skin)
     {
         try
         {

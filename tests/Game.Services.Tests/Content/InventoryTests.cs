@@ -79,6 +79,31 @@ public sealed class InventoryTests
         WeakReference[] Watch() => [.. inventory.GetItemList<StampItem>(InvType.Stamp).Select(stamp => new WeakReference(stamp.Stamp!.Texture))];
     }
 
+    [Test]
+    public void AnExhibitionBeginsWithPetsAndPhotosThatAreKept()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+
+        var pets = Managers.Inventory.LoadExperiencePets(
+            [new() { Id = "SadCloud", TexturePath = "SadCloud.png" }, new() { Id = "Faceless" }], [new() { PetId = "SadCloud", HabitatId = "Beach" }]);
+        var photos = Managers.Inventory.LoadExperienceGallery(["SadCloud", "LogoP"]);
+        game.Until(() => !pets.Running && !photos.Running);
+        game.Advance(1);
+
+        var builder = Managers.PetBuilder;
+        Assert.That(string.Concat(Directory.GetFiles(builder.UserPetsPath).Select(File.ReadAllText)),
+            Does.Contain("SadCloud.png").And.Contain("Beach").And.Not.Contain("Faceless"));
+        Assert.That(builder.Skins.Load("SadCloud.png"), Is.Not.Null);
+        MediaItem[]? gallery = null;
+        Managers.Inventory.Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, 0, default, default, found => gallery = found));
+        game.Until(() => gallery != null);
+        Assert.That(gallery!.Select(photo => photo.Id), Is.EqualTo(["SadCloud", "LogoP"]));
+        game.ExpectWarning("Could not find Sprite Texture: 'Faceless'");
+        game.ExpectWarning("No Bundle for Key");
+    }
+
     private static void Load(HeadlessGame game, InvType kind)
     {
         var load = Managers.Inventory.Run(Managers.Inventory.LoadType(kind));
