@@ -29,6 +29,7 @@ public sealed class TitleSplashLocation : LocationController
     private bool _anyButtonTapped;
     private bool _playButtonReady;
     private FrameTask? _download;
+    private FrameTask? _beginning;
 
     public required TitleAnimation Splash { get; set; }
     public required Node Characters { get; set; }
@@ -108,10 +109,12 @@ public sealed class TitleSplashLocation : LocationController
             ShowGate(() => Managers.DialogManager.ShowAsync("LoginDialog", "Dialog"));
     }
 
-    /// <summary>Spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet.</summary>
+    /// <summary>With Shift held, it spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet.</summary>
     public void HandleLogoTouch()
     {
-        if (!App.Current.Settings.IsDevelopment || !_playButtonReady || Managers.SaveManager.SaveFile is not { } save)
+        // Children play builds that were made on their own computer, and they touch every letter.
+        var isMeant = App.Current.Settings.IsDevelopment && InputState.Current.IsDown("Left Shift");
+        if (!isMeant || !_playButtonReady || Managers.SaveManager.SaveFile is not { } save)
             return;
         Managers.SoundManager.PlaySound("General_ObjectiveComplete");
         if (!TutorialManager.ForcedTutorialComplete)
@@ -152,6 +155,7 @@ public sealed class TitleSplashLocation : LocationController
     public IEnumerator<Step> ReInitailize()
     {
         Managers.MusicManager.StopMusic(0);
+        _beginning?.Stop();
         StopDownload();
         // However the child came here, the new content has yet to be loaded.
         LocationStateInfo.SetBool(SaveFile.Destination, "Returning", false);
@@ -209,7 +213,7 @@ public sealed class TitleSplashLocation : LocationController
     protected override void Enter()
     {
         _anyButtonTapped = false;
-        Run(Begin());
+        _beginning = Run(Begin());
         Entered();
     }
 
@@ -254,10 +258,11 @@ public sealed class TitleSplashLocation : LocationController
     {
         if (IsSoundOn)
             IntroSound.Play();
-        yield return Step.Seconds(0.25f);
+        if (IsWorldEnabled)
+            yield return Step.Seconds(0.25f);
         Splash.PlayLetters();
         yield return Step.Seconds(1);
-        if (IsSoundOn)
+        if (IsWorldEnabled && IsSoundOn)
             WelcomeClip.Play();
 
         if (_returning)

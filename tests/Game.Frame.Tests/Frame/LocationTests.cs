@@ -106,6 +106,21 @@ public sealed class LocationTests
         Assert.That(Diary, Does.Contain($"{cameThrough} is gone, Beach gets"));
     }
 
+    [Test]
+    public void TwoFailuresInARowLeadBackAndNoFurther()
+    {
+        Go("Beach");
+        _locations.GoTo("Nowhere");
+        _game.Until(() => Launch.IsShowing("GenericMessageDialog"));
+        _locations.GoTo("Neverland");
+        _game.Tap("Ok");
+        _game.Advance(1);
+        _game.Tap("Ok");
+        _game.Until(() => _locations.IsReady);
+
+        Assert.That((_locations.CurrentLocationName, _game.TakeComplaints().Count(line => line.Contains("Load Failed"))), Is.EqualTo(("Beach", 2)));
+    }
+
     [TestCase("", "", "Beach")]
     [TestCase("Moon", "", "Moon")]
     [TestCase("Moon", "Cave", "Cave")]
@@ -182,7 +197,7 @@ public sealed class LocationTests
         _game.Step();
 
         Assert.That(Managers.DialogManager.GetDialog("LoadingScreen")!.Node.IsActive, Is.False);
-        _game.Until(() => _locations.IsReady);
+        _game.Until(() => _locations.IsReady, seconds: 0.45f);
     }
 
     private void Go(string location)

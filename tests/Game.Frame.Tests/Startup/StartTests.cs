@@ -38,6 +38,10 @@ public sealed class StartTests
 
         game.Advance(1);
         game.Tap("Letters/O");
+        Assert.That(Managers.PetBuilder.HasNonCompanionPet, Is.False, "a child's touch skips nothing");
+        Engine.Input.InputState.Current.FeedKey("Left Shift", isDown: true);
+        game.Advance(1);
+        game.Tap("Letters/O");
         Assert.That((TutorialManager.ForcedTutorialComplete, Managers.PetBuilder.HasNonCompanionPet), Is.EqualTo((true, true)));
     }
 

@@ -39,6 +39,8 @@ public sealed class LoadingScreen_Ctrl : DialogController
     {
         ProgressGrp.IsSwitchedOn = true;
         (_itemsToLoad, _loadedItemCount) = (0, 0);
+        Listen(SignalType.LoadingPrepComplete, CountExpected);
+        Listen(SignalType.WebDownloadComplete, CountLoaded);
         ShowFill();
     }
 
@@ -49,8 +51,6 @@ public sealed class LoadingScreen_Ctrl : DialogController
         HideProgress();
         _material = Background.OwnMaterial();
         ProgressText.Content = "LOADING UPDATES";
-        Listen(SignalType.LoadingPrepComplete, CountExpected);
-        Listen(SignalType.WebDownloadComplete, CountLoaded);
     }
 
     /// <summary>Whoever reaches the child's world after this takes the mark back.</summary>
@@ -75,12 +75,27 @@ public sealed class LoadingScreen_Ctrl : DialogController
     protected override void Update()
     {
         Spinner.Node.LocalAngles += new Vector3(0, 0, DegreesPerFrame);
-        if (ProgressGrp.IsSwitchedOn && _itemsToLoad == 0 && Utils.DirectoriesToCopy > 0)
-            ProgressBar.Value = 0.5f * Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
+        if (!ProgressGrp.IsSwitchedOn || _itemsToLoad != 0 || Utils.DirectoriesToCopy == 0)
+            return;
+        var share = (float)Utils.DirectoriesCopied / Utils.DirectoriesToCopy;
+        Log.Message($"Cache Fill Percent = {share}");
+        ProgressBar.Value = share / 2;
     }
 
-    private void Dissolve(float from, float to, EaseType ease, Action end, string tag) => Tween.StepFunction(
-        share => _material?.Set("_FadeAmount", float.Lerp(from, to, Math.Clamp(share, 0, 1))), DissolveSeconds, ease, end, tag: tag);
+    private void Dissolve(float from, float to, EaseType ease, Action end, string tag)
+    {
+        var dissolve = Tween.CreateSet(tag, end);
+        dissolve.AddTrack(0).AddStepFunction(Show, DissolveSeconds, ease);
+        dissolve.Play();
+
+        void Show(float share)
+        {
+            _material?.Set("_FadeAmount", float.Lerp(from, to, Node.IsActive ? Math.Clamp(share, 0, 1) : 1));
+            // Nobody waits for a curtain that cannot be seen.
+            if (!Node.IsActive)
+                dissolve.ForceEnd();
+        }
+    }
 
     private void FadeSpinner(float from, float to, string tag)
     {
@@ -90,6 +105,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     private void CountExpected(int bundles)
     {
+        Log.Warning($"<== Pre Loading {bundles} Bundles. ==>", isRoutine: true);
         _itemsToLoad += bundles;
         ShowFill();
     }

@@ -126,6 +126,9 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>Leaves something for the next visit, in the store that this location gets when it is reached from there.</summary>
     public virtual void SaveReturnData(SaveFile saveTo, string returnFrom) { }
 
+    /// <summary>None gives it an empty store.</summary>
+    public void SetSaveData(SaveFile? save) => LocationStateInfo = save ?? new();
+
     /// <summary>The location has all that it needs to be entered.</summary>
     protected void InitComplete() => IsInitComplete = true;
 
@@ -169,7 +172,7 @@ public abstract class LocationController : Component, ILoadsSounds
     /// <summary>The location manager has loaded the scene.</summary>
     internal void Begin(SaveFile received)
     {
-        LocationStateInfo = received;
+        SetSaveData(received);
         foreach (var camera in Node.Scene.Roots.SelectMany(root => root.FindAll<Camera>()))
             camera.LayerMask = camera.LayerMask & ~GameLayers.InterfaceMask | 1 << GameLayers.SpaceObjects;
         _state.SetState(LocationState.Loading);

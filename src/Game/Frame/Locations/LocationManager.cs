@@ -321,7 +321,8 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Until(() => isClosed);
 
         request.End(false);
-        string[] places = [request.FromLocation, TitleLocation, RecoveryLocation];
+        // The last resorts would take the child away from wherever a waiting change leads.
+        string[] places = _transitionQueue.Count > 0 ? [request.FromLocation] : [request.FromLocation, TitleLocation, RecoveryLocation];
         var place = Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place));
         if (place != null)
             _transitionQueue.Enqueue(new(place, null) { TravelingBack = true });
