@@ -15,7 +15,7 @@ public enum ScreenAspectType
 }
 
 /// <summary>What belongs to the whole game and to no part of it: the window's shape, the section, the stretch of play.</summary>
-public sealed class Game : ManagerBase
+public sealed class Game : ManagerBase, IKeyListener
 {
     private const double LongestBreakMinutes = 3;
 
@@ -291,7 +291,7 @@ public sealed class Game : ManagerBase
     }
 
     /// <summary>For people who try the game out.</summary>
-    private void OnKeyDown(Keystroke key)
+    public void OnKeyDown(Keystroke key)
     {
         if (!_debugKeysActive)
             return;

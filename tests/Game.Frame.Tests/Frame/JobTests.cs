@@ -23,6 +23,24 @@ public sealed class JobTests
     }
 
     [Test]
+    public void NobodyWaitsForWorkersThatWereKilled()
+    {
+        using var app = new HeadlessApp();
+        JobQueue.Instance.WaitsForWorkers = true;
+        var (stuck, waiting) = (new LongJob("stuck", _done, 1), new LongJob("waiting", _done, 1));
+        stuck.AddDependency(new LongJob("never queued", _done, 1));
+        waiting.AddDependency(stuck);
+        JobQueue.Instance.AddBackgroundJob(stuck);
+        JobQueue.Instance.AddMainThreadJob(waiting);
+
+        JobQueue.Instance.KillBackgroundThreads();
+        JobQueue.Instance.AddBackgroundJob(new LongJob("late", _done, 1));
+        app.Step(3);
+
+        Assert.That(_done, Is.EqualTo(["waiting"]));
+    }
+
+    [Test]
     public void AJobWaitsForWhatItNeeds()
     {
         using var app = new HeadlessApp();

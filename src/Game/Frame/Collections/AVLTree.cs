@@ -18,18 +18,18 @@ public sealed class AVLTree
     }
 
     /// <summary>The nearest number from the target up; -1 when there is none.</summary>
-    public int FindGreaterThanOrEqualTo(int target)
+    public int FindGreaterThanOrEqualTo(int target) => FindNearestGreaterThanNode(target, _root)?.Data ?? -1;
+
+    /// <param name="lastGreater">the answer when nothing below the node is as great as the target</param>
+    public static Node? FindNearestGreaterThanNode(int target, Node? current, Node? lastGreater = null)
     {
-        var nearest = -1;
-        for (var node = _root; node != null; node = target < node.Data ? node.Left : node.Right)
+        for (; current != null; current = target <= current.Data ? current.Left : current.Right)
         {
-            if (node.Data == target)
-                return target;
-            if (node.Data > target)
-                nearest = node.Data;
+            if (current.Data >= target)
+                lastGreater = current;
         }
 
-        return nearest;
+        return lastGreater;
     }
 
     /// <summary>All numbers between the two, which count as well, in ascending order.</summary>

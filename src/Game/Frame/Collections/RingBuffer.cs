@@ -16,16 +16,23 @@ public sealed class RingBuffer<T>
     public int Size { get; private set; }
     public T? Last => ValueAt(0);
 
+    // The slots after and before that of the newest value.
+    public int Next => (_newest + 1) % _values.Length;
+    public int Prev => (_newest - 1 + _values.Length) % _values.Length;
+
     public void Add(T value)
     {
-        _newest = (_newest + 1) % _values.Length;
+        _newest = Next;
         _values[_newest] = value;
         Size = Math.Min(Size + 1, _values.Length);
     }
 
     /// <summary>0 is the newest. Where nothing is remembered, the type's default stands.</summary>
     public T? ValueAt(int age) =>
-        age < 0 || age >= Size ? default : _values[(_newest - age + _values.Length) % _values.Length];
+        age < 0 || age >= Size ? default : _values[GetIndex(age)];
+
+    /// <summary>The slot of a value; 0 where nothing is remembered.</summary>
+    public int GetIndex(int age) => age < 0 || age >= Size ? 0 : (_newest - age + _values.Length) % _values.Length;
 
     public bool Contains(T value)
     {
@@ -41,6 +48,6 @@ public sealed class RingBuffer<T>
     public void Clear()
     {
         Array.Clear(_values);
-        Size = 0;
+        (Size, _newest) = (0, 0);
     }
 }

@@ -54,9 +54,10 @@ public sealed class GenericMessage_Ctrl : DialogController
         if (++_debugTaps < TapsForDebugView)
             return;
         _debugTaps = 0;
-        DebugViewer.IsSwitchedOn = true;
+        ShowDebugView();
     }
 
+    public void ShowDebugView() => DebugViewer.IsSwitchedOn = true;
     public void HideDebugView() => DebugViewer.IsSwitchedOn = false;
 
     protected override void OnExit()

@@ -14,6 +14,10 @@ public static class UIUtils
             group.Node.IsSwitchedOn = enabled;
     }
 
+    /// <summary>Turns a distance that was chosen for a screen of another density into one that feels the same on ours.</summary>
+    public static float GetDPIAdjustedValue(float value, float baseDPI) =>
+        baseDPI <= 0 ? value : value * Math.Min(Screen.Dpi, 4 * baseDPI) / baseDPI;
+
     /// <summary>Gives a text a shadow, so that it reads well on anything.</summary>
     public static void EnableUnderlay(this Text text, float xOffset, float yOffset, float alpha)
     {

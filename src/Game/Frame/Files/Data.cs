@@ -88,8 +88,33 @@ public static class Data
         }
     }
 
+    /// <summary>The record as a compressed file holds it.</summary>
+    public static byte[] CompressObject(object record) => Lzf.Compress(RecordJson.WriteBytes(record));
+
+    /// <param name="fileName">for the log</param>
+    public static T? DecompressObject<T>(byte[] bytes, string fileName) where T : class
+    {
+        try
+        {
+            return Decode<T>(bytes, binary: true);
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Message($"Warning: Error decompressing {fileName} object exception: {exception.Message}\n{exception}");
+            return null;
+        }
+    }
+
+    /// <summary>All that is left of a stream.</summary>
+    public static byte[] ReadStreamFullyToBytes(Stream stream)
+    {
+        using var all = new MemoryStream();
+        stream.CopyTo(all);
+        return all.ToArray();
+    }
+
     private static byte[] Encode(object record, bool binary) =>
-        binary ? Lzf.Compress(RecordJson.WriteBytes(record)) : RecordJson.WriteBytes(record);
+        binary ? CompressObject(record) : RecordJson.WriteBytes(record);
 
     private static T Decode<T>(byte[] bytes, bool binary) where T : class =>
         RecordJson.Read<T>(binary ? Lzf.Decompress(bytes) : bytes);

@@ -16,6 +16,7 @@ public sealed class JobQueue : IDisposable
     private int _busy;
     private int _handingOver;
     private bool _isClosed;
+    private bool _areWorkersKilled;
 
     public JobQueue() => App.Current.During(Stage.Update, Update);
 
@@ -28,6 +29,8 @@ public sealed class JobQueue : IDisposable
     {
         lock (_gate)
         {
+            if (_areWorkersKilled)
+                return;
             _backgroundJobs.Add(job);
             if (_workers.Length == 0)
                 _workers = [.. Enumerable.Range(1, WorkerCount).Select(StartWorker)];
@@ -72,6 +75,24 @@ public sealed class JobQueue : IDisposable
         {
             HandOver(job);
         }
+    }
+
+    /// <summary>
+    /// Ends the workers for good, each after its step; what waits for them counts as done. Not while one of them waits for the
+    /// game's thread.
+    /// </summary>
+    public void KillBackgroundThreads()
+    {
+        lock (_gate)
+        {
+            _areWorkersKilled = true;
+            Monitor.PulseAll(_gate);
+        }
+
+        foreach (var worker in _workers)
+            worker.Join();
+        _backgroundJobs.ForEach(job => PutBack(job, isDone: true, _backgroundJobs));
+        _backgroundJobs.Clear();
     }
 
     /// <summary>Does what was still waiting for a worker, so that no file is lost; nobody hears of it any more.</summary>
@@ -179,7 +200,7 @@ public sealed class JobQueue : IDisposable
     {
         lock (_gate)
         {
-            while (true)
+            while (!_areWorkersKilled)
             {
                 if (TakeReady(_backgroundJobs) is { } job)
                 {
@@ -191,6 +212,8 @@ public sealed class JobQueue : IDisposable
                     return null;
                 Monitor.Wait(_gate);
             }
+
+            return null;
         }
     }
 

@@ -5,6 +5,9 @@ public sealed class SpawnPool
 {
     private readonly Dictionary<string, List<Node>> _spawns = [];
 
+    /// <summary>All that were made, by the name of their template.</summary>
+    public IReadOnlyDictionary<string, List<Node>> Spawns => _spawns;
+
     /// <summary>An active node made from the template: one that was free, or a new one.</summary>
     public Node? Spawn(Template? template)
     {

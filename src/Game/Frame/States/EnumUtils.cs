@@ -8,6 +8,10 @@ public static class EnumUtils
 
     public static T GetDefaultEnum<T>() where T : struct, Enum => Enum.GetValues<T>()[0];
 
+    /// <summary>For lists to choose from; empty when the game has no enumeration of that name.</summary>
+    public static string[] GetEnumStringValues(string typeName) =>
+        Array.Find(typeof(EnumUtils).Assembly.GetTypes(), type => type.IsEnum && (type.Name == typeName || type.FullName == typeName))?.GetEnumNames() ?? [];
+
     /// <summary>The value after the one at this index; the first one follows the last.</summary>
     public static T GetNextEnum<T>(int previous) where T : struct, Enum
     {

@@ -42,6 +42,11 @@ public enum Keystroke
 
 public delegate void InputKey(Keystroke key);
 
+public interface IKeyListener
+{
+    void OnKeyDown(Keystroke key);
+}
+
 /// <summary>
 /// Hands keys to those who try the game out. Children hit keys at random, so it asks the keyboard only when it is told to.
 /// </summary>

@@ -22,6 +22,14 @@ public sealed class ParallaxObject : Component
 
     public void ToggleActivate(bool isActive) => Active = isActive;
 
+    /// <summary>Takes the places of layer and camera as they are now for the origins.</summary>
+    public void EditorRefresh()
+    {
+        (ObjOrigin, CamOrigin) = (Node.Position, Cam?.Node.Position ?? CamOrigin);
+        (_factor, Active) = (null, true);
+        OnStart();
+    }
+
     protected override void OnStart() => _renderers = SortChilren ? Node.FindAll<Drawable>() : [.. Node.Components.OfType<Drawable>()];
 
     protected override void Update()

@@ -4,6 +4,12 @@ namespace Pelmora.Presentation.Carousels;
 public sealed class PageDivide_Module : InfiniteScrollModule
 {
     public override bool CanInteract => false;
+    public override void SetData(BaseInventoryData data)
+    {
+        Log.Message("Setting Divider.");
+        base.SetData(data);
+    }
+
     public override void Select() { }
     public override void Unselect() { }
     public override void MarkSelected() { }

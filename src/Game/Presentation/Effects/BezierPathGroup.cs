@@ -6,6 +6,13 @@ public sealed class BezierPathGroup : Component
     public IReadOnlyList<Node> Points { get; set; } = [];
 }
 
+/// <summary>Whether the picture of a line spans it once or repeats along it.</summary>
+public enum LineTextureMode
+{
+    Stretch,
+    Tile,
+}
+
 /// <summary>What a path looks like: its line, the pictures at its ends, and how it is drawn before the child's eyes.</summary>
 public sealed record BezierPathDisplayStyle
 {
@@ -14,6 +21,7 @@ public sealed record BezierPathDisplayStyle
     public Color LineColor { get; set; } = Color.White;
     public int LineSortingOrder { get; set; } = 105;
     public Material? LineMaterial { get; set; }
+    public LineTextureMode LineTextureMode { get; set; } = LineTextureMode.Tile;
     public Texture? StartCap { get; set; }
     public Texture? EndCap { get; set; }
     public int CapSortingOrder { get; set; } = 110;
