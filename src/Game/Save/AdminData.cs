@@ -80,8 +80,7 @@ public sealed class AdminData
 
     private void WasModified()
     {
-        var time = Managers.TimeManager;
         IsDirty = true;
-        m_lastModified = time.UtcNow.ToString(TimeForm, CultureInfo.InvariantCulture);
+        m_lastModified = Managers.TimeManager.UtcNow.ToString(TimeForm, CultureInfo.InvariantCulture);
     }
 }
