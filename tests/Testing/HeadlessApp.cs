@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using System.Text;
 using Pelmora.Engine.Content;
@@ -15,6 +16,7 @@ public class HeadlessApp : IDisposable
     private readonly List<string> _log = [];
     private readonly List<string> _errors = [];
     private readonly List<string> _warnings = [];
+    private readonly Dictionary<string, string> _places = [];
 
     private readonly bool _isTemporary;
 
@@ -112,7 +114,7 @@ public class HeadlessApp : IDisposable
 
         GC.SuppressFinalize(this);
         if (TakeComplaints() is { Count: > 0 } complaints)
-            throw new InvalidOperationException("Nobody expected these errors and warnings:\n" + string.Join('\n', complaints));
+            throw new InvalidOperationException("Nobody expected these errors and warnings:" + string.Concat(complaints.Select(line => $"\n{line}  ({_places[line]})")));
     }
 
     private void Hear(LogLevel level, string line)
@@ -124,6 +126,16 @@ public class HeadlessApp : IDisposable
     private void HearComplaint(LogLevel level, string line)
     {
         lock (_log)
+        {
             (level == LogLevel.Error ? _errors : _warnings).Add(line);
+            if (!_places.ContainsKey(line))
+                _places[line] = WhoLogs();
+        }
     }
+
+    /// <summary>The line that logs and those of other files that led there: the mistake is seldom where it is noticed.</summary>
+    private static string WhoLogs() => string.Join(" < ", new StackTrace(fNeedFileInfo: true).GetFrames()
+        .Select(frame => (File: Path.GetFileName(frame.GetFileName()), Line: frame.GetFileLineNumber()))
+        .Where(place => place.File is not (null or "Log.cs" or "HeadlessApp.cs"))
+        .DistinctBy(place => place.File).Take(4).Select(place => $"{place.File}:{place.Line}"));
 }

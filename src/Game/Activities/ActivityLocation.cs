@@ -66,7 +66,7 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Shows a dialog that goes with the activity at the latest, behind the loading screen.</summary>
     /// <inheritdoc cref="DialogManager.ShowAsync{T}"/>
     protected FrameTask ShowDialog<T>(
-        string name, Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null,
+        [NamesDialog] string name, Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null,
         string canvas = "Standard") where T : DialogController
     {
         if (!_dialogs.Contains(name))
@@ -75,7 +75,7 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <inheritdoc cref="ShowDialog{T}"/>
-    protected FrameTask ShowDialog(string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
+    protected FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
         ShowDialog<DialogController>(name, entered: entered, canvas: canvas);
 
     /// <summary>Builds the pet that the child has brought along, or another of its pets. None when there is no such pet.</summary>
@@ -102,7 +102,7 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <summary>Goes on to another location. Nothing happens when the child is leaving already.</summary>
-    protected void LeaveTo(string location, LocationChangeCallback? arrived = null)
+    protected void LeaveTo([NamesLocation] string location, LocationChangeCallback? arrived = null)
     {
         if (!IsLeaving)
             Managers.LocationManager.GoTo(location, BeginToLeave(arrived));

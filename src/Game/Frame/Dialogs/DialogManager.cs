@@ -39,8 +39,8 @@ public sealed class DialogManager : ManagerBase
     /// <param name="entered">told when the dialog has entered, or false when there is no such dialog or canvas</param>
     /// <param name="loaded">given the dialog, or none, when the task ends</param>
     public FrameTask ShowAsync<T>(
-        string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null)
-        where T : DialogController
+        [NamesDialog] string name, string canvas = "", Action<T>? setUp = null, DialogTransitionDelegate? entered = null,
+        Action<T?>? loaded = null) where T : DialogController
     {
         return Run(Show());
 

@@ -9,7 +9,7 @@ public readonly record struct SoundId(string Name)
 {
     public bool IsNone => string.IsNullOrEmpty(Name);
 
-    public static implicit operator SoundId(string name) => new(name);
+    public static implicit operator SoundId([NamesSound] string name) => new(name);
     public override string ToString() => Name ?? "";
 
     private sealed class FromText : TypeConverter

@@ -245,7 +245,7 @@ public sealed class SoundManager : ManagerBase
         }
     }
 
-    public IEnumerator<Step> LoadAudioBundle(string bundle) => _library.Load(bundle);
+    public IEnumerator<Step> LoadAudioBundle([NamesSoundBundle] string bundle) => _library.Load(bundle);
 
     public void UnloadAudioBundle(string bundle) => _library.Unload(bundle);
 

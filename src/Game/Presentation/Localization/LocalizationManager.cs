@@ -31,7 +31,7 @@ public sealed class LocalizationManager : ManagerBase
     }
 
     /// <summary>The text, or the key itself when it has none.</summary>
-    public string GetText(string key) => ShowIdsOnly ? key : _localizationService?.GetText(key) ?? key;
+    public string GetText([NamesText] string key) => ShowIdsOnly ? key : _localizationService?.GetText(key) ?? key;
 
     public string GetLocale() => _localizationService?.GetLocale() ?? Standard;
 
