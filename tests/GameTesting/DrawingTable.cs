@@ -48,7 +48,7 @@ public sealed class DrawingTable : IDisposable
 
     public HeadlessGame Game { get; }
     public SurfaceManager Canvas { get; }
-    public Texture Paint => Canvas.Coloring.ColoringSurfaceImage!.Texture!;
+    public Texture Paint => Canvas.Coloring.PaintTexture;
 
     public void Use(string brush, string color = "FF0000", float scale = 1)
     {

@@ -112,7 +112,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         Listen(App.Current.Get<Screen>().Resized, FitPage);
         // A tracing is kept only when it is finished, and then as a page.
         Surface.SavesByItself = PageType != ColoringType.Tracing;
-        Surface.Lines?.IsGlow = PageType is ColoringType.GlowColoring or ColoringType.FreeDrawGlow;
         Surface.Initialize();
         ReadTools();
         Managers.DialogManager.Remove("ColoringToolsDialog");

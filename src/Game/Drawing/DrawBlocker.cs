@@ -10,6 +10,9 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
 {
     private FrameTask? _faking;
 
+    /// <summary>The canvas of dialogs within which one can draw. A finger that slides out of that too begins nothing.</summary>
+    public string CanvasType { get; set; } = "Standard";
+
     public void OnPointerEnter(PointerEvent pointer)
     {
         if (pointer.Pressed?.Node.IsBelow(Node) != true)
@@ -18,9 +21,13 @@ public sealed class DrawBlocker : Component, IPointerEnter, IPointerExit
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        if (pointer.Pressed?.Node.IsBelow(Node) == true)
+        if (pointer.Pressed?.Node.IsBelow(Node) == true && !IsBesideCanvas(pointer.Position))
             PressAnew(pointer);
     }
+
+    private bool IsBesideCanvas(Vector2 screen) =>
+        Managers.DialogManager.GetCanvasType(CanvasType) is { Node.Box: { } box } canvas
+        && canvas.PointOn(canvas.Node, screen) is { } point && !box.Rect.Contains(point);
 
     private static bool IsSliding(int finger) =>
         InputState.Current.Touches.Any(touch => touch.Finger == finger && touch.Phase is (TouchPhase.Moved or TouchPhase.Still));

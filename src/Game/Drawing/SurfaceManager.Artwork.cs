@@ -78,6 +78,6 @@ public sealed partial class SurfaceManager
     public static void DeleteColoringSave(string coloringSaveId)
     {
         ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
-        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(coloringSaveId, Content.DataFiles.ColoringType.Coloring, false);
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(coloringSaveId, ColoringType.Coloring, false);
     }
 }

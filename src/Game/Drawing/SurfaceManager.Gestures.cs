@@ -41,7 +41,7 @@ public sealed partial class SurfaceManager : IDragListener
     {
         if (Managers.InputManager is { TouchCount: 1 } input)
             input.SetMultiTouchActive(true);
-        _pointerDownTime = App.Current.Clock.Seconds;
+        _pointerDownTime = Clock.Seconds;
         _previousPosition = position;
         foreach (var handler in _handlers)
             handler.OnDown(position);
@@ -49,7 +49,7 @@ public sealed partial class SurfaceManager : IDragListener
 
     public void OnUpdate(Vector2 position)
     {
-        if (Managers.InputManager is { MultiActive: true } input && App.Current.Clock.Seconds - _pointerDownTime > PinchStartTimeThreshold)
+        if (Managers.InputManager is { MultiActive: true } input && Clock.Seconds - _pointerDownTime > PinchStartTimeThreshold)
             input.SetMultiTouchActive(false);
         _previousPosition = position;
         foreach (var handler in _handlers)

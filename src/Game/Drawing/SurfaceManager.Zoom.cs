@@ -10,6 +10,7 @@ public sealed partial class SurfaceManager : IPinchListener
     private const float CloseUpZoom = 1.6f;
 
     private float _baseZoomSize = 1;
+    private float _zoomedSize = 1;
     private bool _pinchDisabled;
     private Pinch _pinch;
 
@@ -35,6 +36,7 @@ public sealed partial class SurfaceManager : IPinchListener
 
     private IEnumerable<Camera> Viewers => new[] { MainCamera, EffectCamera }.OfType<Camera>();
 
+    public void AllowPinch(bool isAllowed) => PinchAllowed = isAllowed;
     public void DisablePinch() => _pinchDisabled = true;
     public void EnablePinch() => _pinchDisabled = false;
 
@@ -52,6 +54,32 @@ public sealed partial class SurfaceManager : IPinchListener
     }
 
     public void ResetPan() => SetPanPosition(Vector2.Zero);
+
+    /// <summary>Lets a camera look at the middle of the page, and see it from top to bottom.</summary>
+    public void AlignCameraToSurface(Camera camera)
+    {
+        var page = new Bounds(default, new(Size, 0)).Transformed(Node.WorldMatrix);
+        camera.Node.Position = new(page.Center.X, page.Center.Y, camera.Node.Position.Z);
+        camera.Size = page.Size.Y / 2;
+    }
+
+    /// <summary>Shows the whole page in every shape of window.</summary>
+    public void AlignMainCamera()
+    {
+        AlignCameraToSurface(MainCamera);
+        SetViewSize(MainCamera.Size * MathF.Max(GetBaseAspectRatio() / App.Current.Get<Screen>().Aspect, 1));
+        SetPanPosition(GetPanPosition());
+    }
+
+    /// <summary>Remembers which place of the world a camera without perspective shows at each point of the screen.</summary>
+    public static Matrix4x4 CalculateScreenToWorldMatrix(Camera camera)
+    {
+        var corner = camera.ScreenToWorld(Vector3.Zero);
+        Vector4 Along(Vector3 axis) => new((camera.ScreenToWorld(axis * Screen.Height) - corner) / Screen.Height, 0);
+        return Matrix4x4.Create(Along(Vector3.UnitX), Along(Vector3.UnitY), Along(Vector3.UnitZ), new(corner, 1));
+    }
+
+    public static Vector2 ConvertScreenToWorld(Matrix4x4 screenToWorld, Vector2 screen) => Vector2.Transform(screen, screenToWorld);
 
     /// <summary>Goes back to the whole page.</summary>
     public void ResetCameraView(Action? end = null)
@@ -85,7 +113,7 @@ public sealed partial class SurfaceManager : IPinchListener
         if (!CanPinch)
             return;
         if (!IsStickerBusy)
-            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), MainCamera);
+            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
         foreach (var handler in PinchHandlers)
             handler.OnPinchStart(first, second);
     }
@@ -122,27 +150,29 @@ public sealed partial class SurfaceManager : IPinchListener
     /// <summary>A sticker in hand has both fingers to itself.</summary>
     private IEnumerable<ISurfaceInputHandler> PinchHandlers => _handlers.Where(handler => handler == Stickers == IsStickerBusy);
 
-    /// <summary>Shows the whole page in every shape of window.</summary>
     private void FrameCameras()
     {
         if (!SkipMainCameraAlign)
         {
-            AlignCameraToSurface(MainCamera);
-            var screen = App.Current.Get<Screen>().Aspect;
-            SetViewSize(MainCamera.Size * MathF.Max(BaseAspectRatio / screen, 1) * StartingCameraViewScale);
-            SetPanPosition(GetPanPosition());
+            AlignMainCamera();
+            SetViewSize(MainCamera.Size * StartingCameraViewScale);
         }
 
-        _baseZoomSize = MainCamera.Size;
+        _baseZoomSize = _zoomedSize = MainCamera.Size;
         if (CaptureCamera != null && Tracing == null)
             AlignCameraToSurface(CaptureCamera);
     }
 
-    private void AlignCameraToSurface(Camera camera)
+    /// <summary>In a window of another shape the view stays as close as it was, and at its place.</summary>
+    private void FrameCamerasAnew()
     {
-        var page = new Bounds(default, new(Size, 0)).Transformed(Node.WorldMatrix);
-        camera.Node.Position = new(page.Center.X, page.Center.Y, camera.Node.Position.Z);
-        camera.Size = page.Size.Y / 2;
+        var (zoom, pan) = (_baseZoomSize / _zoomedSize, GetPanPosition());
+        // A screen that places the camera itself may have given it a new size for the whole page.
+        if (MainCamera.Size == _zoomedSize)
+            ResetZoom();
+        FrameCameras();
+        SetZoomFactor(zoom);
+        SetPanPosition(pan);
     }
 
     /// <summary>Brings zoom and place back to where a child finds its way: the closer, the farther from the middle.</summary>
@@ -184,31 +214,24 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         foreach (var camera in Viewers)
             camera.Size = size;
+        _zoomedSize = size;
         Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
     }
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");
 
     /// <summary>Two fingers that hold on to the page, as it was shown when they touched it.</summary>
-    private readonly struct Pinch(Vector2 first, Vector2 second, float zoom, Vector2 pan, Camera camera)
+    private readonly struct Pinch(Vector2 first, Vector2 second, float zoom, Vector2 pan, Matrix4x4 screenToWorld)
     {
         private readonly float _spread = MathF.Max(Vector2.Distance(first, second), 1);
         private readonly Vector2 _middle = (first + second) / 2;
-        private readonly Vector2 _held = OnPage(camera, (first + second) / 2);
-        private readonly float _unitsPerPixel = camera.Size * 2 / Screen.Height;
 
         /// <summary>The spot that was between the fingers stays there.</summary>
         public (float Zoom, Vector2 Pan) Follow(Vector2 newFirst, Vector2 newSecond)
         {
             var ratio = MathF.Max(Vector2.Distance(newFirst, newSecond), 1) / _spread;
-            var moved = ((newFirst + newSecond) / 2 - _middle) * _unitsPerPixel;
-            return (zoom * ratio, _held - (_held + moved - pan) / ratio);
-        }
-
-        private static Vector2 OnPage(Camera camera, Vector2 screen)
-        {
-            var place = camera.ScreenToWorld(new(screen, 0));
-            return new(place.X, place.Y);
+            var (held, reached) = (ConvertScreenToWorld(screenToWorld, _middle), ConvertScreenToWorld(screenToWorld, (newFirst + newSecond) / 2));
+            return (zoom * ratio, held - (reached - pan) / ratio);
         }
     }
 }

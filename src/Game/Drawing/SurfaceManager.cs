@@ -33,7 +33,6 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public int TracingPenSize => Tracing?.CurrentPenSize ?? 0;
 
     public Vector2 Size => new(SurfaceBaseWidth, SurfaceBaseHeight);
-    public float BaseAspectRatio => SurfaceBaseHeight > 0 ? SurfaceBaseWidth / SurfaceBaseHeight : 1;
 
     Camera? ISurfaceManager.CameraCapture => CaptureCamera;
     IColoringSurface? ISurfaceManager.ColoringSurface => Coloring;
@@ -73,12 +72,13 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     {
         _ready = false;
         Managers.InputManager.SetMultiTouchActive(false);
-        DeactivateInputs();
         StopListening();
         foreach (var surface in Surfaces)
             surface.Terminate();
         Managers.Game.RemoveSurfaceManager();
     }
+
+    public float GetBaseAspectRatio() => SurfaceBaseHeight > 0 ? SurfaceBaseWidth / SurfaceBaseHeight : 1;
 
     public FrameTask StartCanvasTask(IEnumerator<Step> task) => Run(task);
 
@@ -93,7 +93,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
             DisableEffectSurface();
         }
 
-        Show(ColoringCanvas, true);
+        ColoringCanvas?.IsSwitchedOn = true;
         Coloring.Activate();
     }
 
@@ -105,7 +105,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
             DisableEffectSurface();
         }
 
-        Show(StickerCanvas, true);
+        StickerCanvas?.IsSwitchedOn = true;
         Stickers?.Activate();
     }
 
@@ -123,13 +123,13 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public void DisableColoringSurface()
     {
         Coloring.Deactivate();
-        Show(ColoringCanvas, false);
+        ColoringCanvas?.IsSwitchedOn = false;
     }
 
     public void DisableStickerSurface()
     {
         Stickers?.Deactivate();
-        Show(StickerCanvas, false);
+        StickerCanvas?.IsSwitchedOn = false;
     }
 
     public void DisableEffectSurface() => Effects?.Deactivate();
@@ -178,12 +178,6 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         KeepDrawing();
     }
 
-    private static void Show(Node? layer, bool isShown)
-    {
-        if (layer != null)
-            layer.IsSwitchedOn = isShown;
-    }
-
     private void HandleToolChanged(ToolType tool)
     {
         BaseSurface? chosen = tool switch { ToolType.Wand => Effects, ToolType.Sticker => Stickers, _ => Coloring };
@@ -214,7 +208,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     private void FitScreen()
     {
         FinishStrokes();
-        FrameCameras();
+        FrameCamerasAnew();
         Coloring.FitScreen();
     }
 

@@ -60,7 +60,8 @@ public sealed class CatalogueTests
         Draw(picture, 1);
         Draw(thumbnail, 1);
         _art.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
-        Assert.That(_art.GetBook("all")!.Pages[0], Is.EqualTo(id));
+        _art.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
+        Assert.That(_art.GetBook("all")!.Pages.LastIndexOf(id), Is.Zero, "first, and once");
 
         _art.Refresh();
         Assert.That((_art.GetPage(id)!.Asset, _art.GetBook("all")!.Pages[^1]), Is.EqualTo((picture, id)));

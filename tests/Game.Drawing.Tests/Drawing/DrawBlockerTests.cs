@@ -13,6 +13,7 @@ public sealed class DrawBlockerTests
     public void AFingerSlidesFromThePageOntoAButtonAndBack()
     {
         using var table = new DrawingTable();
+        table.Game.Add<DialogManager>();
         var presses = 0;
         var canvas = new Node("Front");
         canvas.Add<Canvas>();

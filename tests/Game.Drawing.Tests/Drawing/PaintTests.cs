@@ -95,6 +95,21 @@ public sealed class PaintTests
     }
 
     [Test]
+    public void OneCanvasShowsPagesWithAndWithoutGlow()
+    {
+        using var table = new DrawingTable();
+        var lines = table.Canvas.Lines!;
+        foreach (var isGlow in new[] { true, false })
+        {
+            lines.IsGlow = isGlow;
+            table.Canvas.SetColoringLines(new() { Asset = "CatYarn" });
+            table.Game.Step(10);
+            var shown = lines.Node.FindAll<InkImage>().Single();
+            Assert.That(shown.Material == Assets.Current.Find<Material>("GlowLines"), Is.EqualTo(isGlow));
+        }
+    }
+
+    [Test]
     public void EveryToolDrawsTheSameWhenTheDrawingIsOpenedAgain()
     {
         var table = new DrawingTable("CatYarn", "CatYarn");

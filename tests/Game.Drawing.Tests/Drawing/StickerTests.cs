@@ -27,6 +27,23 @@ public sealed class StickerTests
     public void End() => _table.Dispose();
 
     [Test]
+    public void APhotoLiesBehindTheStickersAndGoesWithThem()
+    {
+        var place = Place("Fox").Node.Box!.Place;
+        Stickers.SetPageImage(Engine.Drawing.Texture.FromPixels(1, 1, [0, 0, 255, 255]));
+        Assert.That(SeenAt(new(-700, -500)), Is.EqualTo("0000FFFF"));
+        Assert.That(SeenAt(place), Is.Not.EqualTo("0000FFFF"));
+        _table.Canvas.DisableStickerSurface();
+        Assert.That(SeenAt(new(-700, -500)), Is.Not.EqualTo("0000FFFF"));
+
+        string SeenAt(Vector2 point)
+        {
+            _table.Game.Step();
+            return _table.Canvas.Coloring.GetCaptureImage().GetPixel((int)point.X + 800, (int)point.Y + 600).ToHex();
+        }
+    }
+
+    [Test]
     public void AStickerIsMovedByItsMiddleAndTurnedByItsRing()
     {
         var sticker = Place("Fox");

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -29,6 +31,22 @@ public sealed class ZoomTests
         (first, second) = (new(700, 900), new(1200, 900));
         Put(table, TouchPhase.Moved, first, second);
         Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint((first + second) / 2), held), Is.LessThan(1));
+    }
+
+    [TestCase(false, 1.06f * 600 * 4 / 3)]
+    [TestCase(true, 1.06f * 600)]
+    public void AWindowOfAnotherShapeKeepsTheView(bool isPlacedByScreen, float wholePage)
+    {
+        using var table = new DrawingTable();
+        var canvas = table.Canvas;
+        canvas.SkipMainCameraAlign = isPlacedByScreen;
+        canvas.SetZoomFactor(2);
+        canvas.SetPanPosition(new(100, 50));
+        App.Current.Get<Screen>().Resize(600, 600);
+        table.Game.Step();
+        Assert.That((canvas.GetZoomFactor(), canvas.GetPanPosition()), Is.EqualTo((2f, new Vector2(100, 50))));
+        canvas.ResetZoom();
+        Assert.That(canvas.MainCamera.Size, Is.EqualTo(wholePage).Within(0.1f));
     }
 
     private static void Put(DrawingTable table, TouchPhase phase, Vector2 first, Vector2 second)

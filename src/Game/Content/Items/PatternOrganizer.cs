@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Content.Items;
 
 /// <summary>Makes the patterns that a child can paint with, each from its template.</summary>

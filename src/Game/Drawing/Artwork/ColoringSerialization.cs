@@ -63,7 +63,7 @@ public static class ColoringSerialization
     public static void GetCraftableDrawingPageFiles(List<string> files) => List(GetCraftableDrawingFolder(), Extension, files);
 
     /// <summary>Pictures and their thumbnails.</summary>
-    public static void GetSpellAndSprayFiles(List<string> files) => List(GetSpellAndSprayFolder(), ".jpg", files, except: ThumbnailSuffix + ".jpg");
+    public static void GetSpellAndSprayFiles(List<string> files) => List(GetSpellAndSprayFolder(), ".jpg", files);
 
     public static void GetUserCreatedPageFiles(List<string> files, ColoringType type)
     {
@@ -81,6 +81,7 @@ public static class ColoringSerialization
     public static bool IsCreatedPixelId(string id) => id.StartsWith(PixelPrefix, StringComparison.Ordinal);
     public static bool IsCraftableDrawingId(string id) => id.StartsWith(CraftablePrefix, StringComparison.Ordinal);
     public static bool IsSpellAndSpray(string id) => id.StartsWith(SpellAndSprayPrefix, StringComparison.Ordinal);
+    internal static bool IsThumbnailName(string name) => name.EndsWith(ThumbnailSuffix, StringComparison.Ordinal);
     public static bool IsUserCreatedPageId(string pageId) => IsFreeDrawId(pageId) || IsFreeDrawGlowId(pageId) || IsCreatedPixelId(pageId);
 
     public static void CaptureThumbnail(Camera camera, string path) =>

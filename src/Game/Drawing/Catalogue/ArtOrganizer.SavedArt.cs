@@ -1,5 +1,4 @@
 using Pelmora.Engine.Platform;
-using Pelmora.Save;
 
 namespace Pelmora.Drawing.Catalogue;
 
@@ -11,6 +10,7 @@ public sealed partial class ArtOrganizer
     private readonly SavedArtWorks _createdPixelPages = new(ArtType.PixelArt, "pix_", "PixelArt");
     private readonly SavedArtWorks _craftableDrawingPages = new(ArtType.CraftableDrawing, "craft_", "CraftableDrawing");
     private readonly SavedArtWorks _spellAndSprayPages = new(ArtType.SpellAndSpray, "spell_", "SpellAndSpray");
+    private ArtWorkSaveInfo? _selectedPixelArt;
 
     private SavedArtWorks[] Lists => [_freeDrawPages, _freeDrawGlowPages, _createdPixelPages, _craftableDrawingPages, _spellAndSprayPages];
 
@@ -21,8 +21,9 @@ public sealed partial class ArtOrganizer
     public IReadOnlyList<ArtWorkSaveInfo> CraftableDrawingPages => _craftableDrawingPages;
     public IReadOnlyList<ArtWorkSaveInfo> SpellAndSprayPages => _spellAndSprayPages;
 
-    /// <summary>The picture that the world prints next.</summary>
-    public ArtWorkSaveInfo? SelectedPixelArt { get; set; }
+    /// <summary>Chooses the picture that the world prints next; none when it has done so.</summary>
+    public void SetWorldPixelArtSelection(ArtWorkSaveInfo? art) => _selectedPixelArt = art;
+    public ArtWorkSaveInfo? GetSelectedPixelArt() => _selectedPixelArt;
 
     // The same lists as they are now, for screens that take things out while they go through them.
     public ArtWorkSaveInfo[] GetFreeDrawPages() => [.. _freeDrawPages];

@@ -25,6 +25,9 @@ public sealed partial class ArtOrganizer : ManagerBase
     public IReadOnlyDictionary<string, ColoringPage> Pages => _pages;
     public IReadOnlyDictionary<string, PixelPage> PixelPages => _pixelPages;
 
+    /// <summary>The ids of the books, as they stand in the library.</summary>
+    public IReadOnlyList<string> BookOrder => _books.Keys;
+
     /// <summary>The pages that have come out last, the latest first.</summary>
     public IReadOnlyList<string> NewReleases { get; private set; } = [];
 
@@ -48,7 +51,7 @@ public sealed partial class ArtOrganizer : ManagerBase
     public PixelPage? GetPixelPage(string id) => _pixelPages.GetValueOrDefault(id);
     public List<PixelPage> GetPixelPages() => [.. _pixelPages.Values];
     public IReadOnlyList<string> GetCurrentFeatures() => _featuredPages;
-    public BaseInventoryData[] GetBookIdsInOrder() => [.. _books.Keys.Select(id => new BaseInventoryData { Id = id })];
+    public BaseInventoryData[] GetBookIdsInOrder() => [.. BookOrder.Select(id => new BaseInventoryData { Id = id })];
 
     /// <summary>The first book that holds a page; empty when none does.</summary>
     public string GetBookId(string pageId) => _books.Values.FirstOrDefault(book => book.Pages.Contains(pageId))?.Id ?? "";
@@ -90,7 +93,12 @@ public sealed partial class ArtOrganizer : ManagerBase
             UserGenerated = true,
             OriginType = type,
         };
-        books.ForEach(book => book.Pages.Insert(0, pageId));
+        foreach (var book in books)
+        {
+            // A page that is made anew may have the id that it had before.
+            book.Pages.Remove(pageId);
+            book.Pages.Insert(0, pageId);
+        }
     }
 
     /// <summary>Books and pages, for people who look for a fault.</summary>

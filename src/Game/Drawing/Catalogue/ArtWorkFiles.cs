@@ -8,13 +8,13 @@ internal sealed class ArtWorkFiles
 {
     private readonly Dictionary<string, (DateTime Written, WeakReference<Picture> Picture)> _read = [];
 
-    /// <summary>None, and a line in the log, when one of the two files is missing.</summary>
+    /// <summary>None, and a line in the log, when one of the two files is missing: always so for a thumbnail that is listed among pictures.</summary>
     public static ArtWorkSaveInfo? Describe(string id, string? artPath, string? thumbPath, ArtType type)
     {
         if (!File.Exists(artPath))
             Log.Warning($"Unable to create ArtWorkSaveFile. Art file: '{artPath}' does not exist.");
         else if (!File.Exists(thumbPath))
-            Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.");
+            Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.", ColoringSerialization.IsThumbnailName(id));
         else
             return new(id, File.GetLastWriteTimeUtc(artPath).Ticks, App.Current.Get<ArtWorkFiles>().Picture(thumbPath), type);
         return null;

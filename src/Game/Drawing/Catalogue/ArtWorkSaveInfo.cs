@@ -1,5 +1,3 @@
-using Pelmora.Activities.Lab.Molds;
-
 namespace Pelmora.Drawing.Catalogue;
 
 /// <summary>What a child can have made.</summary>

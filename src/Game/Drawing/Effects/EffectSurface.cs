@@ -1,6 +1,3 @@
-using Pelmora.Content.Items;
-using Pelmora.Presentation.Effects;
-
 namespace Pelmora.Drawing.Effects;
 
 /// <summary>
@@ -107,7 +104,7 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     {
         if (!StrokeStarted)
             return;
-        EndingStroke(_strokeBuilder.StrokeInputPoints[^1]);
+        EndingStroke(_strokeBuilder.LastPoint);
         SpawnAvailable();
         FinalizeStroke();
     }
@@ -120,17 +117,20 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
         return (uint)x < (uint)GridSizeX && (uint)y < (uint)GridSizeY ? x + GridSizeX * y : -1;
     }
 
+    public bool InsideGrid(Vector2 point) => GetGridIndex(point) >= 0;
+    public EffectInstance? FindEffectInstanceOnGrid(Vector2 point) => _spawnEffectGrid.GetValueOrDefault(GetGridIndex(point));
+
     /// <summary>Lower cells lie in front.</summary>
     public int CalcDrawOrder(Vector2 point) => GridSizeX * GridSizeY - GetGridIndex(point);
 
     /// <summary>Puts an effect into the cell of a point, or empties the cell.</summary>
     public void AddSpawnEffect(EffectItem? effect, Vector2 point)
     {
-        var cell = GetGridIndex(point);
-        if (cell < 0)
+        if (!InsideGrid(point))
             return;
 
-        _spawnEffectGrid.Remove(cell, out var replaced);
+        var (cell, replaced) = (GetGridIndex(point), FindEffectInstanceOnGrid(point));
+        _spawnEffectGrid.Remove(cell);
         replaced?.Node.Destroy();
         EffectInstance? added = null;
         if (effect?.SpawnEffect?.Spawn(SpawnEffectsContainer, new(point, 0)) is { } node)

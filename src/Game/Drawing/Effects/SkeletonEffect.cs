@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Presentation.Skeletons;
 
 namespace Pelmora.Drawing.Effects;
 

@@ -20,16 +20,23 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     /// <summary>Show a page that is a mesh, each over the one before.</summary>
     public List<Template> LinesVectorTemplates { get; set; } = [];
 
+    // These take the place of the two above on a page for glowing paint.
+    public Template? GlowLinesImageTemplate { get; set; }
+    public List<Template> GlowLinesVectorTemplates { get; set; } = [];
+
     /// <summary>Shows regions that are a mesh to the camera below, and to nobody else.</summary>
     public Template? RegionsVectorTemplate { get; set; }
     public Camera? RegionsCamera { get; set; }
 
-    /// <summary>The page is one for glowing paint.</summary>
+    /// <summary>Pages are shown for glowing paint, from the next one on.</summary>
     public bool IsGlow { get; set; }
 
     /// <summary>Each region in a flat colour of its own; none on pages without regions.</summary>
     public Texture? RegionsTexture { get; private set; }
     public ColoringLinesData LinesData { get; private set; } = new();
+
+    /// <summary>How many pictures or meshes show the lines.</summary>
+    public int CurrentLinesObjectsCount => _currentLinesObjects.Count;
 
     public override void Terminate() => RemoveColoringPage();
 
@@ -42,9 +49,11 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         _loading = Run(LoadPage(page));
     }
 
+    public void StopLoadTasks() => _loading?.Stop();
+
     public void RemoveColoringPage()
     {
-        _loading?.Stop();
+        StopLoadTasks();
         _currentLinesObjects.ForEach(node => node.Destroy());
         _currentLinesObjects.Clear();
         if (!LinesData.IsUserCreated)
@@ -82,8 +91,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             texture = ReadUserCreatedPage(page, madePages);
         else
             yield return Step.Through(LoadAsset<Texture>(page.ColoringLinesAsset, found => texture = found));
-        if (texture != null && Show(LinesImageTemplate) is { } shown)
-            shown.Get<InkImage>().Texture = texture;
+        if (texture != null)
+            Show(IsGlow ? GlowLinesImageTemplate ?? LinesImageTemplate : LinesImageTemplate).Get<InkImage>().Texture = texture;
     }
 
     private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)
@@ -92,8 +101,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         yield return Step.Through(LoadAsset<Mesh>(page.ColoringLinesAsset, found => mesh = found));
         if (mesh == null)
             yield break;
-        foreach (var template in LinesVectorTemplates)
-            Show(template)!.Get<Model>().Mesh = mesh;
+        foreach (var template in IsGlow && GlowLinesVectorTemplates.Count > 0 ? GlowLinesVectorTemplates : LinesVectorTemplates)
+            Show(template).Get<Model>().Mesh = mesh;
     }
 
     private IEnumerator<Step> LoadImageRegions(ColoringLinesData page)
@@ -111,17 +120,17 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     {
         Mesh? mesh = null;
         yield return Step.Through(LoadAsset<Mesh>(page.ColoringRegionsAsset, found => mesh = found));
-        if (mesh == null || RegionsCamera == null || Show(RegionsVectorTemplate) is not { } shown)
+        if (mesh == null || RegionsCamera == null || RegionsVectorTemplate == null)
             yield break;
+        var shown = RegionsVectorTemplate.Spawn(LinesParent ?? Node);
         shown.Get<Model>().Mesh = mesh;
         RegionsTexture = ImageCapturer.CaptureImage(RegionsCamera, RegionsWidth, RegionsHeight, isSmooth: false);
-        shown.IsSwitchedOn = false;
+        shown.Destroy();
     }
 
-    private Node? Show(Template? template)
+    private Node Show(Template template)
     {
-        if (template?.Spawn(LinesParent ?? Node) is not { } node)
-            return null;
+        var node = template.Spawn(LinesParent ?? Node);
         _currentLinesObjects.Add(node);
         return node;
     }

@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Drawing.Painting;
 
 // All strokes of the picture, and the way back and forth between them.
@@ -97,7 +95,7 @@ public sealed partial class ColoringSurface
         var undone = _currStrokeIndex + 1;
         _strokeDataList.RemoveRange(undone, _strokeDataList.Count - undone);
         _snapshots.ClearSnapshotsLaterThan(_currStrokeIndex);
-        _strokeDataList.Add(CurrentBrushContext.PlaceholderStrokeData.WithPoints(_strokeBuilder.StrokeInputPoints));
+        _strokeDataList.Add(CurrentBrushContext.PlaceholderStrokeData.WithPoints(_strokeBuilder.GetStrokeInputPoints()));
         _currStrokeIndex = undone;
         Signal.Send(SignalType.ColoringStrokeSaved);
         Manager.UndoManager.AddUndoItem(new UndoStroke(this, _currStrokeIndex));

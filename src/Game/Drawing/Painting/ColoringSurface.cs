@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Drawing.Painting;
 
 /// <summary>
@@ -38,6 +36,9 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
     /// <summary>What the child holds.</summary>
     public BrushContext CurrentBrushContext { get; } = new();
+
+    /// <summary>All that is painted, with the stroke under way. A finer one takes its place when the window grows.</summary>
+    public Texture PaintTexture => _layers.Picture;
 
     public bool StrokeStarted => _strokeBuilder.StrokeActive;
 
@@ -80,7 +81,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     public (int Width, int Height) CalculateRenderTextureSize(bool highRes = false)
     {
         var screen = App.Current.Get<Screen>();
-        var aspect = Manager.BaseAspectRatio;
+        var aspect = Manager.GetBaseAspectRatio();
         var (width, height) = screen.Aspect < aspect
             ? (screen.PixelWidth, (int)(screen.PixelWidth / aspect))
             : ((int)(screen.PixelHeight * aspect), screen.PixelHeight);
@@ -149,7 +150,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         if (!StrokeStarted)
             return;
         if (!CurrentBrushContext.StrokeEnding)
-            EndingStroke(_strokeBuilder.StrokeInputPoints[^1]);
+            EndingStroke(_strokeBuilder.LastPoint);
         PaintAvailable(CurrentBrushContext);
         FinalizeStroke();
     }
@@ -187,8 +188,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     {
         var (width, height) = CalculateRenderTextureSize();
         _layers = new(width, height, Manager.Size);
-        if (ColoringSurfaceImage != null)
-            ColoringSurfaceImage.Texture = _layers.Picture;
+        ColoringSurfaceImage?.Texture = _layers.Picture;
         return _layers;
     }
 
@@ -252,7 +252,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     private bool Complete(BrushContext brush, bool isRedrawn)
     {
         _strokeBuilder.FinalizeStroke();
-        if (IsBucket(brush) && _fill != null && !Fill(brush, _strokeBuilder.StrokeInputPoints[^1], isRedrawn))
+        if (IsBucket(brush) && _fill != null && !Fill(brush, _strokeBuilder.LastPoint, isRedrawn))
         {
             _layers.Drop();
             return false;

@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Drawing.Painting;
 
 /// <summary>The paint of a drawing canvas, as tools and screens use it.</summary>

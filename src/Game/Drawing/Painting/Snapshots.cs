@@ -17,10 +17,9 @@ public sealed class Snapshots
     {
         var copy = new RenderTarget(picture.Width, picture.Height, hasDepth: false);
         copy.Copy(picture, new(0, 0, 1, 1));
-        _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex == strokeIndex);
+        ClearSnapshotsForIndex(strokeIndex);
         _snapshots.Add(new(strokeIndex, copy, glitter));
-        if (_snapshots.Count > MaxSnapshots)
-            _snapshots.RemoveRange(0, _snapshots.Count - MaxSnapshots);
+        PurgeOldest();
     }
 
     /// <summary>The last state that is not after this stroke.</summary>
@@ -28,6 +27,11 @@ public sealed class Snapshots
         _snapshots.Where(snapshot => snapshot.StrokeIndex <= strokeIndex).MaxBy(snapshot => snapshot.StrokeIndex);
 
     public void ClearSnapshotsLaterThan(int strokeIndex) => _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex > strokeIndex);
-
+    public void ClearSnapshotsForIndex(int strokeIndex) => _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex == strokeIndex);
     public void ClearAll() => _snapshots.Clear();
+
+    /// <summary>The place after the last stored state that is before this stroke.</summary>
+    public int CalcInsertionIndex(int strokeIndex) => _snapshots.FindLastIndex(snapshot => snapshot.StrokeIndex < strokeIndex) + 1;
+
+    private void PurgeOldest() => _snapshots.RemoveRange(0, Math.Max(_snapshots.Count - MaxSnapshots, 0));
 }

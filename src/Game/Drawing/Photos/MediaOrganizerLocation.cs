@@ -40,7 +40,6 @@ public sealed class MediaOrganizerLocation : LocationController
     {
         MediaTypeDropdown.Options = Enum.GetNames<MediaType>();
         MediaTypeDropdown.Chosen = (int)_nextType;
-
         yield break;
     }
 
@@ -50,7 +49,7 @@ public sealed class MediaOrganizerLocation : LocationController
         Exited();
     }
 
-    private static void Ask(string question, Action delete) =>
+    private static void Ask([NamesText] string question, Action delete) =>
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog =>
             dialog.SetUp(GetText(question), GetText("photos-gone"), isYes =>
             {
@@ -58,7 +57,7 @@ public sealed class MediaOrganizerLocation : LocationController
                     delete();
             }));
 
-    private static string GetText(string key) => Managers.LocalizationManager.GetText(key);
+    private static string GetText([NamesText] string key) => Managers.LocalizationManager.GetText(key);
 
     private void LoadAllMedia()
     {

@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Drawing.Stickers;
 
 /// <summary>The order of stickers in the drawer: by id, whatever its letters' case.</summary>

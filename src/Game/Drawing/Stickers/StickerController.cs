@@ -75,7 +75,7 @@ public sealed class StickerController : Component
         if (!_active || ScaleRect == null || Managers.Game.Surface?.StickerSurface is not { } surface)
             return;
         var point = surface.PointOn(ScaleRect, screen);
-        Reshape(StickerGrip.Limit(_grip.SizeAt(point)), _grip.TurnTo(point));
+        Reshape(SetStickerScale(point), _grip.TurnTo(point));
     }
 
     /// <summary>Follows two fingers.</summary>
@@ -103,27 +103,38 @@ public sealed class StickerController : Component
 
     public void SetDefaultScale() => SetSize(StartScale);
 
-    protected override void OnDisabled() => _fading?.Kill();
-
-    private void Reshape(Vector2 size, float degrees)
+    /// <summary>Gives the controls the size that a finger on the ring asks for, and tells it.</summary>
+    public Vector2 SetStickerScale(Vector2 point)
     {
-        SetSize(size);
-        if (RotationRect != null)
-            RotationRect.LocalAngles = new(0, 0, _grip.Degrees + degrees);
-        if (CurrentSticker?.StickerRot is { } picture)
-            picture.LocalAngles = new(0, 0, _startStickerAngle + _grip.Degrees + degrees);
+        var size = StickerGrip.Limit(_grip.SizeAt(point));
+        ScaleRect?.UseBox().Size = size;
+        return size;
     }
 
-    private void SetSize(Vector2 size)
+    /// <summary>Handles and buttons grow with the controls.</summary>
+    public void SetHandleScale()
     {
-        if (ScaleRect != null)
-            ScaleRect.UseBox().Size = size;
-        CurrentSticker?.SetScale(size.Y);
-
-        var handle = MathF.Max(size.X * 0.33f + 25, SmallestHandle);
+        var handle = MathF.Max((ScaleRect?.UseBox().Size.X ?? 0) * 0.33f + 25, SmallestHandle);
         foreach (var node in Handles)
             node.UseBox().Size = new(handle);
         if (BottomButtons.Children.Count > 0)
             BottomButtons.Children[0].UseBox().Size = new(handle * 0.75f);
+    }
+
+    // The sticker may have been let go of while its buttons were away.
+    protected override void OnEnabled() => ShowHideButtons(true, isInstant: true);
+
+    private void Reshape(Vector2 size, float degrees)
+    {
+        SetSize(size);
+        RotationRect?.LocalAngles = new(0, 0, _grip.Degrees + degrees);
+        CurrentSticker?.StickerRot.LocalAngles = new(0, 0, _startStickerAngle + _grip.Degrees + degrees);
+    }
+
+    private void SetSize(Vector2 size)
+    {
+        ScaleRect?.UseBox().Size = size;
+        CurrentSticker?.SetScale(size.Y);
+        SetHandleScale();
     }
 }

@@ -1,5 +1,3 @@
-using Pelmora.Content.Items;
-
 namespace Pelmora.Drawing.Stickers;
 
 /// <summary>
@@ -112,7 +110,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
         }
 
         var place = PointOn(StickersContainer, screen) - offset * StickerStartSize;
-        var sticker = MakeSticker(_selectedSticker, Guid.NewGuid().ToString(), StickerStartSize);
+        var sticker = MakeSticker(_selectedSticker, GenerateStickerGuid(), StickerStartSize);
         sticker.Node.Box!.Place = place;
         Log.Message($"Placed Sticker At: {place}");
         TakeInHand(sticker);
@@ -164,6 +162,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     public int GetStickerOrderIndex(Sticker sticker) => sticker.Node.SiblingIndex;
     public void SetStickerOrderIndex(Sticker sticker, int index) => sticker.Node.SiblingIndex = index;
 
+    public static string GenerateStickerGuid() => Guid.NewGuid().ToString();
     public Sticker? FindStickerByGuid(string guid) => _stickers.Find(sticker => sticker.StickerGuid == guid);
 
     /// <summary>A point of the screen in the space of a node that lies on the page.</summary>
@@ -227,16 +226,12 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
             _toDraw = null;
     }
 
-    public void BringStickerToFront(Sticker? sticker)
-    {
-        if (sticker != null)
-            sticker.Node.SiblingIndex = int.MaxValue;
-    }
+    public void BringStickerToFront(Sticker? sticker) => sticker?.Node.SiblingIndex = int.MaxValue;
 
     public void SetPageImage(Texture picture)
     {
-        if (PageImage != null)
-            PageImage.Picture = Picture.Of(picture);
+        PageImage?.Picture = Picture.Of(picture);
+        PageImage?.Node.IsSwitchedOn = true;
     }
 
     public void RefreshColoringPage()

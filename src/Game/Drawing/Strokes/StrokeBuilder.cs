@@ -19,8 +19,11 @@ public sealed class StrokeBuilder
     /// <summary>The end is known, and everything up to it was handed out.</summary>
     public bool StrokeNeedsFinalizing => StrokeActive && _endingStroke && _segmentInputPoints.Count == 0;
 
+    /// <summary>Where the finger was seen last.</summary>
+    public Vector2 LastPoint => _strokeInputPoints[^1];
+
     /// <summary>All points of the stroke as they came in.</summary>
-    public IReadOnlyList<Vector2> StrokeInputPoints => _strokeInputPoints;
+    public IReadOnlyList<Vector2> GetStrokeInputPoints() => _strokeInputPoints;
 
     public void StartStroke(Vector2 point)
     {

@@ -1,4 +1,4 @@
-namespace Pelmora.Content.Items;
+namespace Pelmora.Drawing.Painting;
 
 /// <summary>Lets glitter twinkle wherever it lies on the page, until something else covers it.</summary>
 public sealed class GlitterMask : Component

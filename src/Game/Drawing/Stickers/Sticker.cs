@@ -1,6 +1,4 @@
-using Pelmora.Content.Items;
-
-namespace Pelmora.Save.Artwork;
+namespace Pelmora.Drawing.Stickers;
 
 /// <summary>A sticker on the page. Its node has its place and size; a part of it turns, so that the handles stay upright.</summary>
 public sealed class Sticker : Component
