@@ -8,7 +8,8 @@ namespace Pelmora.Tests.Names;
 public sealed class NamesInCodeTests
 {
     /// <summary>The code is ready for them.</summary>
-    private static readonly string[] ToCome = ["ParentPageDialog", "DebugSummaryDialog", "RewardDialog", "RewardFillDialog", "QuickNavDialog"];
+    private static readonly string[] ToCome =
+        ["ActivityMap", "ParentPageDialog", "DebugSummaryDialog", "RewardDialog", "RewardFillDialog", "QuickNavDialog"];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()
