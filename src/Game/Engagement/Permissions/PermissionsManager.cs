@@ -140,19 +140,33 @@ public sealed class PermissionsManager : ManagerBase
         Signal.Send(SignalType.PermissionAskGranted, type);
         if (AsksTheSystem)
         {
-            SystemPermissions.Current.Request(kind.SystemName, Report);
-            return;
+            SystemPermissions.Current.Request(kind.SystemName, isGranted =>
+            {
+                if (isGranted)
+                    Android_OnPermissionGranted(kind.Type);
+                else
+                    Android_OnPermissionDenied(kind.Type);
+            });
         }
-
-        _editorGrantedPermissions.Add(type);
-        Report(true);
-
-        void Report(bool isGranted)
+        else
         {
-            Tell($"Device native permission {(isGranted ? "granted" : "denied")}! {kind.SystemName}");
-            Signal.Send(isGranted ? SignalType.PermissionGranted : SignalType.PermissionDenied, kind.Type);
-            FireCallback(kind.Type, isGranted ? PermissionState.GRANTED : PermissionState.DENIED);
+            _editorGrantedPermissions.Add(type);
+            Android_OnPermissionGranted(kind.Type);
         }
+    }
+
+    private void Android_OnPermissionGranted(PermissionType type)
+    {
+        Tell($"Device native permission granted! {KindOf(type).SystemName}");
+        Signal.Send(SignalType.PermissionGranted, type);
+        FireCallback(type, PermissionState.GRANTED);
+    }
+
+    private void Android_OnPermissionDenied(PermissionType type)
+    {
+        Tell($"Device native permission denied! {KindOf(type).SystemName}");
+        Signal.Send(SignalType.PermissionDenied, type);
+        FireCallback(type, PermissionState.DENIED);
     }
 
     private void Android_OnNoAskedFromPopup(PermissionType type)
