@@ -9,7 +9,7 @@ public sealed class InkImage : Graphic
     private const int Columns = 40;
     private const int Rows = 30;
 
-    /// <summary>In pixels of the page: what shines also lights up what is beside it.</summary>
+    /// <summary>In pixels of the page: seen from afar, a line is blurred over what is beside it.</summary>
     private const int Reach = 14;
 
     private Texture? _texture;
@@ -36,7 +36,7 @@ public sealed class InkImage : Graphic
             for (var column = 0; column < Columns; column++)
             {
                 var first = column;
-                while (column < Columns && _hasInk[row * Columns + column])
+                while (column < Columns && IsDrawn(row, column))
                     column++;
                 if (column == first)
                     continue;
@@ -44,6 +44,22 @@ public sealed class InkImage : Graphic
                 mesh.AddQuad(Rect.Between(place.Min + uv.Min * place.Size, place.Min + uv.Max * place.Size), uv, Color.ToVertex());
             }
         }
+    }
+
+    /// <summary>A material lets the lines shine, and their light would end at the edge of a tile.</summary>
+    private bool IsDrawn(int row, int column)
+    {
+        var around = Material == null ? 0 : 1;
+        for (var y = Math.Max(row - around, 0); y <= Math.Min(row + around, Rows - 1); y++)
+        {
+            for (var x = Math.Max(column - around, 0); x <= Math.Min(column + around, Columns - 1); x++)
+            {
+                if (_hasInk[y * Columns + x])
+                    return true;
+            }
+        }
+
+        return false;
     }
 
     private static bool[] FindInk(Texture texture)
