@@ -6,19 +6,27 @@ namespace Pelmora.ContentBuilder.Sounds;
 public static class Loudness
 {
     public const double Silence = -120;
+
+    // What everything is brought to. Speech is recorded at -16, and so stands out from all of it.
+    public const double OwnDoing = -20;
+    public const double Effect = -24;
+    public const double Music = -28;
+    public const double Surroundings = -32;
+
     private const double StepSeconds = 0.1;
 
     /// <summary>Of a whole piece of music; its pauses do not count.</summary>
-    public static double Average(Waveform wave)
+    public static double Average(Waveform wave) => WithoutPauses(Levels(wave, 4));
+
+    /// <summary>Of a short sound, while it lasts.</summary>
+    public static double Lasting(Waveform wave) => WithoutPauses(Levels(wave, 1));
+
+    private static double WithoutPauses(double[] levels)
     {
-        var levels = Levels(wave, 4);
         var loud = levels.Where(level => level > -70).ToArray();
         var gate = Mean(loud) - 10;
         return Mean([.. loud.Where(level => level > gate)]);
     }
-
-    /// <summary>Of the loudest tenth of a second, which is what a short sound is remembered by.</summary>
-    public static double Loudest(Waveform wave) => Levels(wave, 1).DefaultIfEmpty(Silence).Max();
 
     /// <summary>Levels of windows that each span some steps and begin one step apart.</summary>
     private static double[] Levels(Waveform wave, int stepsPerWindow)

@@ -6,8 +6,6 @@ namespace Pelmora.ContentBuilder.Sounds;
 /// <summary>Plays scores into endless music.</summary>
 public sealed class MusicBuilder : IBuilder
 {
-    // As loud as a quiet voice, so that spoken lines stand out.
-    private const double TargetLoudness = -18;
     private const float HighestPeak = 0.95f;
 
     // The piece begins without an echo of its end; by this time the echo would have faded, and the loop can close here.
@@ -35,7 +33,7 @@ public sealed class MusicBuilder : IBuilder
         var wave = Orchestra.Play([.. parts]).Part(0, end);
         // The pack's instruments are recorded from afar, and small loudspeakers swallow what is left of their brightness.
         wave.Pass(() => Filter.HighShelf(2200, 4));
-        wave.Scale((float)Math.Pow(10, (TargetLoudness - Loudness.Average(wave)) / 20));
+        wave.Scale((float)Math.Pow(10, (Loudness.Music - Loudness.Average(wave)) / 20));
         wave.Soften(HighestPeak);
         return (wave, new(start, end));
     }

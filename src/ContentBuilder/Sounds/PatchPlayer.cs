@@ -3,8 +3,7 @@ namespace Pelmora.ContentBuilder.Sounds;
 /// <summary>Makes the clips of a sound effect from its recipe.</summary>
 public static class PatchPlayer
 {
-    // All effects seem equally loud, as far as their peaks allow.
-    private const double TargetLoudness = -17;
+    // A click stays below its level rather than hurt.
     private const float HighestPeak = 0.75f;
 
     public static Waveform Play(SoundPatch patch, int seed)
@@ -21,7 +20,7 @@ public static class PatchPlayer
         if (patch.Room > 0)
             mix = Room.In(mix.Trimmed(), patch.Room, patch.RoomSize);
         mix = patch.LoopSeconds > 0 ? mix.WrappedAt(Waveform.FramesIn(patch.LoopSeconds)) : mix.Trimmed();
-        mix.Scale((float)Math.Min(Math.Pow(10, (TargetLoudness - Loudness.Loudest(mix)) / 20), HighestPeak / Math.Max(mix.Peak, 1e-6f)));
+        mix.Scale((float)Math.Min(Math.Pow(10, (patch.Level - Loudness.Lasting(mix)) / 20), HighestPeak / Math.Max(mix.Peak, 1e-6f)));
         return mix;
     }
 

@@ -21,6 +21,6 @@ public sealed class SoundBuilder : IBuilder
         }
 
         var pick = patch.Pick.Length > 0 ? patch.Pick : patch.Takes > 1 ? "random" : "first";
-        yield return new SoundItem(names, patch.Level, pick, patch.LoopSeconds > 0, patch.Heard, patch.Alone).ToAsset(source);
+        yield return new SoundItem(names, Volume: 1, pick, patch.LoopSeconds > 0, patch.Heard, patch.Alone).ToAsset(source);
     }
 }

@@ -21,8 +21,8 @@ public sealed record SoundPatch
     public int Takes { get; init; } = 1;
     public float Loose { get; init; }
 
-    /// <summary>How loud it plays; all sounds are brought to the same loudness first.</summary>
-    public float Level { get; init; } = 1;
+    /// <summary>How loud it is: "level own" for what a child does itself, "level far" for what is always there; else between them.</summary>
+    public double Level { get; init; } = Loudness.Effect;
 
     /// <summary>Which clip a play takes: "first", "random", "sequence", or "first-then-loop".</summary>
     public string Pick { get; init; } = "";
@@ -73,6 +73,16 @@ public sealed record SoundPatch
             throw new FormatException($"'{words[0]}' takes {most} values");
         if (words[0] == "alone")
             return patch with { Alone = true };
+        if (words[0] == "level")
+        {
+            return words[1] switch
+            {
+                "own" => patch with { Level = Loudness.OwnDoing },
+                "far" => patch with { Level = Loudness.Surroundings },
+                _ => throw new FormatException("a level is 'own' for what a child does itself or 'far' for what is always there; other sounds name none"),
+            };
+        }
+
         if (words[0] == "pick")
         {
             return words[1] is "first" or "random" or "sequence" or "first-then-loop"
@@ -86,7 +96,6 @@ public sealed record SoundPatch
         {
             "takes" => patch with { Takes = Math.Max(1, (int)first) },
             "loose" => patch with { Loose = first },
-            "level" => patch with { Level = first },
             "loop" => patch with { LoopSeconds = first },
             "echo" => patch with { EchoSeconds = first, Echo = second ?? 0.4f },
             "room" => patch with { Room = first, RoomSize = second ?? patch.RoomSize },

@@ -8,9 +8,8 @@ namespace Pelmora.ContentBuilder.Videos;
 /// <summary>All that is heard in a film: the voices, the sounds, and the music that makes room for the voices.</summary>
 internal sealed class Soundtrack(Source source)
 {
-    private const float VoiceVolume = 1.4f;
-    private const float SoundVolume = 0.55f;
-    private const float MusicVolume = 0.6f;
+    /// <summary>Between the lines the music carries a film, so it is louder than in the game.</summary>
+    private const float MusicVolume = 1.4f;
     private const float MusicUnderVoice = 0.45f;
     private const float DuckSeconds = 0.4f;
     private const float FadeSeconds = 1.2f;
@@ -86,9 +85,9 @@ internal sealed class Soundtrack(Source source)
         if (_music != null)
             AddMusic(mix, Sound.Read(_music));
         foreach (var (start, wave, volume) in _sounds)
-            mix.Add(wave, Waveform.FramesIn(start), volume * SoundVolume);
+            mix.Add(wave, Waveform.FramesIn(start), volume);
         foreach (var (_, start, wave) in _lines)
-            mix.Add(wave, Waveform.FramesIn(start), VoiceVolume);
+            mix.Add(wave, Waveform.FramesIn(start), 1);
         mix.Soften(HighestPeak);
         return OpusWriter.Write(mix);
     }

@@ -1,3 +1,4 @@
+using Pelmora.ContentBuilder.Sounds;
 using Pelmora.Engine.Audio;
 
 namespace Pelmora.ContentBuilder.Tests.Sounds;
@@ -37,7 +38,7 @@ public sealed class SoundBuilderTests
     public void TakesDifferAndTheirItemNamesThem()
     {
         using var workshop = new Workshop();
-        var files = workshop.Build("Pop.sound", "sine 300>900 for 0.1\ntakes 3\nloose 2\nlevel 0.5\nheard 2 12");
+        var files = workshop.Build("Pop.sound", "sine 300>900 for 0.1\ntakes 3\nloose 2\nheard 2 12");
 
         Assert.That(files.Select(file => (file.Kind, file.Name)), Is.EqualTo(new[]
         {
@@ -45,7 +46,20 @@ public sealed class SoundBuilderTests
         }));
         Assert.That(files[0].Bytes.Span.SequenceEqual(files[1].Bytes.Span), Is.False);
         Assert.That(files[3].Text, Is.EqualTo(
-            """{"Clips":["Pop","Pop-2","Pop-3"],"Volume":0.5,"ClipType":1,"Loop":false,"Alone":false,"SpatialData":{"Enabled":true,"SpatialBlend":1,"Doppler":0,"MinDist":2,"MaxDist":12,"RolloffMode":1}}"""));
+            """{"Clips":["Pop","Pop-2","Pop-3"],"Volume":1,"ClipType":1,"Loop":false,"Alone":false,"SpatialData":{"Enabled":true,"SpatialBlend":1,"Doppler":0,"MinDist":2,"MaxDist":12,"RolloffMode":1}}"""));
+    }
+
+    [TestCase("sine 300>900 for 0.1", -24, TestName = "An effect is as loud as all others")]
+    [TestCase("noise for 0.6 band 1500 volume 0.1\nlevel own", -20, TestName = "What a child does itself is louder, however softly it is written")]
+    public void Level(string recipe, double decibels)
+    {
+        using var workshop = new Workshop();
+        var samples = Sound.Read(workshop.Build("Pop.sound", recipe)[0]).Decode();
+        var wave = new Waveform(samples.Length / 2);
+        for (var i = 0; i < wave.FrameCount; i++)
+            (wave.Left[i], wave.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+
+        Assert.That(Loudness.Lasting(wave), Is.EqualTo(decibels).Within(1.5));
     }
 
     [Test]
