@@ -14,6 +14,7 @@ namespace Pelmora.Coloring;
 public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable, IColoringActivity
 {
     [NamesDialog] private const string HudDialog = "ColoringHud";
+    [NamesDialog] private const string ControlsDialog = "ColoringControls";
 
     /// <summary>Free drawings have no regions that these could fill.</summary>
     private static readonly string[] RegionTools = ["18", "19", "20"];
@@ -130,6 +131,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         else
             Run(Leave());
 
+        Managers.DialogManager.Remove(ControlsDialog);
         Managers.DialogManager.Remove("ColoringToolsDialog");
     }
 
@@ -166,6 +168,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
 
     private void ShowHud()
     {
+        ShowDialog(ControlsDialog);
         ShowDialog<ColoringHud_Ctrl>(HudDialog, ColoringHudSetup, success =>
         {
             Entered(success);

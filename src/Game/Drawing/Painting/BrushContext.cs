@@ -53,6 +53,8 @@ public sealed class BrushContext
     {
         SetScale(1);
         SetBrush(brush);
+        // The colour of a pattern goes with the tool that had it.
+        ApplyBrushColor(PlaceholderStrokeData.StrokeColor);
         PlaceholderStrokeData.SetTool(brush.Id);
         PlaceholderStrokeData.StrokeSize = brush.Size;
     }

@@ -37,7 +37,7 @@ public sealed partial class ColoringSurface
         PutDown().SetStamp(stamp);
     }
 
-    public void SetBrush(BrushItem brush) => PutDown().SetBrush(brush);
+    public void SetBrush(BrushItem brush) => PutDown().SetTool(brush);
 
     public void SetBrushSize(float size)
     {

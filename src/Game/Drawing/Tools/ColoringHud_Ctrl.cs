@@ -19,7 +19,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private KivTween.Set? _redoLeaving;
     private bool _showUndo = true;
     private bool _areSizesActive;
-    private bool _isToolBoxOpen;
+    private bool _isAway;
+    private string _brush = "";
 
     /// <summary>Comes up from below, with the tool and the way to open the tool box.</summary>
     public required Node ToolBoxContainer { get; set; }
@@ -42,6 +43,13 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public required Node MediumSize { get; set; }
     public required Node SmallSize { get; set; }
 
+    /// <summary>Asks for a clean page, where the canvas is one.</summary>
+    public required Node RefreshBtn { get; set; }
+    public required ClearPageQuestion RefreshQuestion { get; set; }
+
+    /// <summary>The tool box or a question fills the lower part of the screen.</summary>
+    public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true };
+
     public ToolType SelectedTool { get; private set; }
     public SwatchData? SelectedColorData { get; private set; }
     public Color SelectedColor { get; private set; }
@@ -57,6 +65,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public IReadOnlyList<string> Tools { get; private set; } = [];
 
     private static ISurfaceManager? Surface => Managers.Game.Surface;
+
+    private static ColoringTools_Ctrl? ToolBox => Managers.DialogManager.GetActiveDialog<ColoringTools_Ctrl>("ColoringToolsDialog");
 
     /// <summary>The brush that comes with each tool; empty for one that has none of its own.</summary>
     internal static Dictionary<ToolType, string> FindMainBrushes() =>
@@ -77,12 +87,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     public void OpenToolBox()
     {
-        Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", box =>
-        {
-            box.SelectedColor = SelectedColor;
-            box.SetToolExclusions(ToolExclusions);
-            box.SetTools(Tools);
-        });
+        Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", ToolsSetUp);
         Surface?.StickerSurface?.DeselectSticker();
         Signal.Send(SignalType.ColoringToolsOpened);
     }
@@ -114,7 +119,16 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             ShowUndo(isLive: true);
     }
 
-    public void HandleRefresh() => Signal.Send(SignalType.RefreshColoringPage);
+    public void HandleRefresh()
+    {
+        Signal.Send(SignalType.RefreshColoringPage);
+        // The steps have gone with the picture.
+        HideRedo();
+        ShowUndo(isLive: false);
+    }
+
+    /// <summary>For trying out where touches arrive.</summary>
+    public void ClickTest(Vector2 position) => Log.Message($"Click at : {position}");
 
     /// <param name="size">0 is large, 1 is medium, 2 is small.</param>
     public void SetToolSize(int size)
@@ -130,6 +144,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SelectedPattern = "0";
         _defaultBrushes = FindMainBrushes();
         Listen(SignalType.SelectColoringTool, HandleToolSelect);
+        Listen(SignalType.SelectBrush, HandleBrushSelect);
         Listen(SignalType.SelectColor, HandleColorSelect);
         Listen(SignalType.SelectStampColor, HandleColorSelect);
         Listen(SignalType.UndoItemAdded, HandleUndoItemAdded);
@@ -148,9 +163,11 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SelectedSticker = FindFirst<StickerItem>(InvType.Sticker, hub.GetData<StickersData>()?.Default) ?? SelectedSticker;
         SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub.GetData<EffectsData>()?.Default) ?? SelectedEffect;
 
-        if (Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is { PageType: ColoringType.Tracing } tracing)
+        var table = Managers.LocationManager.GetCurrentLocation<IDrawingTable>();
+        RefreshBtn.IsSwitchedOn = table is { PageType: not ColoringType.Tracing };
+        if (table is { PageType: ColoringType.Tracing })
         {
-            BeginTracing(tracing);
+            BeginTracing(table);
         }
         else
         {
@@ -172,11 +189,10 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>The open tool box takes the place of the tool in hand.</summary>
     protected override void Update()
     {
-        var isOpen = Managers.DialogManager.IsActiveUI("ColoringToolsDialog");
-        if (isOpen == _isToolBoxOpen)
+        if (NeedsRoom == _isAway)
             return;
-        _isToolBoxOpen = isOpen;
-        Tween.UIMoveBy(ToolBoxContainer, new(0, isOpen ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad);
+        _isAway = !_isAway;
+        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.25f);
     }
 
     protected override void OnPaused(bool isPaused)
@@ -198,11 +214,17 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             Signal.Send(SignalType.SelectColor, colors[place]);
     }
 
+    private void ToolsSetUp(ColoringTools_Ctrl box)
+    {
+        box.SelectedColor = SelectedColor;
+        box.SetToolExclusions(ToolExclusions);
+        box.SetTools(Tools);
+    }
+
     private void HandleToolSelect(ToolType tool)
     {
         if (tool == ToolType.None)
             return;
-        MarkSize(1);
         Sizes.IsSwitchedOn = _areSizesActive && tool is ToolType.Crayon or ToolType.Pencil or ToolType.Marker or ToolType.Brush
             or ToolType.Pattern or ToolType.Eraser or ToolType.Pen or ToolType.GlowMarker or ToolType.GlobetonesToolSet
             or ToolType.HeartonesToolSet;
@@ -220,6 +242,33 @@ public sealed partial class ColoringHud_Ctrl : DialogController
             ShowTool(tool);
         if (_defaultBrushes.GetValueOrDefault(tool) is { Length: > 0 } brush)
             Signal.Send(SignalType.SelectBrush, brush);
+        LoadTool(tool);
+    }
+
+    /// <summary>The canvas keeps its size for as long as it keeps its brush, whatever else is chosen.</summary>
+    private void HandleBrushSelect(string brush)
+    {
+        if (brush != _brush)
+            MarkSize(1);
+        _brush = brush;
+    }
+
+    /// <summary>A tool prints what it shows, even when a quick child has closed the box before the drawer could tell the canvas.</summary>
+    private void LoadTool(ToolType tool)
+    {
+        var inventory = Managers.Inventory;
+        switch (tool)
+        {
+            case ToolType.Stamp when inventory.GetItem<StampItem>(InvType.Stamp, SelectedStamp) is { } stamp:
+                Surface?.ColoringSurface?.HandleSetStamp(stamp);
+                break;
+            case ToolType.Pattern or ToolType.PatternFillBucket when inventory.GetItem<PatternItem>(InvType.Pattern, SelectedPattern) is { } pattern:
+                Surface?.ColoringSurface?.HandleSetPattern(pattern);
+                break;
+            case ToolType.Wand when inventory.GetItem<EffectItem>(InvType.Effect, SelectedEffect) is { } effect:
+                Surface?.EffectSurface?.HandleEffectChange(effect);
+                break;
+        }
     }
 
     private void ShowTool(ToolType tool)
@@ -295,16 +344,19 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>Something new was drawn, so nothing is left to redo.</summary>
     private void HandleUndoItemAdded()
     {
-        if (RedoBtn.IsSwitchedOn && _redoLeaving is not { Active: true })
-        {
-            _redoLeaving = ScaleRedo((1.4f, 0.1f), (0.2f, 0.06f));
-            _redoLeaving.SetEndAction(() => RedoBtn.IsSwitchedOn = false);
-        }
-
+        HideRedo();
         if (!_showUndo)
             return;
         UndoBtn.IsSwitchedOn = true;
         ShowUndo(isLive: true);
+    }
+
+    private void HideRedo()
+    {
+        if (!RedoBtn.IsSwitchedOn || _redoLeaving is { Active: true })
+            return;
+        _redoLeaving = ScaleRedo((1.4f, 0.1f), (0.2f, 0.06f));
+        _redoLeaving.SetEndAction(() => RedoBtn.IsSwitchedOn = false);
     }
 
     private KivTween.Set ScaleRedo(params ReadOnlySpan<(float Scale, float Seconds)> steps)

@@ -11,7 +11,8 @@ public sealed class ColoringTools_Ctrl : DialogController
     private const float HiddenBox = 800;
 
     /// <summary>Of the window's width.</summary>
-    private const float BoxShare = 0.9f;
+    private const float BoxShare = 0.97f;
+    private const float WideAspect = 1.35f;
     private const float HiddenButton = 200;
     private const float ToolDistance = 340;
 
@@ -21,8 +22,11 @@ public sealed class ColoringTools_Ctrl : DialogController
     private IReadOnlyList<string> _toolExcludes = [];
     private IReadOnlyList<string> _tools = [];
     private bool _hidden;
+    private float _boxHeight;
+    private (Vector3 Front, Vector3 Drawers) _narrowPlaces;
 
     public required Node Box { get; set; }
+    public required Node BoxFront { get; set; }
     public required ToolBoxLid Lid { get; set; }
 
     /// <summary>Holds the open drawer.</summary>
@@ -31,25 +35,31 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>Fills the screen behind the box, so that no finger draws meanwhile.</summary>
     public required Node BackgroundButton { get; set; }
     public required InfiniteScroll ToolsScroll { get; set; }
-
-    /// <summary>Carries the tools, and rises behind a high drawer.</summary>
-    public required Node ToolsLift { get; set; }
     public required Node CloseButton { get; set; }
+
+    /// <summary>The long side of the screen by its short one.</summary>
+    public float Aspect { get; private set; }
+
+    /// <summary>It is up or on its way there, and has not made way for a sticker.</summary>
+    public bool IsOpen => IsActive && !_hidden;
 
     public Color SelectedColor { get; set; }
     public ToolType SelectedTool => _selectedTool?.Type ?? ToolType.None;
 
     /// <summary>What was chosen in a drawer since the tool was taken, so that it is marked when the drawer opens again.</summary>
-    public string LastSelected { get; set; } = "";
+    public string LastSelected { get; private set; } = "";
 
     private static ISurfaceManager? Surface => Managers.Game.Surface;
 
     public void SetToolExclusions(IReadOnlyList<string> tools) => _toolExcludes = tools;
     public void SetTools(IReadOnlyList<string> tools) => _tools = tools;
+    public void SetSelected(string id) => LastSelected = id;
     public void SelectCloseBox() => Managers.DialogManager.Hide(Name);
 
     protected override void OnInitialize()
     {
+        _narrowPlaces = (BoxFront.LocalPosition, SwatchDrawers.LocalPosition);
+        FitToScreen();
         Lid.Close();
         Box.Box?.Place -= new Vector2(0, HiddenBox);
         LoadTools();
@@ -57,7 +67,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         Listen(SignalType.SelectColor, HandleColorSelect);
         Listen(SignalType.SelectStampColor, HandleStampColorSelect);
         Listen(SignalType.SelectSticker, HandleStickerSelect);
-        Listen(SignalType.DragSticker, HandleStickerDrag);
+        Listen(SignalType.DragSticker, SlideOut);
         Listen(SignalType.SelectStamp, HandleStampSelect);
         Listen(SignalType.SelectPattern, HandlePatternSelect);
         Listen(SignalType.SelectEffect, HandleEffectSelect);
@@ -92,12 +102,7 @@ public sealed class ColoringTools_Ctrl : DialogController
         Managers.SoundManager.PlaySound("Coloring_BoxClose");
     }
 
-    /// <summary>A narrow window shrinks the box, so that its drawers stay in it.</summary>
-    protected override void Update()
-    {
-        if (Box.Box is { } box)
-            Box.LocalScale = new(Math.Min(1, Node.UseBox().Size.X * BoxShare / box.Size.X));
-    }
+    protected override void Update() => FitToScreen();
 
     private static ColorDrawer? DrawerOf(ToolType tool) => tool switch
     {
@@ -109,6 +114,19 @@ public sealed class ColoringTools_Ctrl : DialogController
         _ => ColorDrawer.Colors,
     };
 
+    /// <summary>On a wide screen the box stands higher and its drawers come forward; a narrow one shrinks it, so that all of it is seen.</summary>
+    private void FitToScreen()
+    {
+        var screen = App.Current.Get<Screen>().Size;
+        Aspect = Math.Max(screen.X, screen.Y) / Math.Min(screen.X, screen.Y);
+        var isWide = Aspect > WideAspect;
+        var height = isWide ? -50 : -100;
+        MoveBy(Box, new(0, height - _boxHeight));
+        _boxHeight = height;
+        (BoxFront.LocalPosition, SwatchDrawers.LocalPosition) = isWide ? (new(0, 0, -100), new(0, -30, -540)) : _narrowPlaces;
+        Box.LocalScale = new(Math.Min(1, screen.X * BoxShare / Box.UseBox().Size.X));
+    }
+
     private IEnumerator<Step> RiseOnNextFrame()
     {
         yield return Step.NextFrame;
@@ -116,7 +134,6 @@ public sealed class ColoringTools_Ctrl : DialogController
         _hidden = false;
         BackgroundButton.IsSwitchedOn = true;
         Lid.Close();
-        ToolsLift.LocalPosition = default;
         CloseButton.Box?.Place = new(0, -HiddenButton);
 
         _boxAnim = Tween.CreateSet("AnimateIn", Entered);
@@ -153,11 +170,16 @@ public sealed class ColoringTools_Ctrl : DialogController
         var tools = Array.FindAll(
             Managers.Inventory.GetItemList<ToolItem>(InvType.Tool),
             tool => !_toolExcludes.Contains(tool.Id) && (_tools.Count == 0 || _tools.Contains(tool.Id)));
-        if (Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
-            _selectedTool = Array.Find(tools, tool => tool.Type == hud.SelectedTool) ?? _selectedTool ?? tools.FirstOrDefault();
+        LoadDefaultTool(tools);
         (ToolsScroll.HorzSpacing, ToolsScroll.Width) = (ToolDistance, tools.Length);
         ToolsScroll.SetItems(tools, this, InvType.Tool, "Tool_Swatch", _selectedTool);
         ToolsScroll.SetSelected(_selectedTool);
+    }
+
+    private void LoadDefaultTool(ToolItem[] tools)
+    {
+        if (Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud") is { } hud)
+            _selectedTool = Array.Find(tools, tool => tool.Type == hud.SelectedTool) ?? _selectedTool ?? tools.FirstOrDefault();
     }
 
     private void OpenDrawer(ColorDrawer kind)
@@ -180,7 +202,6 @@ public sealed class ColoringTools_Ctrl : DialogController
 
         _activeDrawer = drawer;
         drawer.Open(LastSelected);
-        Tween.LocalMoveTo(ToolsLift, new(0, drawer.ToolsRise, 0), 0.5f, EaseType.EaseOutQuart);
         Managers.SoundManager.PlaySound("Coloring_SwatchDrawer");
     }
 
@@ -222,7 +243,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     }
 
     /// <summary>The child needs to see the page to put the sticker on.</summary>
-    private void HandleStickerDrag(StickerItem sticker)
+    private void SlideOut(StickerItem sticker)
     {
         _hidden = true;
         _boxAnim = MakeWayOut();

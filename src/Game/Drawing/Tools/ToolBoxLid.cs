@@ -21,7 +21,7 @@ public sealed class ToolBoxLid : Component
     public Image? LidInnerBack { get; set; }
     public Image? LidInnerTop { get; set; }
 
-    /// <summary>Lies over the page, so that the tools stand out.</summary>
+    /// <summary>A pale light behind the box, which sets it off from the scene.</summary>
     public required Image BackgroundImg { get; set; }
 
     public void Close()

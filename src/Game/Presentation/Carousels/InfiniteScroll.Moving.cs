@@ -50,6 +50,13 @@ public partial class InfiniteScroll
         Glide(-(RowX + place), 1, EaseType.EaseOutCubic, end);
     }
 
+    /// <summary>Moves the row by whole items, to the right for more than none.</summary>
+    public void GlideBy(int items)
+    {
+        if (ScrollingIsEnabled && Nearest(0) is { } middle)
+            Glide(items * HorzSpacing - Offset(middle), 0.8f, EaseType.EaseOutCubic);
+    }
+
     /// <summary>Lets the row come in from the left. Nothing happens when it does not scroll.</summary>
     public void SettleOnStartItem(float distance, float time, Action? end = null)
     {

@@ -17,7 +17,7 @@ public sealed class HatchDrawArea : HatchArea
     private const float SecondsUntilDrawHint = 10;
     private const float SecondsUntilToolsHint = 60;
 
-    private static readonly string[] DrawingDialogs = ["ColoringHud", "ColoringToolsDialog"];
+    private static readonly string[] DrawingDialogs = ["ColoringControls", "ColoringHud", "ColoringToolsDialog"];
 
     private FrameTask? _promptToDraw;
     private FrameTask? _promptToOpenTools;
@@ -63,6 +63,7 @@ public sealed class HatchDrawArea : HatchArea
             return;
         Managers.DialogManager.ShowAsync<HatcheryConfirm_Ctrl>("HatcheryConfirmDialog", "Standard");
         PrepareCanvas();
+        Managers.DialogManager.ShowAsync("ColoringControls", "Standard");
         Managers.DialogManager.ShowAsync<ColoringHud_Ctrl>("ColoringHud", "Standard", hud => hud.SetTools(Tools, true));
     }
 

@@ -28,9 +28,6 @@ public abstract class ColoringDrawer : DialogModule
     /// <summary>What slides.</summary>
     public required Node Frame { get; set; }
 
-    /// <summary>How far the tools rise, so that a high drawer does not hide them.</summary>
-    public float ToolsRise { get; set; }
-
     protected ColoringTools_Ctrl ToolBox => (ColoringTools_Ctrl)Parent;
 
     /// <summary>The id to show as chosen; empty takes what the child has in its hand.</summary>
@@ -40,6 +37,9 @@ public abstract class ColoringDrawer : DialogModule
     protected static ISurfaceManager? Surface => Managers.Game.Surface;
 
     protected abstract InfiniteScroll? MainScroll { get; }
+
+    /// <summary>Hangs what slides under another node, where it looks the same.</summary>
+    public void SetAnchor(Node anchor) => Frame.SetParent(anchor);
 
     public void Open(string selectedId = "", Action? end = null)
     {

@@ -5,9 +5,8 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>What the wand can conjure up.</summary>
 public sealed class EffectsDrawer : ColoringDrawer
 {
-    private EffectItem? _selectedEffect;
-
     public required InfiniteScroll Scroll { get; set; }
+    public EffectItem? Selected { get; private set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
 
@@ -15,19 +14,19 @@ public sealed class EffectsDrawer : ColoringDrawer
     {
         var inventory = Managers.Inventory;
         var effects = inventory.GetItemList<EffectItem>(InvType.Effect);
-        _selectedEffect = inventory.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
+        Selected = inventory.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
         // All fit, so the row stands still.
         if (effects.Length < (Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 12 : 10))
             Scroll.Width = effects.Length;
         Scroll.HorzSpacing = 130;
-        Scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", _selectedEffect);
-        Scroll.SetSelected(_selectedEffect);
+        Scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", Selected);
+        Scroll.SetSelected(Selected);
     }
 
     protected override void HandleOpen()
     {
-        if (_selectedEffect != null)
-            Surface?.EffectSurface?.HandleEffectChange(_selectedEffect);
+        if (Selected != null)
+            Surface?.EffectSurface?.HandleEffectChange(Selected);
         Listen(SignalType.SelectEffect, HandleEffectSelect);
         base.HandleOpen();
     }
@@ -38,5 +37,9 @@ public sealed class EffectsDrawer : ColoringDrawer
         base.HandleClose();
     }
 
-    private void HandleEffectSelect(EffectItem effect) => ToolBox.LastSelected = effect.Id;
+    private void HandleEffectSelect(EffectItem effect)
+    {
+        Selected = effect;
+        ToolBox.SetSelected(effect.Id);
+    }
 }

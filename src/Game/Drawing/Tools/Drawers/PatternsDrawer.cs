@@ -40,6 +40,6 @@ public sealed class PatternsDrawer : ColoringDrawer
         if (Find(id) is not { } pattern)
             return;
         Surface?.ColoringSurface?.HandleSetPattern(pattern);
-        ToolBox.LastSelected = id;
+        ToolBox.SetSelected(id);
     }
 }

@@ -5,32 +5,31 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>The stamps, and below them the ink for all of them.</summary>
 public sealed class StampsDrawer : ColoringDrawer
 {
-    private StampItem? _selectedStamp;
-
     public required InfiniteGroupScroll StampsScroll { get; set; }
     public required InfiniteScroll ColorsScroll { get; set; }
+    public StampItem? Selected { get; private set; }
 
     protected override InfiniteScroll? MainScroll => StampsScroll;
 
     protected override void Activate()
     {
         var inventory = Managers.Inventory;
-        _selectedStamp = inventory.GetItem<StampItem>(InvType.Stamp, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedStamp ?? "");
+        Selected = inventory.GetItem<StampItem>(InvType.Stamp, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedStamp ?? "");
         StampsScroll.HorzSpacing = 115;
         StampsScroll.SetGroupedItems(
             inventory.GetUnlockedItemList<StampItem>(InvType.Stamp), Managers.DataHub.GetData<StampsData>()?.Groups ?? [],
-            ToolBox, InvType.Stamp, "Stamp_Swatch", _selectedStamp);
-        StampsScroll.SetSelected(_selectedStamp);
+            ToolBox, InvType.Stamp, "Stamp_Swatch", Selected);
+        StampsScroll.SetSelected(Selected);
 
-        ColorsScroll.HorzSpacing = 90;
-        ColorsScroll.SetItems(
-            ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.StampColors), ToolBox, InvType.None, "StampColor_Swatch");
+        var inks = ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.StampColors);
+        (ColorsScroll.HorzSpacing, ColorsScroll.Width) = (90, Math.Min(ColorsScroll.Width, inks.Length));
+        ColorsScroll.SetItems(inks, ToolBox, InvType.None, "StampColor_Swatch");
     }
 
     protected override void HandleOpen()
     {
-        if (_selectedStamp != null)
-            Surface?.ColoringSurface?.HandleSetStamp(_selectedStamp);
+        if (Selected != null)
+            Surface?.ColoringSurface?.HandleSetStamp(Selected);
         Listen(SignalType.SelectStamp, HandleStampSelect);
         Listen(SignalType.SelectStampColor, HandleStampColorSelect);
         base.HandleOpen();
@@ -45,10 +44,10 @@ public sealed class StampsDrawer : ColoringDrawer
 
     private void HandleStampSelect(StampItem stamp)
     {
-        _selectedStamp = stamp;
-        ToolBox.LastSelected = stamp.Id;
+        Selected = stamp;
+        ToolBox.SetSelected(stamp.Id);
     }
 
     /// <summary>The stamps show the colour that they will print in.</summary>
-    private void HandleStampColorSelect(SwatchData color) => StampsScroll.ResetItems(_selectedStamp);
+    private void HandleStampColorSelect(SwatchData color) => StampsScroll.ResetItems(Selected);
 }

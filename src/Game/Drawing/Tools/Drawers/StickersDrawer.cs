@@ -19,7 +19,7 @@ public sealed class StickersDrawer : ColoringDrawer
     public void HandleStickerSelect(StickerItem sticker)
     {
         (_selectedSticker, _stickerOrToolChosen) = (sticker, true);
-        ToolBox.LastSelected = sticker.Id;
+        ToolBox.SetSelected(sticker.Id);
     }
 
     /// <summary>The tool box has heard of another tool.</summary>

@@ -15,6 +15,13 @@ public sealed class StampModule() : ChoiceTile<StampItem>("StampData")
         Highlight.IsSwitchedOn = true;
     }
 
+    public override void SetDivider(bool active, bool top)
+    {
+        base.SetDivider(active, top);
+        if (active && Divider != null)
+            Fill.Node.Box?.Place = new(0, -30);
+    }
+
     protected override void Show(StampItem item)
     {
         Fill.Picture = item.Stamp;

@@ -12,6 +12,9 @@ public class Swatch_Module : InfiniteScrollModule
     /// <summary>What takes on the colour.</summary>
     public IReadOnlyList<Image> Fills { get; set; } = [];
 
+    /// <summary>What lies over that and keeps its own colours, such as a label.</summary>
+    public IReadOnlyList<Image> Overlays { get; set; } = [];
+
     /// <summary>Its own copy, which may take on the tool.</summary>
     public SwatchData Data { get; private set; } = new();
 

@@ -13,9 +13,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     private static readonly Color DefaultYellow = Color.Hex("ffcc33");
     private static readonly Color SelectedFrame = new(0.25f, 0.8f, 0.5f);
 
-    private readonly List<Image> _toolTintExtras = [];
     private KivTween.Set? _scaleAnim;
-    private Image? _toolTint;
     private Image? _selectionImg;
     private Node? _tool;
     private Color _color;
@@ -36,9 +34,19 @@ public sealed class Tool_Module : InfiniteScrollModule
     /// </summary>
     public required Node ToolContainer { get; set; }
 
+    public Image? ToolTint { get; private set; }
+    public List<Image> ToolTintExtras { get; } = [];
+    public ToolItem? Data => BaseData as ToolItem;
+
+    /// <summary>The picture of the tool.</summary>
+    public Node? GetToolContainerInstance => _tool;
+
     private static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud");
 
     private bool ShowsPicture => Type is ToolType.Sticker or ToolType.Pattern or ToolType.Wand or ToolType.PatternFillBucket or ToolType.PizzaSauce;
+
+    public static Color GetLighterShade(Color color) =>
+        new(float.Lerp(color.R, 1, 0.25f), float.Lerp(color.G, 1, 0.25f), float.Lerp(color.B, 1, 0.25f));
 
     public override void SetData(BaseInventoryData data)
     {
@@ -60,35 +68,47 @@ public sealed class Tool_Module : InfiniteScrollModule
     public void SetUp(ToolType tool)
     {
         Type = tool;
-        var (hud, inventory) = (Hud, Managers.Inventory);
-        switch (tool)
-        {
-            case ToolType.Stamp:
-                SetStamp(inventory.GetItem<StampItem>(InvType.Stamp, hud?.SelectedStamp ?? ""));
-                Listen(SignalType.SelectStamp, HandleStampSelect);
-                break;
-            case ToolType.Sticker:
-                SetSticker(inventory.GetItem<StickerItem>(InvType.Sticker, hud?.SelectedSticker ?? ""));
-                Listen(SignalType.DragSticker, SetSticker);
-                break;
-            case ToolType.Wand when inventory.GetItem<EffectItem>(InvType.Effect, hud?.SelectedEffect ?? "") is { } effect:
-                SetEffect(effect);
-                break;
-            case ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce
-                when inventory.GetItem<PatternItem>(InvType.Pattern, hud?.SelectedPattern ?? "") is { } pattern:
-                SetPattern(pattern);
-                break;
-        }
+        if (tool == ToolType.Stamp)
+            SetUpStamp();
+        else if (tool == ToolType.Sticker)
+            SetUpSticker();
+        else if (tool == ToolType.Wand)
+            SetUpWand();
+        else if (tool is ToolType.Pattern or ToolType.PatternFillBucket or ToolType.PizzaSauce)
+            SetUpPattern();
+        SetColor(Hud?.SelectedColor ?? _color);
+    }
 
-        SetColor(hud?.SelectedColor ?? _color);
+    public void SetUpStamp()
+    {
+        SetStamp(Managers.Inventory.GetItem<StampItem>(InvType.Stamp, Hud?.SelectedStamp ?? ""));
+        Listen(SignalType.SelectStamp, HandleStampSelect);
+    }
+
+    public void SetUpSticker()
+    {
+        SetSticker(Managers.Inventory.GetItem<StickerItem>(InvType.Sticker, Hud?.SelectedSticker ?? ""));
+        Listen(SignalType.DragSticker, SetSticker);
+    }
+
+    public void SetUpWand()
+    {
+        if (Managers.Inventory.GetItem<EffectItem>(InvType.Effect, Hud?.SelectedEffect ?? "") is { } effect)
+            SetEffect(effect);
+    }
+
+    public void SetUpPattern()
+    {
+        if (Managers.Inventory.GetItem<PatternItem>(InvType.Pattern, Hud?.SelectedPattern ?? "") is { } pattern)
+            SetPattern(pattern);
     }
 
     public void SetColor(Color color)
     {
         _color = color;
-        _toolTint?.Color = ShowsPicture ? Color.White : color;
+        ToolTint?.Color = ShowsPicture ? Color.White : color;
         if (ShowsPicture)
-            _toolTintExtras.ForEach(extra => extra.Color = Color.White);
+            ToolTintExtras.ForEach(extra => extra.Color = Color.White);
         if (Type == ToolType.Stamp)
             _selectionImg?.Color = new(color.R * 0.8f, color.G * 0.8f, color.B * 0.8f);
         BackgroundTint?.Color = ShowsPicture || Type is ToolType.Eraser or ToolType.GlitterDot ? DefaultYellow : GetBackgroundShade(color);
@@ -97,16 +117,21 @@ public sealed class Tool_Module : InfiniteScrollModule
     public void SetPattern(PatternItem pattern)
     {
         Log.Message($"Setting Pattern: {pattern.Id}");
-        if (pattern.Roller == null)
-            return;
-        _toolTint?.Picture = pattern.Roller;
-        _toolTintExtras.ForEach(extra => extra.Picture = pattern.Roller);
+        if (pattern.Roller != null)
+            SetImage(pattern.Roller);
+    }
+
+    /// <summary>Shows a picture in its own colours on all parts that take on a colour.</summary>
+    public void SetImage(Picture picture)
+    {
+        foreach (var part in ToolTintExtras.Append(ToolTint).OfType<Image>())
+            (part.Picture, part.Color) = (picture, Color.White);
     }
 
     public void SetEffect(EffectItem effect)
     {
         Log.Message($"Setting Effect: {effect.Id}");
-        _toolTint?.Picture = effect.Thumb ?? _toolTint.Picture;
+        ToolTint?.Picture = effect.Thumb ?? ToolTint.Picture;
     }
 
     public void SetStamp(StampItem? stamp)
@@ -118,7 +143,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     public void SetSticker(StickerItem? sticker)
     {
         if (sticker?.StickerIcon != null)
-            _toolTint?.Picture = sticker.StickerIcon;
+            ToolTint?.Picture = sticker.StickerIcon;
     }
 
     public override void Select()
@@ -167,7 +192,7 @@ public sealed class Tool_Module : InfiniteScrollModule
     }
 
     /// <summary>A darker version of a light colour, and a lighter one of a dark colour.</summary>
-    private Color GetBackgroundShade(Color color)
+    public Color GetBackgroundShade(Color color)
     {
         if (0.299f * color.R + 0.587f * color.G + 0.114f * color.B > 0.25f)
             return color * color;
@@ -179,15 +204,15 @@ public sealed class Tool_Module : InfiniteScrollModule
     private void TakePicture(Node? tool)
     {
         _tool = tool;
-        _toolTint = tool?.Children.FirstOrDefault()?.Find<Image>();
+        ToolTint = tool?.Children.FirstOrDefault()?.Find<Image>();
         _selectionImg = tool?.Children.ElementAtOrDefault(2)?.Find<Image>();
-        _toolTintExtras.Clear();
-        _toolTintExtras.AddRange((tool?.Children ?? []).Skip(1)
+        ToolTintExtras.Clear();
+        ToolTintExtras.AddRange((tool?.Children ?? []).Skip(1)
             .Where(part => part.Name.Contains("Tint", StringComparison.Ordinal))
             .Select(part => part.Find<Image>()).OfType<Image>());
     }
 
-    private void ToggleHighlight(bool isOn)
+    public void ToggleHighlight(bool isOn)
     {
         Highlight?.IsSwitchedOn = isOn;
         Frame?.Color = isOn ? SelectedFrame : Color.White;

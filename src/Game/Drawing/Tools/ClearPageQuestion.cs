@@ -1,0 +1,49 @@
+namespace Pelmora.Drawing.Tools;
+
+/// <summary>Stands between the button for a clean page and the picture, which nothing brings back: two answers come up below it.</summary>
+public sealed class ClearPageQuestion : Component
+{
+    private const float Hidden = 700;
+
+    /// <summary>Small hands tap in bursts, and none of these taps is an answer.</summary>
+    private const float DeafSeconds = 0.8f;
+
+    private KivTween.Set? _slide;
+
+    /// <summary>Fills the screen, so that a touch anywhere else keeps the picture.</summary>
+    public required Node Cover { get; set; }
+    public required Node Answers { get; set; }
+
+    public BoundEvent Confirmed { get; } = new();
+    public bool IsOpen => Cover.IsSwitchedOn;
+
+    private bool CanBeAnswered => IsOpen && _slide is not { Active: true };
+
+    public void Ask()
+    {
+        if (IsOpen)
+            return;
+        Cover.IsSwitchedOn = Answers.IsSwitchedOn = true;
+        Answers.UseBox().Place = new(0, -Hidden);
+        _slide?.Kill();
+        _slide = Tween.UIMoveBy(Answers, new(0, Hidden), DeafSeconds, EaseType.EaseOutQuart);
+        Managers.SoundManager.PlaySound("Coloring_StartAgain");
+    }
+
+    public void Keep()
+    {
+        if (!CanBeAnswered)
+            return;
+        Cover.IsSwitchedOn = false;
+        _slide = Tween.UIMoveBy(Answers, new(0, -Hidden), 0.3f, EaseType.EaseInQuart, () => Answers.IsSwitchedOn = false);
+    }
+
+    public void Clear()
+    {
+        if (!CanBeAnswered)
+            return;
+        Keep();
+        Managers.SoundManager.PlaySound("Coloring_CleanPage");
+        Confirmed.Invoke();
+    }
+}
