@@ -11,6 +11,9 @@ public sealed class RowWindow : Component
     /// <summary>A node that has no size cannot tell whether it is touched.</summary>
     private const float Gone = 0.001f;
 
+    /// <summary>A short row grows to fill the window, as far as this share of its places.</summary>
+    private const float FewestShare = 0.8f;
+
     /// <summary>Stands on the middle of the lower edge, and has two slots more than are in sight.</summary>
     public required InfiniteScroll Scroll { get; set; }
 
@@ -31,7 +34,7 @@ public sealed class RowWindow : Component
         Arrows.IsSwitchedOn = Scroll is { Initialized: true, ScrollingIsEnabled: true };
         if (!Scroll.Initialized)
             return;
-        var count = Scroll.ScrollingIsEnabled ? ItemsInSight : Math.Max(ItemsInSight, Scroll.Width);
+        var count = Scroll.ScrollingIsEnabled ? ItemsInSight : Math.Max(Scroll.Width, ItemsInSight * FewestShare);
         var size = Node.UseBox().Size;
         var scale = size.X / (count * Scroll.HorzSpacing);
         Scroll.Node.LocalScale = new(scale);

@@ -12,7 +12,7 @@ namespace Pelmora.Tests.Activities.Pet.Hatchery;
 /// <summary>From the egg to the pet, as a child goes through it.</summary>
 public sealed class HatcheryTests
 {
-    private const string Amethyst = "8D57DA";
+    private const string Surf = "47BEF7";
 
     private HeadlessGame _game = null!;
     private HatcheryLocation _hatchery = null!;
@@ -37,10 +37,10 @@ public sealed class HatcheryTests
         Reach("HatcheryConfirmDialog");
         Assert.That(_game.Sounds, Does.Not.Contain("Hatchery_ChangeColor"));
         // The very colour of the crayon that the child is handed.
-        _hatchery.SetBaseColor(Color.Hex(Amethyst));
+        _hatchery.SetBaseColor(Color.Hex(Surf));
         BeginToDraw();
         var hud = Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!;
-        Assert.That((hud.SelectedTool, hud.SelectedColorData!.Color), Is.EqualTo((ToolType.Crayon, Amethyst)));
+        Assert.That((hud.SelectedTool, hud.SelectedColorData!.Color), Is.EqualTo((ToolType.Crayon, Surf)));
         _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.Drag(0.3f, new Vector2(0.5f, 0.4f), new Vector2(0.5f, 0.85f));
         _game.Tap("Ready");
@@ -54,8 +54,8 @@ public sealed class HatcheryTests
         _game.Until(() => OwnPets() > _pets);
         var pet = Managers.PetBuilder.GetLatestUsesrPet()!;
         var skin = Managers.PetBuilder.Skins.Load(pet.TexturePath)!;
-        Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo((Amethyst, 1024, 1024)));
-        int Marked(int y) => Enumerable.Range(300, 424).Count(x => Vector4.Distance(skin.GetPixel(x, y).ToVector(), Color.Hex(Amethyst).ToVector()) > 0.1f);
+        Assert.That((pet.BaseColor, skin.Width, skin.Height), Is.EqualTo((Surf, 1024, 1024)));
+        int Marked(int y) => Enumerable.Range(300, 424).Count(x => Vector4.Distance(skin.GetPixel(x, y).ToVector(), Color.Hex(Surf).ToVector()) > 0.1f);
         Assert.That(Marked(230), Is.InRange(8, 100), "the stroke shows on the belly");
         Assert.That(Marked(680), Is.Zero, "the face stays clear");
         Assert.That(Managers.PetBuilder.FindHabitatAssignment(pet.Id)!.HabitatId, Is.EqualTo("HabitatBeach"));

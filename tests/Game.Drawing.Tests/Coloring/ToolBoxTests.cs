@@ -1,0 +1,161 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Coloring;
+
+/// <summary>What a child finds in the tool box, and what comes of choosing it.</summary>
+public sealed class ToolBoxTests
+{
+    private PaintingChild _child = null!;
+
+    private ColoringHud_Ctrl Hud => _child.Find<ColoringHud_Ctrl>("ColoringHud");
+    private ColoringTools_Ctrl Box => _child.Find<ColoringTools_Ctrl>("ColoringToolsDialog");
+    private BrushContext Brush => _child.Table.Surface.Coloring.CurrentBrushContext;
+
+    [SetUp]
+    public void Begin()
+    {
+        _child = new("BookBrowser");
+        _child.Reach("BookBrowserDialog");
+        _child.OpenPage();
+    }
+
+    [TearDown]
+    public void End() => _child.Dispose();
+
+    [TestCase(480, 360)]
+    [TestCase(840, 360)]
+    public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)
+    {
+        App.Current.Get<Screen>().Resize(width, height);
+        _child.Game.Step(2);
+        var before = PlaceOfPage();
+        Press("ToolBox/Show/Open");
+        var rainbow = InSight<Swatch_Module>().Select(tile => tile.Data).ToArray();
+        Assert.That(rainbow.Select(color => color.Audio).Distinct(),
+            Is.EqualTo("Red Orange Yellow Green Blue Purple Pink Brown Black White".Split(' ').Select(name => "Color_" + name)));
+        Assert.That(PlaceOfPage().Y, Is.GreaterThan(Fingers.PlaceOf(Box.CloseButton).Y));
+
+        Press(InSight<Swatch_Module>()[0].Node);
+        Assert.That((Brush.Color, Vector2.Distance(PlaceOfPage(), before) < 1), Is.EqualTo((rainbow[0].ToColor(), true)));
+        Press("ToolBox/Show/Open");
+        Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id), Is.EqualTo(rainbow.Select(color => color.Id)), "all are where they were");
+        Press("Colors/Arrows/Next");
+        Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id).Except(rainbow.Select(color => color.Id)).Count(), Is.EqualTo(rainbow.Length));
+
+        Vector2 PlaceOfPage()
+        {
+            var canvas = _child.Table.Surface;
+            var corner = canvas.MainCamera.WorldToScreen(canvas.Node.ToWorld(new(-canvas.Size / 2, 0)));
+            return new(corner.X, corner.Y);
+        }
+    }
+
+    [Test]
+    public void AStampPrintsInItsOwnColourAfterAPattern()
+    {
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Pattern);
+        Press(InSight<Pattern_Module>()[0].Node);
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Stamp);
+        Assert.That(Brush.Color, Is.EqualTo(InSight<StampModule>()[0].Fill.Color));
+    }
+
+    [Test]
+    public void TheMarkedSizeIsTheOneThatPaints()
+    {
+        Press("Large");
+        Press("ToolBox/Show/Open");
+        Press(InSight<Swatch_Module>()[0].Node);
+        Assert.That((Hud.LargeSize.IsActive, Brush.BrushSizeModifier), Is.EqualTo((true, 2.5f)), "another colour");
+        Take(ToolType.Marker);
+        Assert.That((Hud.MediumSize.IsActive, Brush.BrushSizeModifier), Is.EqualTo((true, 1f)), "another brush");
+    }
+
+    [Test]
+    public void WhatWasUsedIsTold()
+    {
+        var told = new List<string>();
+        EngineAnalytics.Current.Received += (name, parameters) =>
+            told.AddRange(name is "PATTERN_USED" or "STAMP_USED" or "STICKER_USED" ? [$"{name} {parameters!["name"]}"] : []);
+        var inventory = Managers.Inventory;
+        var firstStamp = inventory.GetItem<StampItem>(InvType.Stamp, Hud.SelectedStamp)!;
+        var firstSticker = inventory.GetItem<StickerItem>(InvType.Sticker, Hud.SelectedSticker)!;
+
+        var pattern = Choose<PatternItem>(ToolType.Pattern);
+        var stamp = Choose<StampItem>(ToolType.Stamp);
+        var sticker = Choose<StickerItem>(ToolType.Sticker);
+        _child.GoBack("BookBrowserDialog");
+        Assert.That(told, Is.EqualTo(new[]
+        {
+            $"PATTERN_USED {pattern.Name}", $"PATTERN_USED {pattern.Name}", $"STAMP_USED {firstStamp.Name}", $"STAMP_USED {stamp.Name}",
+            $"STICKER_USED {firstSticker.Name}", $"STICKER_USED {sticker.Name}",
+        }));
+
+        T Choose<T>(ToolType tool) where T : BaseInventoryData
+        {
+            Press("ToolBox/Show/Open");
+            Take(tool);
+            var tile = InSight<ChoiceTile<T>>()[0];
+            var item = tile.Data!;
+            Press(tile.Node);
+            return item;
+        }
+    }
+
+    [TestCase("Refresh Refresh Refresh", false, TestName = "Taps on the clean page lose nothing")]
+    [TestCase("Refresh Keep", false, TestName = "The heart keeps the picture")]
+    [TestCase("Refresh Bin", true, TestName = "The bin gives a clean page")]
+    public void StartingAgain(string buttons, bool isClean)
+    {
+        var blank = _child.CopyPaint();
+        _child.Draw();
+        var refresh = Fingers.PlaceOf(Hud.RefreshBtn) / App.Current.Get<Screen>().Size;
+        foreach (var button in buttons.Split(' '))
+        {
+            if (button == "Refresh")
+                _child.Game.Tap(refresh.X, refresh.Y);
+            else
+                _child.Game.Tap(button);
+            _child.Game.Advance(1);
+        }
+
+        Assert.That((DrawingTable.AreAlike(_child.CopyPaint(), blank), Hud.ActiveUndoBtn.IsActive), Is.EqualTo((isClean, !isClean)));
+    }
+
+    [Test]
+    public void TheBrushControlsKeepOutOfTheWayUntilTheyAreUsed()
+    {
+        var controls = _child.Find<ColoringControls_Ctrl>("ColoringControls");
+        Assert.That((controls.Panel.IsActive, Brush.Color, Brush.Brush.Size), Is.EqualTo((false, Hud.SelectedColor, 44f)));
+
+        controls.BrushDropdown.Chosen = 1;
+        controls.ColorDropdown.Chosen = 2;
+        Assert.That((Brush.Brush.Id, Brush.Color, controls.SizeText.Content), Is.EqualTo(("2", controls.BrushColors[2], "Size: 15")));
+        controls.SizeSlider.Value = 90;
+        controls.OnBrushDropdownChanged(-1);
+        controls.OnBrushDropdownChanged(99);
+        Assert.That((Brush.Brush.Id, Brush.Brush.Size), Is.EqualTo(("2", 90f)));
+    }
+
+    /// <summary>From left to right.</summary>
+    private T[] InSight<T>() where T : Component =>
+        [.. Box.Node.FindAll<T>().Where(tile => tile.Node.Parent!.LocalScale.X > 0.9f).OrderBy(tile => tile.Node.Position.X)];
+
+    private void Take(ToolType tool)
+    {
+        Signal.Send(SignalType.SelectColoringTool, tool);
+        _child.Game.Advance(2);
+    }
+
+    private void Press(string button) => Press(HeadlessGame.Find(button)!);
+
+    private void Press(Node node)
+    {
+        _child.Game.Tap(node);
+        _child.Game.Advance(2);
+    }
+}
