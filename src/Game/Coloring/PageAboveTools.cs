@@ -17,8 +17,7 @@ public sealed class PageAboveTools : Component
     public Vector2 Margins { get; set; } = new(690, 40);
 
     // This comes before the screen fits the page to a new window, and the view that results is the one to go back to.
-    protected override void OnEnabled() => App.Current.Get<Screen>().Resized += GoBackAtOnce;
-    protected override void OnDisabled() => App.Current.Get<Screen>().Resized -= GoBackAtOnce;
+    protected override void OnEnabled() => Listen(App.Current.Get<Screen>().Resized, GoBackAtOnce);
 
     protected override void Update()
     {

@@ -78,6 +78,8 @@ public sealed class ToolBoxTests
     [Test]
     public void WhatWasUsedIsTold()
     {
+        // In play only a share of them is sent.
+        Managers.DataHub.GetData<AnalyticsData>()!.AnalyticsThrottle.Clear();
         var told = new List<string>();
         EngineAnalytics.Current.Received += (name, parameters) =>
             told.AddRange(name is "PATTERN_USED" or "STAMP_USED" or "STICKER_USED" ? [$"{name} {parameters!["name"]}"] : []);

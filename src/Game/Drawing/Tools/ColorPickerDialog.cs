@@ -15,7 +15,7 @@ public sealed class ColorPickerDialog : DialogController
     {
         Container.Box?.Place -= new Vector2(0, Hidden);
         var colors = ColorsDrawer.Find(Managers.DataHub.GetData<ColorsData>()?.EggColors);
-        ColorsScroll.HorzSpacing = 150;
+        ColorsScroll.HorzSpacing = 108;
         ColorsScroll.SetItems(colors, this, InvType.Egg, "EggColor_Swatch", colors.FirstOrDefault());
         ColorsScroll.SetSelected(colors.FirstOrDefault());
         Listen(SignalType.SelectStampColor, PickColor);

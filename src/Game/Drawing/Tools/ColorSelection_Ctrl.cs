@@ -70,7 +70,7 @@ public sealed class ColorSelection_Ctrl : DialogController
     {
         Container.Box?.Place -= new Vector2(0, Hidden);
         Listen(SignalType.SelectStampColor, PickColor);
-        SetColorSet(ColorSet.Basic, "EggColor_Swatch", 150);
+        SetColorSet(ColorSet.Basic, "EggColor_Swatch", 108);
     }
 
     protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);

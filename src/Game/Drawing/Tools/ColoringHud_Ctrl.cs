@@ -11,6 +11,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private const int TracingColor = 4;
     private const float Hidden = 300;
 
+    /// <summary>Far enough for a tool that breathes.</summary>
+    private const float Away = 360;
+
     private static readonly float[] SizeFactors = [2.5f, 1, 0.4f];
 
     private readonly ToolUse _use = new();
@@ -87,6 +90,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     public void OpenToolBox()
     {
+        // On the way out the box has been put away already, and would open over the next screen.
+        if (!IsActive)
+            return;
         Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", ToolsSetUp);
         Surface?.StickerSurface?.DeselectSticker();
         Signal.Send(SignalType.ColoringToolsOpened);
@@ -192,7 +198,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         if (NeedsRoom == _isAway)
             return;
         _isAway = !_isAway;
-        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Hidden : Hidden), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.25f);
+        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Away : Away), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.25f);
     }
 
     protected override void OnPaused(bool isPaused)

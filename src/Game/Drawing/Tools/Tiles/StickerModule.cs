@@ -28,10 +28,15 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
     public override void Unselect()
     {
         Data?.DragOut = false;
-        base.Unselect();
+        (IsSelected, Highlight.IsSwitchedOn) = (false, false);
     }
 
-    public override void Touch() => Data?.DragOut = false;
+    public override void Touch()
+    {
+        Data?.DragOut = false;
+        // A row holds on to its chosen item, and that is the very sticker that a child wants once more.
+        IsSelected = false;
+    }
 
     public override void DragOut()
     {

@@ -81,7 +81,7 @@ public sealed class HatcheryTests
             _game.Drag(0.3f, new Vector2(0.27f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.App.Get<Screen>().Resize(960, 600);
         _game.Step(2);
-        Assert.That(Color.Hex(_game.ColorAt(0.5f, 0.6f)).G, Is.LessThan(0.7f), "purple on the white shell");
+        Assert.That(Color.Hex(_game.ColorAt(0.5f, 0.6f)).R, Is.LessThan(0.7f), "blue on the white shell");
     }
 
     [TestCase(false, false, "Coloring_UseFinger", TestName = "A child that does nothing is shown how to draw")]
