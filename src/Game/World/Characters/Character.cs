@@ -12,7 +12,7 @@ public enum CharacterType
 }
 
 /// <summary>A pet or a crayon as it lives in a map.</summary>
-public sealed class Character : Component, IConstrainable
+public sealed partial class Character : Component, IConstrainable
 {
     private IConstrainer? _constrainer;
     private Node? _home;
@@ -28,6 +28,12 @@ public sealed class Character : Component, IConstrainable
     public required Node ModelObject { get; set; }
     public required CharacterAnimatorController AnimationController { get; set; }
 
+    /// <summary>Without it, it counts as seen.</summary>
+    public CharacterVisibility? CharacterVisibility { get; set; }
+
+    /// <summary>A portal is carrying it.</summary>
+    public bool BeingTransferred { get; set; }
+
     /// <summary>None where it only shows itself.</summary>
     public ICharacterBrain? Brain => Node.FindInParents<ICharacterBrain>();
 
@@ -42,7 +48,11 @@ public sealed class Character : Component, IConstrainable
     public Vector3? ConstrainVectorData { get; set; }
 
     // Before anything starts, so that the very first state that is asked for is looked up in the right file.
-    protected override void OnCreated() => AnimationController.SetCharacterType(Type);
+    protected override void OnCreated()
+    {
+        AnimationController.SetCharacterType(Type);
+        FindAgent();
+    }
 
     public void CrayonWave() => AnimationController.GoToState(AnimNames.Crayon_Wave);
 
