@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Splines;
 
@@ -36,6 +37,10 @@ public sealed class SplineLine : Graphic
         set => Change(ref _to, value);
     }
 
+    /// <summary>From one dot along its middle to the next; 0 for a line without dots.</summary>
+    public float DotSpacing { get; set => Change(ref field, value); }
+    public Color DotColor { get; set => Change(ref field, value); } = Color.White;
+
     protected override void Populate(GraphicMesh mesh)
     {
         mesh.AddPage(Texture.White, Material ?? Material.Flat);
@@ -52,8 +57,8 @@ public sealed class SplineLine : Graphic
             var place = PointOf(path, share);
             var side = SideAt(path, share);
             (start, end) = (i == 0 ? side : start, side);
-            Add(mesh, place + side);
-            Add(mesh, place - side);
+            Add(mesh, place + side, Color);
+            Add(mesh, place - side, Color);
             if (i == 0)
                 continue;
             var corner = first + 2 * i;
@@ -61,8 +66,21 @@ public sealed class SplineLine : Graphic
             mesh.AddTriangle(corner, corner - 1, corner + 1);
         }
 
-        AddEnd(mesh, PointOf(path, _from), -start);
-        AddEnd(mesh, PointOf(path, _to), end);
+        AddEnd(mesh, PointOf(path, _from), -start, Color);
+        AddEnd(mesh, PointOf(path, _to), end, Color);
+        if (DotSpacing > 0)
+            AddDots(mesh, path);
+    }
+
+    private void AddDots(GraphicMesh mesh, SplinePath path)
+    {
+        var gaps = Math.Max(1, MathF.Round(path.Length / DotSpacing));
+        var side = new Vector2(0, DotSpacing / 7);
+        for (var i = MathF.Ceiling(_from * gaps); i <= _to * gaps; i++)
+        {
+            AddEnd(mesh, PointOf(path, i / gaps), side, DotColor);
+            AddEnd(mesh, PointOf(path, i / gaps), -side, DotColor);
+        }
     }
 
     private static Vector2 PointOf(SplinePath path, float share) => path.PointAt(share) is var point ? new(point.X, point.Y) : default;
@@ -75,17 +93,17 @@ public sealed class SplineLine : Graphic
         return along == default ? new(0, _width / 2) : Vector2.Normalize(new(-along.Y, along.X)) * _width / 2;
     }
 
-    private void AddEnd(GraphicMesh mesh, Vector2 middle, Vector2 side)
+    private static void AddEnd(GraphicMesh mesh, Vector2 middle, Vector2 side, Color color)
     {
-        var center = Add(mesh, middle);
-        var before = Add(mesh, middle + side);
+        var center = Add(mesh, middle, color);
+        var before = Add(mesh, middle + side, color);
         for (var i = 1; i <= CornersOfAnEnd; i++)
         {
-            var next = Add(mesh, middle + Vector2.Transform(side, Matrix3x2.CreateRotation(-MathF.PI * i / CornersOfAnEnd)));
+            var next = Add(mesh, middle + Vector2.Transform(side, Matrix3x2.CreateRotation(-MathF.PI * i / CornersOfAnEnd)), color);
             mesh.AddTriangle(center, before, next);
             before = next;
         }
     }
 
-    private int Add(GraphicMesh mesh, Vector2 place) => mesh.Add(new(new(place, 0), new(0.5f, 0.5f, 0, 0), Color.ToVertex()));
+    private static int Add(GraphicMesh mesh, Vector2 place, Color color) => mesh.Add(new(new(place, 0), new(0.5f, 0.5f, 0, 0), color.ToVertex()));
 }

@@ -1,3 +1,4 @@
+using Pelmora.Coloring.Tracing;
 using Pelmora.Progression;
 
 namespace Pelmora.Coloring;
@@ -5,8 +6,28 @@ namespace Pelmora.Coloring;
 // A finished tracing becomes a page that the child can colour.
 public sealed partial class ColoringLocation
 {
+    private TracingEasel? _easel;
+    private bool _isTracingComplete;
+
+    /// <summary>What stands around the page while the child traces.</summary>
+    public Template? Easel { get; set; }
+
+    /// <summary>The lines to draw after.</summary>
+    public void SetTracing(ColoringPage? page, Template tracing)
+    {
+        (_page, PageType, DefaultTool) = (page, ColoringType.Tracing, ToolType.Pen);
+        Surface.SetTracingPage(tracing);
+        NavigationStyle = TracingNavigationOverride;
+        _easel = Easel?.Spawn(Node).Find<TracingEasel>();
+        _easel?.SetUp(this);
+    }
+
     public void CompleteTracing()
     {
+        // The button, the way back and the page itself may all ask for it.
+        if (_isTracingComplete || IsLeaving)
+            return;
+        _isTracingComplete = true;
         Log.Message("Tracing Complete!");
         Managers.SoundManager.PlaySound("Tracing_Save");
         Surface.ResetCameraView(() =>

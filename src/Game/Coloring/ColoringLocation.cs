@@ -83,14 +83,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         Surface.SetColoringLines(page);
     }
 
-    /// <summary>The lines to draw after.</summary>
-    public void SetTracing(ColoringPage? page, Template tracing)
-    {
-        (_page, PageType, DefaultTool) = (page, ColoringType.Tracing, ToolType.Pen);
-        Surface.SetTracingPage(tracing);
-        NavigationStyle = TracingNavigationOverride;
-    }
-
     public void SetPageType(ColoringType type) => PageType = type;
 
     /// <summary>The name under which the drawing is kept.</summary>
@@ -138,6 +130,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     public override void Terminate()
     {
         Surface.CleanUp();
+        _easel?.CleanUp();
         base.Terminate();
     }
 

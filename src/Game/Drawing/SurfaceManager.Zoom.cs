@@ -5,6 +5,7 @@ public sealed partial class SurfaceManager : IPinchListener
 {
     private const float SettleSeconds = 0.5f;
     private const float ClosestView = 250;
+    private const float WindowMargin = 1.3f;
 
     /// <summary>From here on, the pixels of the paint would show.</summary>
     private const float CloseUpZoom = 1.6f;
@@ -31,6 +32,12 @@ public sealed partial class SurfaceManager : IPinchListener
     public float PanLimitX { get; set; } = 0.35f;
     public float PanLimitY { get; set; } = 0.4f;
 
+    /// <summary>
+    /// For a screen that hides all but this part of itself behind a frame: in reference pixels, from the middle of the screen.
+    /// Nothing but the page ever shows in it.
+    /// </summary>
+    public Rect? Window { get; set; }
+
     public bool PinchAllowed { get; set; } = true;
     public bool CanPinch => PinchAllowed && !_pinchDisabled;
 
@@ -49,6 +56,14 @@ public sealed partial class SurfaceManager : IPinchListener
 
     public void SetPanPosition(Vector2 position)
     {
+        if (Window is { } window)
+        {
+            var unitsPerPixel = MainCamera.Size * 2 / Screen.Height;
+            var middle = new Vector2(Node.Position.X, Node.Position.Y) - window.Center * unitsPerPixel;
+            var reach = Vector2.Max(Size - window.Size * unitsPerPixel, Vector2.Zero) / 2;
+            position = Vector2.Clamp(position, middle - reach, middle + reach);
+        }
+
         foreach (var camera in Viewers)
             camera.Node.Position = new(position, camera.Node.Position.Z);
     }
@@ -95,9 +110,14 @@ public sealed partial class SurfaceManager : IPinchListener
         var screen = App.Current.Get<Screen>().Aspect;
         var aspect = box.Size.Y > 0 ? box.Size.X / box.Size.Y : 5;
         var size = aspect > screen ? box.Size.X * 0.3f / screen : box.Size.Y * 0.4f;
+        var endPan = new Vector2(box.Center.X, box.Center.Y);
+        // What the box is about fills half of it, and must not lie under the frame.
+        if (Window is { } frame)
+            size = MathF.Max(size, MathF.Max(box.Size.X / frame.Width, box.Size.Y / frame.Height) * WindowMargin * Screen.Height / 4);
         size = Math.Clamp(size, Math.Min(ClosestView, _baseZoomSize), _baseZoomSize);
+        endPan -= (Window?.Center ?? default) * size * 2 / Screen.Height;
 
-        var (startSize, startPan, endPan) = (MainCamera.Size, GetPanPosition(), new Vector2(box.Center.X, box.Center.Y));
+        var (startSize, startPan) = (MainCamera.Size, GetPanPosition());
         Tween.StepFunction(
             progress =>
             {
@@ -159,6 +179,12 @@ public sealed partial class SurfaceManager : IPinchListener
         }
 
         _baseZoomSize = _zoomedSize = MainCamera.Size;
+        if (Window is { } window)
+        {
+            _baseZoomSize = MathF.Min(Size.X / window.Width, Size.Y / window.Height) * Screen.Height / 2;
+            SetViewSize(_baseZoomSize);
+        }
+
         if (CaptureCamera != null && Tracing == null)
             AlignCameraToSurface(CaptureCamera);
     }
@@ -212,9 +238,13 @@ public sealed partial class SurfaceManager : IPinchListener
 
     private void SetViewSize(float size)
     {
+        if (Window != null)
+            size = MathF.Min(size, _baseZoomSize);
         foreach (var camera in Viewers)
             camera.Size = size;
         _zoomedSize = size;
+        if (Window != null)
+            SetPanPosition(GetPanPosition());
         Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
     }
 

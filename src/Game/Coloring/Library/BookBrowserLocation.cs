@@ -2,8 +2,11 @@ using Pelmora.Activities;
 
 namespace Pelmora.Coloring.Library;
 
-/// <summary>The colouring library. It opens at the page that the child was at last.</summary>
-public sealed class BookBrowserLocation : ActivityLocation
+/// <summary>
+/// The colouring library. It opens at the page that the child was at last. A library of other pages derives from it, and shows a
+/// dialog of its own in <see cref="Enter"/>.
+/// </summary>
+public class BookBrowserLocation : ActivityLocation
 {
     [NamesDialog] private const string BrowserDialog = "BookBrowserDialog";
 
@@ -19,8 +22,11 @@ public sealed class BookBrowserLocation : ActivityLocation
     protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
-    protected override void Enter() =>
-        ShowDialog<BookBrowser_Ctrl>(BrowserDialog, SetUp, success =>
+    protected override void Enter() => ShowLibrary<BookBrowser_Ctrl>(BrowserDialog, SetUp);
+
+    /// <summary>Shows the dialog of the library, or else says that it is sorry, and has entered then.</summary>
+    protected void ShowLibrary<T>(string dialog, Action<T> setUp) where T : DialogController =>
+        ShowDialog(dialog, setUp, success =>
         {
             Entered();
             if (!success)

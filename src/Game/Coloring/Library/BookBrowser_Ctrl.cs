@@ -49,7 +49,7 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     public void SelectPage(ColoringPage_ScrollMod page)
     {
-        if (page.Id == SelectedPage?.Id || page.Id == FocusedPage?.Id)
+        if (page.ScrollId == SelectedPage?.ScrollId || page.ScrollId == FocusedPage?.ScrollId)
             ShowPageOptions(page.ColorPage);
         SelectedPage = page;
     }
@@ -119,11 +119,14 @@ public sealed class BookBrowser_Ctrl : DialogController
     private static bool IsUnlocked(string page) =>
         Managers.UnlocksManager.IsUnlocked(InvType.Page, page) || Managers.UnlocksManager.IsUnlocked(InvType.GlowArt, page);
 
+    private static BaseInventoryData[] VerifyBookList(IEnumerable<BaseInventoryData> books) =>
+        [.. books.Where(entry => Managers.ArtOrganizer.GetBook(entry.Id) is { Pages.Count: > 0 })];
+
     private void LoadPagesData()
     {
         (_pages, _groups) = ([], []);
         var art = Managers.ArtOrganizer;
-        var books = (art.GetBookIdsInOrder() ?? []).Where(entry => art.GetBook(entry.Id) is { Pages.Count: > 0 }).ToArray();
+        var books = VerifyBookList(art.GetBookIdsInOrder() ?? []);
         foreach (var (sort, entry) in books.Index())
         {
             var book = art.GetBook(entry.Id)!;

@@ -11,6 +11,9 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
 
     public required Image SaveThumb { get; set; }
     public required Image NewThumb { get; set; }
+    public required Node OptionsContainer { get; set; }
+
+    protected override Node Panel => OptionsContainer;
 
     public void SetUp(BookBrowser_Ctrl browser, ColoringPage page)
     {
@@ -24,6 +27,7 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
 
     public void DeleteColoredPage()
     {
+        Managers.SoundManager.PlaySound("Library_ThrowAway");
         if (_page != null)
             _browser?.DeleteColoredPage(_page);
         Cancel();
@@ -32,7 +36,7 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
     protected override void OnExit()
     {
         base.OnExit();
-        SlideDown(Container, Hidden, 0.25f, ease: EaseType.EaseInQuad);
+        SlideDown(Panel, Hidden, 0.25f, ease: EaseType.EaseInQuad);
         FadeContents(Background, 0, 0.4f, Exited);
     }
 

@@ -1,13 +1,10 @@
 using Pelmora.Engine.Texts;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Coloring.Library;
 
 /// <summary>A page in the library, as the child has left it.</summary>
-public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
+public sealed class ColoringPage_ScrollMod : LibraryPage
 {
-    private static readonly Vector2 DividerPlace = new(480, 0);
-
     private readonly PageThumbnail _thumbnail;
     private PageScrollData? _data;
 
@@ -15,17 +12,14 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     /// <summary>For developers.</summary>
     public Text? PageName { get; set; }
-    public required Image PageThumb { get; set; }
-    public required Node LoadSpinner { get; set; }
-    public required Node NewBadge { get; set; }
-    public required Node PageContainer { get; set; }
-
-    /// <summary>Show while the page is in the middle, where one tap opens it.</summary>
-    public IReadOnlyList<Node> FocusMarks { get; set; } = [];
 
     /// <summary>Only on pages that the child has made.</summary>
     public required Node DeleteBtn { get; set; }
     public ColoringPage ColorPage { get; private set; } = new();
+
+    public string ScrollId => _data?.Id ?? "";
+    public string PageId => _data?.PageId ?? "";
+    public string BookId => _data?.BookId ?? "";
 
     private BookBrowser_Ctrl? Browser => Parent as BookBrowser_Ctrl;
 
@@ -44,6 +38,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
             ColorPage = new() { OriginType = ColoringType.Coloring };
             PageName?.Content = "Missing Page.";
             _thumbnail.Load(ColorPage, ShowThumb);
+            LoadSpinner.IsSwitchedOn = false;
             return;
         }
 
@@ -62,15 +57,6 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
     {
         if (_data != null)
             SetData(_data);
-    }
-
-    public override void SetDivider(bool active, bool top)
-    {
-        base.SetDivider(active, top);
-        if (!active || Divider == null)
-            return;
-        PageContainer.Box?.Place = default;
-        Divider.Box?.Place = DividerPlace;
     }
 
     public override void Select()
@@ -97,11 +83,9 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
         Browser?.SelectedPage = null;
     }
 
-    public override void MarkSelected() { }
-
     public override void Focus()
     {
-        MarkFocused(true);
+        base.Focus();
         if (IsSelected || Browser is not { } browser)
             return;
         Log.Message($"Focused on: {ColorPage.Name}");
@@ -111,7 +95,7 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
 
     public override void Unfocus()
     {
-        MarkFocused(false);
+        base.Unfocus();
         PageName?.Color = Color.White;
         Browser?.FocusedPage = null;
         Unselect();
@@ -123,14 +107,9 @@ public sealed class ColoringPage_ScrollMod : InfiniteScrollModule
             DeletePageConfirm_Ctrl.Ask(data.PageId, PageThumb.Picture, data.Type);
     }
 
-    protected override void Initialize() => LoadSpinner.IsSwitchedOn = true;
-    protected override void OnDestroyed() => _thumbnail.GiveBack();
+    protected override void OnDestroyed() => UnloadPageAssets();
 
-    private void MarkFocused(bool isFocused)
-    {
-        foreach (var mark in FocusMarks)
-            mark.IsSwitchedOn = isFocused;
-    }
+    private void UnloadPageAssets() => _thumbnail.GiveBack();
 
     private void ShowThumb(Picture picture)
     {

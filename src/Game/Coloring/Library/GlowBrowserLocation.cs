@@ -18,6 +18,7 @@ public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
     public string CanvasId { get; set; } = "";
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+    protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     /// <summary>Asks for a page for the next time that the library opens.</summary>

@@ -89,7 +89,8 @@ public sealed class TracingBrowserLocation : ActivityLocation
     private void SetUp(TracingBrowser_Ctrl browser)
     {
         var asked = StartPage.TakeAsked(Managers.LocationManager.GetCurrentLocationStateSave());
-        var (page, _) = StartPage.Or(asked.Length > 0 ? asked : StartPage.LastPage(LocationStateInfo), "", DefaultPage, "");
+        var page = StartPage.Or(asked.Length > 0 ? asked : StartPage.LastPage(LocationStateInfo), DefaultPage);
+        Log.Message($"SetUp Dialog - Last Page: {page}");
         browser.SetUp(_tracingPages, page);
     }
 }

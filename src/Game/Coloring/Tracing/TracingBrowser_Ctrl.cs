@@ -10,23 +10,28 @@ public sealed class TracingBrowser_Ctrl : DialogController
 
     public required InfiniteGroupScroll PagesScroll { get; set; }
 
+    /// <summary>The wallpaper.</summary>
+    public required TextureImage BackgroundScrollImg { get; set; }
+
     public void SetUp(IReadOnlyList<TracingItem> tracings, string startPageId) =>
         (_tracingPages, _startPageId) = ([.. tracings.OrderBy(tracing => tracing.Group, StringComparer.Ordinal)], startPageId);
 
     /// <summary>Opens a picture on a sheet of its own.</summary>
-    public void SelectPage(TracingItem item)
+    public void SelectPage(TracingPage_ScrollMod page)
     {
+        // The view is gone by the time that the table is ready.
+        var (pageId, tracing, outlines) = (page.Id, page.TracingPage, page.ColoringPageId);
         Log.Message("Go To coloring page...");
         Managers.LocationManager.GoTo("Coloring", success =>
         {
-            if (!success || item.Tracing == null || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
+            if (!success || tracing == null || Managers.LocationManager.GetCurrentLocation<ColoringLocation>() is not { } table)
                 return;
             var id = ColoringSerialization.GenerateFreeDrawId();
-            if (item.Data.OutlinesAsset is { Length: > 0 } outlines)
-                table.SetColoringLines(new() { Id = id, Asset = outlines, OriginType = ColoringType.Coloring }, ColoringType.Coloring);
-            table.SetTracing(null, item.Tracing);
+            if (outlines.Length > 0)
+                table.SetColoringLines(new() { Id = id, Asset = outlines, Vector = true, OriginType = ColoringType.Coloring }, ColoringType.Coloring);
+            table.SetTracing(null, tracing);
             table.SetColoringSavePageId(id, false);
-            table.SetColoringPageId(item.Id);
+            table.SetColoringPageId(pageId);
         }, destinationDetails: nameof(ColoringType.Tracing));
     }
 
@@ -47,6 +52,7 @@ public sealed class TracingBrowser_Ctrl : DialogController
     protected override void OnEnter()
     {
         PagesScroll.SettleOnStartItem(1000, 2.5f);
+        BackgroundScrollImg.Uv = BackgroundScrollImg.Uv with { Height = 3 / App.Current.Get<Screen>().Aspect };
         Entered();
     }
 }

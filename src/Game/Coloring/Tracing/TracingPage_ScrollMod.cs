@@ -1,21 +1,18 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Coloring.Tracing;
 
 /// <summary>A picture to draw after, as the library shows it.</summary>
-public sealed class TracingPage_ScrollMod : InfiniteScrollModule
+public sealed class TracingPage_ScrollMod : LibraryPage
 {
-    private static readonly Vector2 DividerPlace = new(480, 0);
-
     private TracingItem? _data;
-
-    public required Image PageThumb { get; set; }
-    public required Node LoadSpinner { get; set; }
-    public required Node NewBadge { get; set; }
-    public required Node PageContainer { get; set; }
 
     /// <summary>One mark for each grade.</summary>
     public IReadOnlyList<Node> Difficulty { get; set; } = [];
+
+    public TracingItem? Data => _data;
+    public Template? TracingPage => _data?.Tracing;
+
+    /// <summary>The line art that lies under the lines to draw after; empty for none.</summary>
+    public string ColoringPageId => _data?.Data.OutlinesAsset ?? "";
 
     public override void SetData(BaseInventoryData data)
     {
@@ -30,15 +27,6 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
             Difficulty[i].IsSwitchedOn = i < _data.Data.Difficulty;
     }
 
-    public override void SetDivider(bool active, bool top)
-    {
-        base.SetDivider(active, top);
-        if (!active || Divider == null)
-            return;
-        PageContainer.Box?.Place = default;
-        Divider.Box?.Place = DividerPlace;
-    }
-
     public override void Select()
     {
         Log.Message("Page Selected");
@@ -46,12 +34,9 @@ public sealed class TracingPage_ScrollMod : InfiniteScrollModule
             return;
         Managers.UnlocksManager.UseUnlockable(InvType.Tracing, _data.Id);
         NewBadge.IsSwitchedOn = false;
-        (Parent as TracingBrowser_Ctrl)?.SelectPage(_data);
+        (Parent as TracingBrowser_Ctrl)?.SelectPage(this);
     }
 
     public override void Unselect() { }
-    public override void MarkSelected() { }
     public override void Reset() { }
-
-    protected override void Initialize() => LoadSpinner.IsSwitchedOn = true;
 }

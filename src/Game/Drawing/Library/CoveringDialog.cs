@@ -9,21 +9,32 @@ public abstract class CoveringDialog : DialogController
 
     /// <summary>Covers the library.</summary>
     public required Node Background { get; set; }
-    public required Node Container { get; set; }
+
+    /// <summary>Asks aloud, for as long as the dialog is there.</summary>
+    public SoundId Question { get; set; }
+
+    protected abstract Node Panel { get; }
 
     public void Cancel() => Managers.DialogManager.Remove(Name);
+
+    public void SayQuestion()
+    {
+        Managers.SoundManager.StopSounds(Question);
+        this.PlayOwnSound(Question);
+    }
 
     protected override void OnInitialize()
     {
         foreach (var graphic in Background.FindAll<Graphic>(evenInactive: true))
             graphic.SetAlpha(0);
-        Container.Box?.Place -= new Vector2(0, Hidden);
+        Panel.Box?.Place -= new Vector2(0, Hidden);
     }
 
     protected override void OnEnter()
     {
         FadeContents(Background, 0.95f, 0.5f);
-        SlideUp(Container, Hidden, 0.6f, Entered, ease: EaseType.EaseOutQuint);
+        SlideUp(Panel, Hidden, 0.6f, Entered, ease: EaseType.EaseOutQuint);
+        SayQuestion();
         _goBack = Cancel;
         Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;
     }

@@ -9,6 +9,9 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     private ColoringType _type;
 
     public required Image PageThumb { get; set; }
+    public required Node Container { get; set; }
+
+    protected override Node Panel => Container;
 
     public static void Ask(string pageId, Picture? thumb, ColoringType type) =>
         Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
@@ -23,7 +26,11 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     {
         // A second tap finds nothing left to delete.
         if (_pageId.Length > 0)
+        {
+            Managers.SoundManager.PlaySound("Library_ThrowAway");
             Signal.Send(SignalType.DeleteColoringPage, _pageId, _type);
+        }
+
         _pageId = "";
         Cancel();
     }

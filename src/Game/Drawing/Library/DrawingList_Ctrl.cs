@@ -19,13 +19,16 @@ public abstract class DrawingList_Ctrl : DialogController
     /// <summary>The template of a tile.</summary>
     protected abstract string ModuleName { get; }
 
-    /// <summary>The kind of drawing that the list holds.</summary>
-    protected abstract ColoringType Type { get; }
-
     /// <summary>The drawings to list.</summary>
     protected abstract ArtWorkSaveInfo[] GetArt();
 
-    public virtual void SelectCancel() => Managers.LocationManager.GoTo("World");
+    /// <summary>The child has thrown a drawing away, and its tile is about to go.</summary>
+    protected abstract void BeginDelete(string pageId);
+
+    /// <summary>The other tiles have closed the gap.</summary>
+    protected virtual void EndDelete() { }
+
+    public virtual void SelectCancel() => Managers.LocationManager.GoTo(Managers.BackendManager.IsWorldEnabled ? "World" : "ColoringMap");
 
     public void StartNewDrawing() => Managers.LocationManager.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
 
@@ -99,18 +102,22 @@ public abstract class DrawingList_Ctrl : DialogController
             return;
         }
 
-        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(pageId, Type, removeFromDisk: true);
+        BeginDelete(pageId);
         SlideUp(page.Node, 750, 0.3f, ease: EaseType.EaseInQuad);
         FadeContents(page.Node, 0, 0.3f, () => page.Node.IsSwitchedOn = false, ease: EaseType.EaseInQuad);
+        SlideContentsOver(0.1f, pageId);
+    }
 
-        var place = _pages.IndexOf(pageId);
-        _pages.Remove(pageId);
-        var set = Tween.CreateSet("woohoo");
+    private void SlideContentsOver(float delay, string removeId)
+    {
+        var place = _pages.IndexOf(removeId);
+        _pages.Remove(removeId);
+        var set = Tween.CreateSet("woohoo", EndDelete);
         foreach (var next in _pages.Values.Skip(place))
             set.AddTrack(set.TrackCount).AddUIMoveBy(next.Node, new(-Spacing, 0), 0.5f, EaseType.EaseInOutQuad);
-        set.SetDelay(0.1f);
-        if (set.TrackCount > 0)
-            set.Play();
+        set.AddTrack(set.TrackCount).AddWait(0);
+        set.SetDelay(delay);
+        set.Play();
     }
 }
 
@@ -118,14 +125,33 @@ public abstract class DrawingList_Ctrl : DialogController
 public class FreeDrawOptions_Ctrl : DrawingList_Ctrl
 {
     protected override string ModuleName => "FreeDraw_Module";
-    protected override ColoringType Type => ColoringType.FreeDraw;
     protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawPages();
+
+    protected override void BeginDelete(string pageId) =>
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(pageId, ColoringType.FreeDraw, removeFromDisk: true);
 }
 
 /// <summary>The child's drawings with glowing paint.</summary>
 public sealed class FreeDrawGlowOptions_Ctrl : DrawingList_Ctrl
 {
+    private string? _removeId;
+
     protected override string ModuleName => "FreeDrawGlow_Module";
-    protected override ColoringType Type => ColoringType.FreeDrawGlow;
     protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawGlowPages();
+
+    protected override void BeginDelete(string pageId)
+    {
+        EndDelete();
+        _removeId = pageId;
+    }
+
+    protected override void EndDelete()
+    {
+        if (_removeId != null)
+            Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(_removeId, ColoringType.FreeDrawGlow, removeFromDisk: true);
+        _removeId = null;
+    }
+
+    // A child may leave before the tiles have come to rest.
+    protected override void OnTerminate() => EndDelete();
 }

@@ -19,14 +19,18 @@ internal static class StartPage
     public static string LastBook(SaveFile store) => Read(store, "SelectedBook");
 
     /// <summary>Takes the default when there is no page, and tells the log.</summary>
+    public static string Or(string page, string defaultPage)
+    {
+        if (page.Length > 0)
+            return page;
+        Log.Message("No starting Page is set. Using the default Page.");
+        return defaultPage;
+    }
+
+    /// <inheritdoc cref="Or(string, string)"/>
     public static (string Page, string Book) Or(string page, string book, string defaultPage, string defaultBook)
     {
-        if (page.Length == 0)
-        {
-            Log.Message("No starting Page is set. Using the default Page.");
-            (page, book) = (defaultPage, defaultBook);
-        }
-
+        (page, book) = (Or(page, defaultPage), page.Length > 0 ? book : defaultBook);
         Log.Message($"SetUp Dialog - Last Page: {page} , Last Book: {book}");
         return (page, book);
     }

@@ -13,6 +13,18 @@ public sealed partial class ColoringHud_Ctrl
     /// <summary>Leads to the next step.</summary>
     public required Node TracingAdvance { get; set; }
 
+    // Its faces: a quiet one while there is something to draw, one that asks to be pressed, and a big one for the finished picture.
+    public required Node QuietAdvance { get; set; }
+    public required Node InvitingAdvance { get; set; }
+    public required Node FinishAdvance { get; set; }
+
+    /// <summary>The child has drawn what this step asks for.</summary>
+    public void InviteToAdvance()
+    {
+        if (QuietAdvance.IsSwitchedOn)
+            ShowAdvanceFace(InvitingAdvance);
+    }
+
     public void AdvanceTracing()
     {
         if (_busy || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } location)
@@ -34,11 +46,10 @@ public sealed partial class ColoringHud_Ctrl
         var set = Tween.CreateSet("btnSlide", () => _busy = false);
         var slide = set.AddTrack(0);
         slide.AddUIMoveTo(TracingAdvance, Shown + new Vector2(AdvanceWay, 0), 0.15f, EaseType.EaseInQuad);
+        ShowAdvanceFace(QuietAdvance);
+        _completePrompt?.Kill();
         if (lastStep)
-        {
-            _completePrompt?.Kill();
             _completePrompt = Tween.Wait(12, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapToSave"));
-        }
 
         if (waitForRedraw)
         {
@@ -46,6 +57,8 @@ public sealed partial class ColoringHud_Ctrl
         }
         else
         {
+            if (lastStep)
+                ShowAdvanceFace(FinishAdvance);
             slide.AddWait(1);
             slide.AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
             AddJiggle(set.AddTrack(1), 1.4f);
@@ -81,11 +94,19 @@ public sealed partial class ColoringHud_Ctrl
     private void HandleTracingRedrawComplete()
     {
         StopListening(SignalType.TracingRedrawComplete, HandleTracingRedrawComplete);
+        if (_isLastTracingStep)
+            ShowAdvanceFace(FinishAdvance);
         KivTween.KillTweensWithTag("btnSlide");
         var set = Tween.CreateSet("btnSlide", () => _busy = false);
         set.AddTrack(0).AddUIMoveTo(TracingAdvance, Shown, 0.25f, EaseType.EaseInQuad);
         AddJiggle(set.AddTrack(1), 0.2f);
         set.Play();
+    }
+
+    private void ShowAdvanceFace(Node shown)
+    {
+        foreach (var face in new[] { QuietAdvance, InvitingAdvance, FinishAdvance })
+            face.IsSwitchedOn = face == shown;
     }
 
     private void AddJiggle(KivTween.Track track, float delay)

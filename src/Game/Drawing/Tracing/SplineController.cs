@@ -17,6 +17,9 @@ public sealed class SplineController : Component
     public bool ReverseDirection { get; set; }
     public int PenSize { get; set; }
 
+    /// <summary>Where in the world the pen is put down.</summary>
+    public Vector3 Start => Spline.Node.ToWorld(Spline.PointAt(ReverseDirection ? 1 : 0));
+
     /// <summary>Reads the pen size from the style of an SVG drawing, such as "fill:none;stroke-width:12".</summary>
     public void SetStyle(string style)
     {

@@ -13,6 +13,7 @@ public sealed class TracingPage : Component
     private const string PromptTag = "AdvanceTracingPrompt";
 
     private static readonly Color LineColor = Color.Hex("FF009238");
+    private static readonly Color HighlightColor = Color.Hex("fe34be");
 
     private int _currentStep = -1;
     private bool _advancing;
@@ -22,6 +23,15 @@ public sealed class TracingPage : Component
     private float _previousRetrace;
 
     public IReadOnlyList<TracingStep> Steps { get; set; } = [];
+
+    /// <summary>What it is going to be.</summary>
+    public Picture? Model { get; set; }
+
+    /// <summary>Another step shows now.</summary>
+    public event Action? StepChanged;
+
+    public int CurrentStep => _currentStep;
+    public TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
 
     /// <summary>0 to 100: shows this much of the whole picture. A movement of the template may set it.</summary>
     public float Retrace { get; set; }
@@ -34,19 +44,19 @@ public sealed class TracingPage : Component
     public bool IsDrawing => Step is { IsDrawing: true };
 
     private static IDrawingTable? Location => Managers.LocationManager.GetCurrentLocation<IDrawingTable>();
-    private TracingStep? Step => _currentStep >= 0 && _currentStep < Steps.Count ? Steps[_currentStep] : null;
     private bool IsLast => _currentStep >= Steps.Count - 1;
 
     public void Initialize()
     {
         foreach (var step in Steps)
-            step.Initialize(LineColor);
+            step.Initialize(LineColor, HighlightColor);
         Listen(SignalType.ColoringStrokeSaved, HandleStroke);
         _currentStep = 0;
         Step?.DrawStep(instant: false);
         ResetBrush();
         AdjustCamera();
         Tween.Wait(15, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
+        StepChanged?.Invoke();
     }
 
     /// <summary>Goes on to the next step, now or after a while.</summary>
@@ -170,6 +180,7 @@ public sealed class TracingPage : Component
         ResetBrush();
         TellHud(IsLast, waitForRedraw: !instant);
         AdjustCamera();
+        StepChanged?.Invoke();
     }
 
     private void Regress()
@@ -182,6 +193,7 @@ public sealed class TracingPage : Component
         Step?.DrawStep(instant: true);
         ResetBrush();
         TellHud(false, waitForRedraw: false);
+        StepChanged?.Invoke();
     }
 
     private void DrawTo(float percent)
@@ -190,7 +202,7 @@ public sealed class TracingPage : Component
         var index = (int)(percent / percentPerStep);
         if (index < 0 || index >= Steps.Count)
             return;
-        var share = Math.Clamp(percent / percentPerStep - index, 0, 1);
+        var share = percent / percentPerStep - index;
         Log.Message($"Drawing Step: {Steps[index].Node.Name} at: {share}%  - PercentPerStep = {percentPerStep}");
         Steps[index].SetLength(share);
     }

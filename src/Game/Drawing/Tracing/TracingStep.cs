@@ -8,8 +8,18 @@ public sealed class TracingStep : Component
     private const float SecondsPerUnit = 0.0015f;
 
     private KivTween.Set? _running;
+    private SplineController? _traced;
 
     public IReadOnlyList<SplineController> Splines { get; set; } = [];
+
+    /// <summary>Says what is to be drawn.</summary>
+    public SoundId Words { get; set; }
+
+    /// <summary>There is nothing more to draw: the step shows all that the child has made, and its line only leads sparks across it.</summary>
+    public bool IsFinish { get; set; }
+
+    /// <summary>The line that the sparks run along just now.</summary>
+    public SplineController? Traced => IsDrawing ? _traced : null;
 
     // Strokes that the child has drawn here, and how many of them are taken back.
     public int StrokesThisStep { get; set; }
@@ -22,11 +32,11 @@ public sealed class TracingStep : Component
     /// <summary>Twice the widest line; 0 when none says how wide it is.</summary>
     public int PenSize => 2 * Splines.Select(spline => spline.PenSize).DefaultIfEmpty().Max();
 
-    public void Initialize(Color line)
+    public void Initialize(Color line, Color highlight)
     {
         HideStep();
         foreach (var spline in Splines)
-            spline.Renderer.Color = line;
+            (spline.Renderer.Color, spline.Renderer.DotColor) = (line, highlight);
 
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var path in Splines.Select(spline => spline.Spline).OfType<SplinePath>())
@@ -83,6 +93,7 @@ public sealed class TracingStep : Component
     /// <summary>Runs with sparks along all lines, in their order.</summary>
     private void RunTracer(Func<SplineController, Action<float>> follow, Action? end = null)
     {
+        _traced = null;
         _running = Tween.CreateSet("draw", end);
         var track = _running.AddTrack(0);
         foreach (var spline in Splines)
@@ -92,6 +103,7 @@ public sealed class TracingStep : Component
             track.AddStepFunction(
                 share =>
                 {
+                    _traced = spline;
                     draw(share);
                     spline.MoveTracerTo(share);
                     sparkle ??= Sparkle.On(spline.Tracer.Node);

@@ -227,6 +227,18 @@ public sealed class SoundManager : ManagerBase
 
     public List<AudioInstance> GetAudioInstances(SoundId sound) => [.. _activeSources.Values.Where(instance => instance.SoundType == sound)];
 
+    /// <summary>The id of a playing of this sound; none while it is silent.</summary>
+    public string? FindPlaying(SoundId sound)
+    {
+        foreach (var instance in _activeSources.Values)
+        {
+            if (instance.SoundType == sound)
+                return instance.InstanceId;
+        }
+
+        return null;
+    }
+
     /// <summary>None while its bundle is not loaded.</summary>
     public AudioItem? GetAudioItem(SoundId sound) => _library.Find(sound);
 
@@ -289,7 +301,7 @@ public sealed class SoundManager : ManagerBase
 
     private string Play(AudioItem item, int clip, Action? end, Vector3 position, bool priority, bool isMusic)
     {
-        if (item.Alone && IsActive(item.SoundId))
+        if (item.Alone && FindPlaying(item.SoundId) != null)
             return "";
         if (item.SpatialData.Enabled)
             item.SpatialData.Position = position;
@@ -298,17 +310,6 @@ public sealed class SoundManager : ManagerBase
         return _pool.Take(item.Clips[clip], item.Volume, loops, item.SpatialData) is var source and >= 0
             ? Begin(new(item.SoundId, NewId(item.SoundId.Name), source, end, priority, isMusic))
             : "";
-    }
-
-    private bool IsActive(SoundId sound)
-    {
-        foreach (var instance in _activeSources.Values)
-        {
-            if (instance.SoundType == sound)
-                return true;
-        }
-
-        return false;
     }
 
     private string Begin(AudioInstance instance)
