@@ -1,10 +1,14 @@
 using Pelmora.Engine.Animation;
+using Pelmora.Pets.Behaviors;
 
 namespace Pelmora.Pets;
 
 /// <summary>The child's newest pet, who stands at this node, looks on and is glad. Until there is one, a friend stands in for it.</summary>
 public sealed class WatchingPet : Component
 {
+    /// <summary>The pet sees the finger far in front of the screen, and so keeps its face turned to the child.</summary>
+    private const float FingerDistance = -1500;
+
     private bool _hasParts;
 
     public required Node StandIn { get; set; }
@@ -33,6 +37,9 @@ public sealed class WatchingPet : Component
 
         yield return Step.Seconds(1);
         Animator?.SetTrigger("Wave");
+        yield return Step.Until(() => Managers.InputManager.TouchCount > 0);
+        if (Node.FindInParents<Canvas>()?.ShownBy is { } camera)
+            Node.Add(new FingerWatcher { Camera = camera, Distance = FingerDistance });
     }
 
     /// <summary>Before the next location loads what it needs.</summary>

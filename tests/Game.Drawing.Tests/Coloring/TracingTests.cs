@@ -1,5 +1,7 @@
+using System.Numerics;
 using Pelmora.Coloring.Tracing;
 using Pelmora.Content.DataFiles;
+using Pelmora.Engine.Values;
 using Pelmora.Frame.Signals;
 
 namespace Pelmora.Tests.Coloring;
@@ -28,22 +30,56 @@ public sealed class TracingTests
     [TearDown]
     public void End() => _child.Dispose();
 
-    [Test]
-    public void AFinishedTracingBecomesAPageToColour()
+    [TestCase("Keep", TestName = "The big button makes a page to colour of a finished tracing")]
+    [TestCase("Top/Back", TestName = "The way back does so too")]
+    [TestCase("", TestName = "And so does walking away")]
+    public void AFinishedTracingIsKept(string button)
     {
         _child.Draw();
-        for (var step = 0; step < Page.Steps.Count; step++)
+        for (var step = 0; step < Page.Steps.Count - 1; step++)
         {
             Assert.That(Shown, Is.EqualTo($"{step}"));
-            _child.Game.Tap("Next");
-            if (step < Page.Steps.Count - 1)
-                _child.Game.Advance(6);
+            _child.Game.Tap(step == 0 ? WaitForPraise() : "Skip");
+            _child.Game.Advance(4);
         }
 
+        Assert.That(_child.Game.Sounds, Does.Contain("Tracing_Whole").And.Contain("TraceSun_5"));
+        if (button.Length > 0)
+            _child.Game.Tap(button);
+        else
+            _child.Game.Advance(40);
+
         _child.Reach("BookBrowserDialog");
-        Assert.That(_child.PageInFront, Does.StartWith("ucp_"));
+        Assert.That(Managers.ArtOrganizer.GetBook("Tracings")!.Pages, Is.EqualTo(new[] { _child.PageInFront }));
         _child.OpenPage();
         Assert.That(_child.Table.PageType, Is.EqualTo(ColoringType.Coloring));
+    }
+
+    [Test]
+    public void EveryStepLiesOnTheBoardAndNothingElseDoes()
+    {
+        var canvas = _child.Table.Surface;
+        var screen = new Vector2(1536 * 1.6f, 1536);
+        var board = Rect.Around(screen / 2 + canvas.Window!.Value.Center, canvas.Window.Value.Size);
+        foreach (var step in Page.Steps)
+        {
+            var points = step.Splines.SelectMany(line => line.Spline.Samples.Select(line.Node.ToWorld)).Select(canvas.MainCamera.WorldToScreen);
+            Assert.That(points.All(point => board.Contains(new(point.X, point.Y))), step.Node.Name);
+            var corners = new[] { board.Min + Vector2.One, board.Max - Vector2.One };
+            Assert.That(corners.Select(canvas.ConvertScreenPointToSurfacePoint).All(canvas.IsPointInsideSurface), step.Node.Name);
+            Page.Advance(0, instant: true);
+            _child.Game.Advance(1);
+        }
+    }
+
+    [Test]
+    public void TheWallKeepsThePenFromThePaperBehindIt()
+    {
+        var blank = _child.CopyPaint();
+        _child.Game.Drag(0.3f, new Vector2(0.17f, 0.5f), new Vector2(0.17f, 0.6f));
+        _child.Game.Step(5);
+
+        Assert.That(_child.CopyPaint(), Is.EqualTo(blank));
     }
 
     [Test]
@@ -59,7 +95,7 @@ public sealed class TracingTests
     public void TheStepsFollowUndoAndRedo()
     {
         _child.Draw();
-        _child.Game.Tap("Next");
+        _child.Game.Tap(WaitForPraise());
         _child.Game.Advance(5);
         _child.Draw();
         _child.Draw();
@@ -82,5 +118,12 @@ public sealed class TracingTests
         _child.Reach("TracingBrowserDialog");
 
         Assert.That(Directory.GetFiles(_child.Game.DataFolder, "fd_*", SearchOption.AllDirectories), Is.Empty);
+    }
+
+    /// <summary>Gives the name of the button that invites then.</summary>
+    private string WaitForPraise()
+    {
+        _child.Game.Until(() => _child.Game.Sounds.Contains("Tracing_FirstPraise"));
+        return "Next";
     }
 }

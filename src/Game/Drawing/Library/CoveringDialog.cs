@@ -34,6 +34,9 @@ public abstract class CoveringDialog : DialogController
     {
         FadeContents(Background, 0.95f, 0.5f);
         SlideUp(Panel, Hidden, 0.6f, Entered, ease: EaseType.EaseOutQuint);
+        // Its way back closes this dialog, so it stays in sight.
+        if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
+            Managers.DialogManager.MoveToFront("NavigationDialog");
         SayQuestion();
         _goBack = Cancel;
         Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;

@@ -1,4 +1,4 @@
-namespace Pelmora.Coloring.Tracing;
+namespace Pelmora.Presentation.Audio;
 
 /// <summary>The crayon who stays on stage and says one thing at a time.</summary>
 public sealed class CrayonTeacher : Component
