@@ -30,7 +30,7 @@ public sealed class TracingTests
     [TearDown]
     public void End() => _child.Dispose();
 
-    [TestCase("Keep", TestName = "The big button makes a page to colour of a finished tracing")]
+    [TestCase("Done", TestName = "The big button makes a page to colour of a finished tracing")]
     [TestCase("Top/Back", TestName = "The way back does so too")]
     [TestCase("", TestName = "And so does walking away")]
     public void AFinishedTracingIsKept(string button)

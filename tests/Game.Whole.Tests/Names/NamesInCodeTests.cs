@@ -9,7 +9,7 @@ public sealed class NamesInCodeTests
 {
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
-        ["ActivityMap", "ParentPageDialog", "DebugSummaryDialog", "RewardDialog", "RewardFillDialog", "QuickNavDialog"];
+        ["ActivityMap", "ColoringMap", "ParentPageDialog", "DebugSummaryDialog", "RewardDialog", "RewardFillDialog", "QuickNavDialog"];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()
