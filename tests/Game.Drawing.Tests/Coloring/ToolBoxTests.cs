@@ -65,6 +65,18 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void AFlyingStickerKeepsItsShape()
+    {
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Sticker);
+        var tile = InSight<StickerModule>()[0];
+        var size = tile.Fill.Node.UseBox().Size;
+        _child.Game.Tap(tile.Node);
+        _child.Game.Advance(0.2f);
+        Assert.That(Vector2.Distance(tile.Fill.Node.UseBox().Size, size), Is.LessThan(1));
+    }
+
+    [Test]
     public void TheMarkedSizeIsTheOneThatPaints()
     {
         Press("Large");

@@ -101,7 +101,10 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         }
 
         _ready = false;
+        // It stretches with its tile, and must not with the whole dialog.
+        var sizeInTile = box.Size;
         flyer.SetParent(Parent.Node);
+        box.Size = sizeInTile;
         Signal.Send(SignalType.DragSticker, item);
         var half = (FlightGoal - box.Place) / 2;
         var set = Tween.CreateSet("thing", () =>
