@@ -198,7 +198,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         if (NeedsRoom == _isAway)
             return;
         _isAway = !_isAway;
-        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Away : Away), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.25f);
+        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Away : Away), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.35f);
     }
 
     protected override void OnPaused(bool isPaused)
