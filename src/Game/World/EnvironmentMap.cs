@@ -47,6 +47,9 @@ public abstract class EnvironmentMap : Component, IDragListener
     /// <summary>A finger drags the place itself, by this much of the screen.</summary>
     protected virtual void MoveCamera(Vector2 delta) { }
 
+    /// <summary>A finger has come down where nothing touchable is.</summary>
+    protected virtual void TouchEmptyPlace(Vector2 position) { }
+
     protected override void OnEnabled()
     {
         Listen(Managers.InputManager.Downs, OnDown);
@@ -58,6 +61,8 @@ public abstract class EnvironmentMap : Component, IDragListener
     {
         if (Find(position) is var (thing, point))
             thing.Touch(position, point);
+        else
+            TouchEmptyPlace(position);
     }
 
     private void OnTap(Vector2 position)

@@ -43,6 +43,9 @@ public sealed class WorldEnvironment : EnvironmentMap
     /// <summary>Sparkles around somebody who is new.</summary>
     public required Particles Sparkles { get; set; }
 
+    /// <summary>Answer a touch on grass or sky.</summary>
+    public required Particles Twinkles { get; set; }
+
     /// <summary>Where pets walk: from left to right and from front to back, around this node.</summary>
     public Vector2 Ground { get; set; } = new(18, 4);
 
@@ -59,14 +62,16 @@ public sealed class WorldEnvironment : EnvironmentMap
 
     private MeadowPet? NewPet => _pets.Find(pet => Habitat_Environment.S_NewPet && pet.Node.Name == Habitat_Environment.S_TargetPetId);
 
-    /// <summary>Brings all who live here.</summary>
+    /// <summary>Brings all who live here, side by side, with the newest in the middle.</summary>
     public IEnumerator<Step> Initialize()
     {
-        foreach (var pet in Inhabitants())
+        var pets = Inhabitants();
+        var spacing = MathF.Min(Staging.Spacing, Ground.X / pets.Count);
+        foreach (var (i, pet) in pets.Index())
         {
             var inhabitant = PetHome.Spawn<MeadowPet>(Node);
             inhabitant.Node.Name = pet.Id;
-            inhabitant.Node.Position = FindPlace(inhabitant);
+            inhabitant.Node.Position = Inside(Node.Position + new Vector3(PlaceInRow(pets.Count - 1 - i) * spacing, 0, Chance.Range(-0.4f, 0) * Ground.Y));
             inhabitant.MoveIn(pet);
             _pets.Add(inhabitant);
             yield return Step.NextFrame;
@@ -81,8 +86,7 @@ public sealed class WorldEnvironment : EnvironmentMap
         pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
         foreach (var (i, friend) in _pets.Where(friend => friend != pet).Index())
         {
-            var places = (i / 2 + 1) * (i % 2 == 0 ? -1 : 1);
-            friend.Node.Position = Inside(pet.Node.Position + new Vector3(places * Staging.Spacing, 0, 1.2f));
+            friend.Node.Position = Inside(pet.Node.Position + new Vector3(PlaceInRow(i + 1) * Staging.Spacing, 0, 1.2f));
             friend.Welcome(pet);
         }
     }
@@ -155,6 +159,13 @@ public sealed class WorldEnvironment : EnvironmentMap
         _cameraPlace.TargetValue = Math.Clamp(_cameraPlace.TargetValue + way, -CameraReach, CameraReach);
     }
 
+    protected override void TouchEmptyPlace(Vector2 position)
+    {
+        Twinkles.Node.Position = PlaceAt(position, Node.Position.Z - Ground.Y);
+        Twinkles.Emit(6);
+        Managers.SoundManager.PlaySound("Hatchery_Twinkle");
+    }
+
     protected override void OnCreated() => App.Current.Get<Loaded>().World = this;
     protected override void OnDestroyed() => App.Current.Get<Loaded>().World = null;
 
@@ -168,7 +179,10 @@ public sealed class WorldEnvironment : EnvironmentMap
         PointOfInterest = seconds - _pointerMovedAt < SecondsOfCuriosity ? PlaceAt(pointer, Node.Position.Z - Ground.Y) : null;
     }
 
-    private static IEnumerable<PetDefinition> Inhabitants()
+    /// <summary>The first stands in the middle, the others to its left and right by turns.</summary>
+    private static int PlaceInRow(int rank) => (rank + 1) / 2 * (rank % 2 == 0 ? 1 : -1);
+
+    private static List<PetDefinition> Inhabitants()
     {
         var pets = Managers.PetBuilder.PetsList;
         return [.. pets.Where(pet => PetBuilder.IsCompanionPet(pet.Id)), .. pets.Where(pet => !PetBuilder.IsCompanionPet(pet.Id)).TakeLast(PetMaxCount)];

@@ -5,6 +5,9 @@ namespace Pelmora.World;
 /// <summary>The location "World", where the child is at home. All ways out of the activities lead here.</summary>
 public sealed class WorldLocation : LocationController
 {
+    /// <summary>What stands nearer to the middle is seen without moving the camera, and so are its neighbours.</summary>
+    private const float FirstViewReach = 4;
+
     private readonly List<Entrance> _toRemindOf = [];
 
     public required WorldEnvironment Environment { get; set; }
@@ -20,7 +23,7 @@ public sealed class WorldLocation : LocationController
         foreach (var entrance in Node.Scene.Roots.SelectMany(root => root.FindAll<Entrance>()))
         {
             _toRemindOf.Add(entrance);
-            if (entrance.Location == place)
+            if (entrance.Location == place && MathF.Abs(entrance.Node.Position.X) > FirstViewReach)
                 Environment.ShowPlace(entrance.Node.Position.X * 0.7f);
         }
 

@@ -27,6 +27,13 @@ vec4 printAt(vec2 middle, vec2 size)
     return paintAt(mat2(cos(LEAN), -sin(LEAN), sin(LEAN), cos(LEAN)) * ((uv - middle) / size) + 0.5);
 }
 
+// Dark eyes and a dark mouth would be lost on a very dark pet, so that one gets a paler face.
+vec3 fur()
+{
+    float mask = 1.0 - smoothstep(0.75, 1.1, length((uv - vec2(0.5, 0.65)) / vec2(0.31, 0.165)));
+    return mix(color.rgb, vec3(0.72, 0.64, 0.86), mask * step(max(color.r, max(color.g, color.b)), 0.3));
+}
+
 // The belly wears the whole drawing. The head wears it again, larger and like a hood, so that the face stays clear.
 vec4 skin()
 {
@@ -36,7 +43,7 @@ vec4 skin()
     vec2 fromFace = abs(uv - vec2(0.5, 0.60)) / vec2(0.29, 0.205);
     hood *= smoothstep(0.92, 1.08, pow(fromFace.x, 3.0) + pow(fromFace.y, 3.0));
     vec4 drawn = uv.y < neck ? belly : hood;
-    return vec4(color.rgb * (1.0 - drawn.a) + drawn.rgb, 1);
+    return vec4(fur() * (1.0 - drawn.a) + drawn.rgb, 1);
 }
 
 vec4 paint()

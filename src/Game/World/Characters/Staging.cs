@@ -7,8 +7,8 @@ public static class Staging
     public const float Spacing = 1.9f;
 
     /// <summary>How far a character turns from the viewer: both eyes stay in sight, also with the head turned a little further.</summary>
-    public const float StandingTurnDegrees = 32;
-    public const float WalkingTurnDegrees = 58;
+    public const float StandingTurnDegrees = 26;
+    public const float WalkingTurnDegrees = 48;
 
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
     private const float DepthShare = 0.35f;

@@ -9,6 +9,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
 {
     private const float LookSeconds = 0.4f;
     private const float FarthestLook = 5;
+    private const float LookPast = 2.5f;
     private const float Gravity = 12;
 
     /// <summary>Where a finger holds it.</summary>
@@ -118,7 +119,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
             : _interest.Exists() ? _interest.Position + new Vector3(0, 0.8f, 0) : (Vector3?)null;
         // It looks a little past things, towards the child.
         if (target is { } seen)
-            _look.Target = seen with { Z = MathF.Min(seen.Z, Node.Position.Z - MathF.Abs(seen.X - Node.Position.X)) };
+            _look.Target = seen with { Z = MathF.Min(seen.Z, Node.Position.Z - LookPast * MathF.Abs(seen.X - Node.Position.X)) };
         var step = Clock.DeltaSeconds / LookSeconds;
         _look.Effect = Math.Clamp(_look.Effect + (target != null && !IsAsleep ? step : -step), 0, 1);
     }

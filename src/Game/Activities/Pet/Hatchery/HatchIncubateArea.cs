@@ -11,6 +11,7 @@ public sealed class HatchIncubateArea : HatchArea
     /// <summary>After so many seconds without a tap the egg hops.</summary>
     private const float TapWait = 2.5f;
 
+    private FrameTask? _tapHint;
     private bool _tapReady;
     private bool _pressed;
     private float _tapClock;
@@ -36,6 +37,16 @@ public sealed class HatchIncubateArea : HatchArea
         Play("season change");
         Location?.Egg.TogglePedestal(false);
         KivTween.Wait(4, ActivateHatch, ReadyTag);
+    }
+
+    /// <summary>Nothing hops, speaks or points behind a child that leaves.</summary>
+    public override void ExitArea(bool quitting)
+    {
+        base.ExitArea(quitting);
+        KivTween.KillTweensWithTag(ReadyTag);
+        _tapReady = false;
+        _tapHint?.Stop();
+        Managers.OnboardingManager.Stop();
     }
 
     public override void HandleTap(Vector3 position)
@@ -80,7 +91,7 @@ public sealed class HatchIncubateArea : HatchArea
         var egg = Location?.Egg;
         KivTween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
         egg?.Wiggle();
-        Run(ShowTapHint());
+        _tapHint = Run(ShowTapHint());
     }
 
     private IEnumerator<Step> ShowTapHint()

@@ -197,7 +197,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     private void OnDown(Vector2 position)
     {
         FireOnTappedEvent();
-        if (_hatchState.Is(States.Drawing) || Egg.Hatched)
+        if (!Cam.Node.IsSwitchedOn || _hatchState.Is(States.Drawing) && Managers.DialogManager.GetDialog("ColoringHud") != null)
             return;
         TouchSparkles.Node.Position = Cam.ScreenToWorld(new(position, 0)) with { Z = 0 };
         TouchSparkles.Emit(6);
