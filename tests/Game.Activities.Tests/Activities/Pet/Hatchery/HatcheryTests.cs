@@ -135,6 +135,18 @@ public sealed class HatcheryTests
         Assert.That(PortraitOf(Managers.PetBuilder.PetsList.Last(pet => !PetBuilder.IsCompanionPet(pet.Id))), Does.Exist);
     }
 
+    [Test]
+    public void NobodyAsksForATapBehindAChildThatLeavesTheNest()
+    {
+        BeginToDraw();
+        Reach("HatcheryConfirmDialog");
+        _game.Tap("Ready");
+        _game.Until(() => _game.Sounds.Any(sound => sound.StartsWith("Hatchery_EggJump", StringComparison.Ordinal)));
+        _game.Advance(0.8f);
+        Leave();
+        Assert.That(_game.Sounds, Does.Not.Contain("PetHatch_TapEgg"));
+    }
+
     private static int OwnPets() => Managers.PetBuilder.PetsList.Count(pet => !PetBuilder.IsCompanionPet(pet.Id));
 
     private string PortraitOf(PetDefinition pet) => Path.Combine(_game.DataFolder, "Photos", "Portraits", pet.Id + ".png");
