@@ -8,8 +8,8 @@ namespace Pelmora.Tests.Guidance;
 
 public sealed class RequestBubbleTests
 {
-    [TestCase(false, 5.3f)]
-    [TestCase(true, 2.7f)]
+    [TestCase(false, 5.9f)]
+    [TestCase(true, 2.1f)]
     public void ItComesAfterItsDelayAndFollowsItsPetWithoutTurning(bool isFlipped, float x)
     {
         using var game = new HeadlessGame();
@@ -26,7 +26,7 @@ public sealed class RequestBubbleTests
         game.Step(3);
         Assert.That(bubble.Node.Position.X, Is.InRange(x - 3.9f, x - 2));
         game.Advance(3);
-        Assert.That(Vector3.Distance(bubble.Node.Position, new(x, 1, -1.5f)), Is.LessThan(0.01f));
+        Assert.That(Vector3.Distance(bubble.Node.Position, new(x, 1.36f, -1.5f)), Is.LessThan(0.01f));
         Assert.That(bubble.Node.Right.X, Is.EqualTo(1).Within(0.001f));
         Assert.That(bubble.BubbleRenderer.Node.LocalScale.X < 0, Is.EqualTo(isFlipped));
     }
