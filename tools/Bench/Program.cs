@@ -8,6 +8,8 @@ using Pelmora.Engine.Drawing;
     ("start", StartFigures.Measure),
     ("program", ProgramFigures.Measure),
     ("memory", ProgramFigures.MeasureMemory),
+    ("changes", ProgramFigures.MeasureChanges),
+    ("pets", ProgramFigures.MeasurePets),
     ("restart", ProgramFigures.MeasureRestart),
     ("scenes", SceneFigures.Measure),
     ("tasks", TaskFigures.Measure),

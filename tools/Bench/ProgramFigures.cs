@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 using System.Xml.Linq;
 using Pelmora.Frame.Locations;
 using Pelmora.Startup;
@@ -33,25 +34,27 @@ internal static class ProgramFigures
     /// <summary>Twice through all screens.</summary>
     public static void MeasureMemory(Report report)
     {
-        var (program, data) = (Newest(), Directory.CreateTempSubdirectory("pelmora-bench").FullName);
-        string[] locations = [.. Locations(), .. Locations()];
-        using var game = ProcessOf(program, data);
-        game.StartInfo.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Tour).Assembly.Location;
-        game.StartInfo.Environment[Tour.LocationsVariable] = string.Join(' ', locations);
-        game.Start();
-        var visits = new List<(string Place, double Now, double Peak)>();
-        while (game.StandardOutput.ReadLine() is { } line)
-        {
-            if (line.Split(Tour.Mark) is [_, var told] && told.Split(' ') is [var place, var now, var peak])
-                visits.Add((place, double.Parse(now) / 1e6, double.Parse(peak) / 1e6));
-        }
+        var visits = Travel([.. Locations(), .. Locations()]);
+        report.Add("memory of the program at the title", visits[0].Memory, "MB");
+        report.Add("memory of the program at the title, without the code of libraries", visits[0].OwnMemory, "MB");
+        report.Add($"memory of the program, peak of {visits.Count - 1} visits, in {visits.MaxBy(visit => visit.PeakMemory)!.Place}", visits[^1].PeakMemory, "MB");
+    }
 
-        game.WaitForExit();
-        Directory.Delete(data, true);
-        if (visits.Count <= locations.Length)
-            throw new InvalidOperationException($"{program} ended after {visits.Count} of {locations.Length + 1} screens.");
-        report.Add("memory of the program at the title", visits[0].Now, "MB");
-        report.Add($"memory of the program, peak of {locations.Length} visits, in {visits.MaxBy(visit => visit.Peak).Place}", visits[^1].Peak, "MB");
+    /// <summary>Once through all screens, each for the first time. Half a second of each way is the curtain that closes.</summary>
+    public static void MeasureChanges(Report report)
+    {
+        var visits = Travel([.. Locations()], watchSeconds: 0)[1..];
+        foreach (var visit in visits)
+            report.Add($"to {visit.Place}, until it comes to life", visit.SecondsToLife, "s");
+        report.Add("longest collection on these ways", visits.Max(visit => visit.LongestCollectionMilliseconds), "ms");
+    }
+
+    public static void MeasurePets(Report report)
+    {
+        var visit = Travel(["World"], watchSeconds: 10)[^1];
+        report.Add($"the program's world with 18 pets, {(visit.HasSmoothEdges ? "smooth" : "hard")} edges", visit.PicturesPerSecond, "pictures a second");
+        report.Add("the program's world with 18 pets, a frame, main thread at work", visit.MainThreadMilliseconds, "ms");
+        report.Add("the program's world with 18 pets, a frame, all threads at work", visit.ProcessorMilliseconds, "ms");
     }
 
     public static void MeasureRestart(Report report)
@@ -83,6 +86,29 @@ internal static class ProgramFigures
 
         Directory.Delete(data, true);
         report.Add("starts right after a kill that came to the play button", started, $"of {Tries}");
+    }
+
+    /// <summary>The title is the first of the visits.</summary>
+    private static List<Visit> Travel(string[] locations, int? watchSeconds = null)
+    {
+        var (program, data) = (Newest(), Directory.CreateTempSubdirectory("pelmora-bench").FullName);
+        using var game = ProcessOf(program, data);
+        game.StartInfo.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Tour).Assembly.Location;
+        game.StartInfo.Environment[Tour.LocationsVariable] = string.Join(' ', locations);
+        game.StartInfo.Environment[Tour.WatchingVariable] = $"{watchSeconds}";
+        game.Start();
+        var visits = new List<Visit>();
+        while (game.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.Split(Tour.Mark) is [_, var told])
+                visits.Add(JsonSerializer.Deserialize<Visit>(told)!);
+        }
+
+        game.WaitForExit();
+        Directory.Delete(data, true);
+        return visits.Count > locations.Length
+            ? visits
+            : throw new InvalidOperationException($"{program} ended after {visits.Count} of {locations.Length + 1} screens.");
     }
 
     /// <summary>All that a child plays in.</summary>

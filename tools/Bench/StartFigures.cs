@@ -13,6 +13,6 @@ internal static class StartFigures
         report.Add("start of the game, up to its first step", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
         game.Until(() => Launch.IsShowing("TitleSplash"));
         report.Add("start of the game, up to its title", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
-        report.Add("memory at the title", Environment.WorkingSet / 1e6, "MB");
+        report.Add("memory at the title, without a window and without drawing", Environment.WorkingSet / 1e6, "MB");
     }
 }

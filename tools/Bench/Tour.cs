@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Text.Json;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
@@ -9,17 +10,50 @@ using Pelmora.Frame;
 
 namespace Pelmora.Bench;
 
-/// <summary>Runs inside the real program: visits locations, taps and scribbles in each, and logs the memory that this takes.</summary>
+/// <summary>What the way to a location and the stay there have cost. Memory is in MB, and "own" is what no file backs.</summary>
+internal sealed record Visit(string Place)
+{
+    public double Memory { get; set; }
+    public double OwnMemory { get; set; }
+    public double PeakMemory { get; set; }
+    public double SecondsToLife { get; set; }
+    public double LongestCollectionMilliseconds { get; set; }
+    public double PicturesPerSecond { get; set; }
+    public double MainThreadMilliseconds { get; set; }
+    public double ProcessorMilliseconds { get; set; }
+    public bool HasSmoothEdges { get; set; }
+}
+
+/// <summary>Runs inside the real program: visits locations, taps and scribbles in each, and logs what that takes.</summary>
 internal sealed class Tour : Component
 {
     public const string LocationsVariable = "BENCH_TOUR";
+
+    /// <summary>When it is set, the child has as many pets as the world takes, and only watches for so many seconds.</summary>
+    public const string WatchingVariable = "BENCH_WATCH";
     public const string Mark = "Tour: ";
 
     private const int TouchesInAVisit = 24;
 
+    private readonly Process _program = Process.GetCurrentProcess();
+    private Visit _visit = new("title");
+    private TimeSpan _paused = GC.GetTotalPauseDuration();
+    private long _leftAt;
+
     public static void Await() => Log.Logged += Hear;
 
-    protected override void OnStart() => Run(Visit(Environment.GetEnvironmentVariable(LocationsVariable)!.Split(' ')));
+    protected override void OnStart()
+    {
+        Listen(SignalType.LocationEnterFinishing, (_, _) => _visit.SecondsToLife = Stopwatch.GetElapsedTime(_leftAt).TotalSeconds);
+        Run(Travel(Environment.GetEnvironmentVariable(LocationsVariable)!.Split(' ')));
+    }
+
+    protected override void Update()
+    {
+        var before = _paused;
+        _paused = GC.GetTotalPauseDuration();
+        _visit.LongestCollectionMilliseconds = Math.Max(_visit.LongestCollectionMilliseconds, (_paused - before).TotalMilliseconds);
+    }
 
     private static void Hear(LogLevel level, string line)
     {
@@ -31,21 +65,45 @@ internal sealed class Tour : Component
         node.Add<Tour>();
     }
 
-    private static IEnumerator<Step> Visit(string[] locations)
+    private IEnumerator<Step> Travel(string[] locations)
     {
         var chance = new Chance();
         chance.Seed(1);
-        Tell("title");
+        Tell();
+        var isWatching = int.TryParse(Environment.GetEnvironmentVariable(WatchingVariable), out var seconds);
+        if (isWatching)
+            WorldFigures.AddPets();
         foreach (var location in locations)
         {
+            (_visit, _leftAt) = (new(location), Stopwatch.GetTimestamp());
             Managers.LocationManager.GoTo(location);
             yield return Step.Until(() => Managers.LocationManager.IsReady);
-            for (var i = 0; i < TouchesInAVisit; i++)
-                yield return Step.Through(Touch(chance, isTap: i % 2 == 0));
-            Tell(location);
+            // Code is compiled a second time, and better, when it has run for a while.
+            if (seconds > 0)
+                yield return Step.Seconds(4);
+            yield return Step.Through(Measure(isWatching ? Step.Seconds(Math.Max(seconds, 0.5f)) : Step.Through(Play(chance))));
+            Tell();
         }
 
         Lifecycle.Current.Close();
+    }
+
+    private IEnumerator<Step> Measure(Step stay)
+    {
+        var (start, drawn) = (Stopwatch.GetTimestamp(), Renderer.Current.WindowsDrawn);
+        var (main, all) = (ProgramFigures.BusySeconds(_program), Environment.CpuUsage.TotalTime);
+        yield return stay;
+        var pictures = Renderer.Current.WindowsDrawn - drawn;
+        _visit.PicturesPerSecond = pictures / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        _visit.MainThreadMilliseconds = (ProgramFigures.BusySeconds(_program) - main) * 1000 / pictures;
+        _visit.ProcessorMilliseconds = (Environment.CpuUsage.TotalTime - all).TotalMilliseconds / pictures;
+        _visit.HasSmoothEdges = Renderer.Current.Samples > 0;
+    }
+
+    private static IEnumerator<Step> Play(Chance chance)
+    {
+        for (var i = 0; i < TouchesInAVisit; i++)
+            yield return Step.Through(Touch(chance, isTap: i % 2 == 0));
     }
 
     private static IEnumerator<Step> Touch(Chance chance, bool isTap)
@@ -64,9 +122,16 @@ internal sealed class Tour : Component
         yield return Step.Seconds(0.2f);
     }
 
-    private static void Tell(string place)
+    private void Tell()
     {
-        using var program = Process.GetCurrentProcess();
-        Log.Message($"{Mark}{place} {program.WorkingSet64} {program.PeakWorkingSet64}");
+        _program.Refresh();
+        (_visit.Memory, _visit.PeakMemory) = (_program.WorkingSet64 / 1e6, _program.PeakWorkingSet64 / 1e6);
+        _visit.OwnMemory = _visit.Memory - LibraryBytes() / 1e6;
+        Log.Message(Mark + JsonSerializer.Serialize(_visit));
     }
+
+    /// <summary>Linux counts the code of libraries among a program's memory, though all programs share it.</summary>
+    private static double LibraryBytes() => OperatingSystem.IsLinux()
+        ? double.Parse(File.ReadLines("/proc/self/status").First(line => line.StartsWith("RssFile:", StringComparison.Ordinal))["RssFile:".Length..^"kB".Length]) * 1024
+        : 0;
 }
