@@ -33,10 +33,11 @@ internal static class MeadowFigures
         report.Add($"meadow with 18 pets, {quality} quality, garbage of a frame", Report.BytesOf(Draw), "bytes");
         if (quality == PictureQuality.Light)
         {
-            var samples = Renderer.Current.Samples;
-            Renderer.Current.Samples = 4;
-            report.Add("meadow with 18 pets, Light quality, what smooth edges would add", Report.MillisecondsOf(Draw) - milliseconds, "ms");
-            Renderer.Current.Samples = samples;
+            var withFilter = Report.ProcessorMillisecondsOf(Draw);
+            Renderer.Current.FiltersEdges = false;
+            report.Add("meadow with 18 pets, Light quality, what smooth edges add", milliseconds - Report.MillisecondsOf(Draw), "ms");
+            report.Add("meadow with 18 pets, Light quality, the same for all threads", withFilter - Report.ProcessorMillisecondsOf(Draw), "ms");
+            Renderer.Current.FiltersEdges = true;
         }
 
         if (Environment.GetEnvironmentVariable("BENCH_PICTURES") is { Length: > 0 } folder)

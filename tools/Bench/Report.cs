@@ -29,6 +29,15 @@ public sealed class Report
         return times[repeats / 4];
     }
 
+    /// <summary>What all threads together work for it, which hardly depends on what else the computer does.</summary>
+    public static double ProcessorMillisecondsOf(Action action, int repeats = 60)
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < repeats; i++)
+            action();
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / repeats;
+    }
+
     /// <summary>What an action leaves to the garbage collector when it has run for a while.</summary>
     public static double BytesOf(Action action)
     {

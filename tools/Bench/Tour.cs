@@ -97,7 +97,7 @@ internal sealed class Tour : Component
         _visit.PicturesPerSecond = pictures / Stopwatch.GetElapsedTime(start).TotalSeconds;
         _visit.MainThreadMilliseconds = (ProgramFigures.BusySeconds(_program) - main) * 1000 / pictures;
         _visit.ProcessorMilliseconds = (Environment.CpuUsage.TotalTime - all).TotalMilliseconds / pictures;
-        _visit.HasSmoothEdges = Renderer.Current.Samples > 0;
+        _visit.HasSmoothEdges = Renderer.Current is { Samples: > 0 } or { FiltersEdges: true };
     }
 
     private static IEnumerator<Step> Play(Chance chance)

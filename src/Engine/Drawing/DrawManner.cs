@@ -9,6 +9,8 @@ internal sealed class DrawManner(GL gl)
     private State _state;
     private PixelArea _area;
     private bool _canShow;
+    private bool _hasDepth;
+    private bool _hasMasks;
 
     /// <summary>Begins with a part of a target; nothing that was told before counts.</summary>
     public void Start(PixelArea area)
@@ -16,7 +18,6 @@ internal sealed class DrawManner(GL gl)
         _area = area;
         gl.Viewport(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
         gl.Enable(EnableCap.ScissorTest);
-        gl.Enable(EnableCap.DepthTest);
         Forget();
     }
 
@@ -32,13 +33,12 @@ internal sealed class DrawManner(GL gl)
     /// <summary>Somebody else has told the card something.</summary>
     public void Forget() => _state = default;
 
-    /// <summary>What follows covers everything before it.</summary>
-    public void ClearDepth()
+    /// <summary>What follows covers everything before it. The depth is only emptied when something solid comes, which it seldom does.</summary>
+    public void StartLayer(bool isFirst)
     {
         Forget();
-        gl.Scissor(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
-        gl.DepthMask(true);
-        gl.Clear(ClearBufferMask.DepthBufferBit);
+        _hasDepth = false;
+        _hasMasks &= !isFirst;
     }
 
     /// <param name="isEdged">Its colours end in soft lines on each other, so even a solid thing mixes.</param>
@@ -53,6 +53,9 @@ internal sealed class DrawManner(GL gl)
             return _canShow;
 
         _state = state;
+        _hasMasks |= command.Stencil.Written != 0;
+        if (!_hasDepth && shader.Mixing == Mixing.Solid && command.Stencil.Written == 0)
+            ClearDepth();
         _canShow = Clip(command.ClipMin, command.ClipMax) && Mask(command.Stencil);
         if (_canShow)
             SetDepth(command, isOpaque);
@@ -71,6 +74,16 @@ internal sealed class DrawManner(GL gl)
         gl.BlendFunc(
             mixing == Mixing.Erase ? BlendingFactor.Zero : BlendingFactor.One,
             mixing == Mixing.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+    }
+
+    private void ClearDepth()
+    {
+        _hasDepth = true;
+        gl.Scissor(_area.Left, _area.Bottom, (uint)_area.Width, (uint)_area.Height);
+        gl.DepthMask(true);
+        gl.StencilMask(byte.MaxValue);
+        // Depth and masks share their memory, and a processor empties both much more quickly than one of them.
+        gl.Clear(ClearBufferMask.DepthBufferBit | (_hasMasks ? 0 : ClearBufferMask.StencilBufferBit));
     }
 
     private bool Clip(Vector2 min, Vector2 max)
@@ -115,6 +128,10 @@ internal sealed class DrawManner(GL gl)
         var shader = command.Material.Shader;
         var isMask = command.Stencil.Written != 0;
         var mixing = isMask ? Mixing.Over : shader.Mixing;
+        if (_hasDepth)
+            gl.Enable(EnableCap.DepthTest);
+        else
+            gl.Disable(EnableCap.DepthTest);
         gl.DepthMask(mixing == Mixing.Solid);
         gl.DepthFunc(isMask || shader.IsInFront ? DepthFunction.Always : DepthFunction.Lequal);
         if (command.Mesh == null || shader.IsTwoSided)

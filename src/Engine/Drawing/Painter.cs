@@ -11,6 +11,7 @@ internal sealed unsafe class Painter
 {
     /// <summary>As many as the simplest card takes.</summary>
     public const int MostBones = 64;
+    private const int TrianglesInABatch = 15_000;
 
     private readonly GraphicsDevice _device;
     private readonly DrawManner _manner;
@@ -26,6 +27,7 @@ internal sealed unsafe class Painter
     private ShaderVariant _light;
     private ShaderProgram? _program;
     private int _place;
+    private int _trianglesWaiting;
 
     public Painter(GraphicsDevice device)
     {
@@ -48,18 +50,6 @@ internal sealed unsafe class Painter
 
     // It is large, and a slow machine never needs it.
     private ShadowMap Shadows => _shadows ??= new(_device);
-
-    /// <summary>Empties a part of a target; without a colour only its depth.</summary>
-    public void Clear(RenderTarget target, PixelArea area, Color? color)
-    {
-        var gl = _device.Gl;
-        target.On(_device).Bind();
-        gl.Enable(EnableCap.ScissorTest);
-        gl.Scissor(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height);
-        if (color is { } shown)
-            gl.ClearColor(shown.R * shown.A, shown.G * shown.A, shown.B * shown.A, shown.A);
-        gl.Clear(ClearBufferMask.DepthBufferBit | (color == null ? 0 : ClearBufferMask.ColorBufferBit));
-    }
 
     /// <summary>Draws a picture over a whole target through a material.</summary>
     public void PaintWhole(RenderTarget target, Material material, Texture picture)
@@ -96,7 +86,8 @@ internal sealed unsafe class Painter
     }
 
     /// <summary>Draws into a part of a target, over what is there.</summary>
-    public void Paint(DrawList list, in SceneValues scene, RenderTarget target, PixelArea area)
+    /// <param name="filtersEdges">Smooths the outlines of solid things afterwards, for a target without samples.</param>
+    public void Paint(DrawList list, in SceneValues scene, RenderTarget target, PixelArea area, bool filtersEdges = false)
     {
         (_area, _target) = (area, target);
         _scene = scene with { Pixel = new(1f / target.Width, 1f / target.Height, 0, 0) };
@@ -110,12 +101,21 @@ internal sealed unsafe class Painter
         var (solid, command) = (0, 0);
         foreach (var layer in list.Layers)
         {
-            if (solid + command > 0)
-                _manner.ClearDepth();
+            var outlines = new SolidOutlines();
+            if (filtersEdges)
+            {
+                outlines.Add(list, list.Solids[solid..layer.SolidEnd]);
+                outlines.Add(list, list.Commands[command..layer.CommandEnd]);
+            }
+
+            _manner.StartLayer(isFirst: solid + command == 0);
             PaintSolids(list, solid, layer.SolidEnd);
             for (; command < layer.CommandEnd; command++)
                 command = PaintNext(list, command);
             solid = layer.SolidEnd;
+            // Before the next layer comes, so that its letters and lines stay crisp.
+            if (outlines.Within(area) is { } hard)
+                target.On(_device).FilterEdges(hard);
         }
 
         _manner.End();
@@ -228,6 +228,13 @@ internal sealed unsafe class Painter
         _device.Gl.BindVertexArray(mesh.Id);
         _device.Gl.DrawElements(
             PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+
+        // A processor that draws places corners on this thread and fills pixels on its others, which wait until they are told.
+        _trianglesWaiting += command.Count / 3;
+        if (_trianglesWaiting < TrianglesInABatch || !_device.IsSoftware)
+            return;
+        _trianglesWaiting = 0;
+        _device.Gl.Flush();
     }
 
     /// <summary>Flat things always bring a picture.</summary>

@@ -38,8 +38,10 @@ public sealed class RenderTarget : Texture
     /// <param name="part">in shares of the size, from the lower left</param>
     public void Clear(Color color, Rect part)
     {
-        if (Renderer.Current.Device is { } device)
-            On(device).Clear(PixelArea.Of(this, part), color);
+        if (Renderer.Current.Device is not { } device)
+            return;
+        On(device).Clear(PixelArea.Of(this, part), color);
+        On(device).Resolve();
     }
 
     /// <summary>Takes over a part of another target of the same size, pixel by pixel.</summary>

@@ -48,6 +48,9 @@ public sealed class Renderer
     /// <summary>For smooth edges in the window: 0, 2 or 4. It follows what the machine can bear, too.</summary>
     public int Samples { get; set; } = 4;
 
+    /// <summary>Where the processor draws the window without samples, a filter smooths the outlines of solid things.</summary>
+    public bool FiltersEdges { get; set; } = true;
+
     internal CardRoom Room { get; } = new();
 
     /// <summary>How often the window was drawn so far.</summary>
@@ -181,8 +184,9 @@ public sealed class Renderer
             device.Painter.PaintShadows(_list, scene);
         }
 
-        device.Painter.Clear(target, area, camera.Background);
-        device.Painter.Paint(_list, scene, target, area);
+        if (camera.Background is { } background)
+            target.On(device).Clear(area, background);
+        device.Painter.Paint(_list, scene, target, area, FiltersEdges && device.IsSoftware && target == _window && Samples == 0);
     }
 }
 

@@ -11,6 +11,7 @@ internal sealed unsafe class TargetOnCard
     private readonly uint _plain;
     private readonly uint _smooth;
     private bool _isUnresolved;
+    private EdgeFilter? _filter;
 
     public TargetOnCard(TextureOnCard texture, int samples, bool hasDepth)
     {
@@ -58,6 +59,7 @@ internal sealed unsafe class TargetOnCard
         Resolve();
     }
 
+    /// <summary>Leaves <see cref="Resolve"/> to the caller, who may have more to draw.</summary>
     public void Clear(PixelArea area, Color color)
     {
         Bind();
@@ -66,7 +68,6 @@ internal sealed unsafe class TargetOnCard
         Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
         Gl.Clear(ClearBufferMask.ColorBufferBit);
         Gl.Disable(EnableCap.ScissorTest);
-        Resolve();
     }
 
     /// <summary>Takes a part of another target of the same size; drawing it would take many times as long.</summary>
@@ -79,6 +80,21 @@ internal sealed unsafe class TargetOnCard
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _plain);
         Gl.BlitFramebuffer(
             area.Left, area.Bottom, right, top, area.Left, area.Bottom, right, top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    /// <summary>Only for a processor that draws, without samples: a real card is slow to give its pixels back.</summary>
+    public void FilterEdges(PixelArea area)
+    {
+        _filter ??= new();
+        fixed (uint* pixels = _filter.Start(area.Width, area.Height))
+        {
+            Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _plain);
+            Gl.PixelStore(PixelStoreParameter.PackRowLength, _filter.Stride);
+            Gl.ReadPixels(area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
+            _filter.Smooth();
+            Texture.Write(area, pixels, _filter.Stride);
+        }
     }
 
     /// <summary>Brings what was drawn with many samples into the texture.</summary>

@@ -146,8 +146,9 @@ public class Texture : IAsset<Texture>
     {
         if (_onCard?.Device != device)
         {
-            _onCard = new(device, Width, Height);
-            if (_file != null && device.HasWindow)
+            var canComeBack = _file != null && device.HasWindow;
+            _onCard = new(device, Width, Height, waitsForCollector: !canComeBack);
+            if (canComeBack)
                 Renderer.Current.Room.Add(this);
             _isChanged = true;
         }

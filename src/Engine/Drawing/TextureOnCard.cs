@@ -10,18 +10,22 @@ internal sealed unsafe class TextureOnCard : IDisposable
     // Filling a texture must not take away one that is about to be drawn with.
     private const TextureUnit FillingUnit = TextureUnit.Texture14;
 
+    private readonly long _pressure;
     private Wrap _wrap = (Wrap)(-1);
     private Filter _filter = (Filter)(-1);
     private bool _hasSmallCopies;
     private int _readAt = -1;
     private bool _isFilled;
 
-    public TextureOnCard(GraphicsDevice device, int width, int height)
+    /// <param name="waitsForCollector">Nobody will dispose of it.</param>
+    public TextureOnCard(GraphicsDevice device, int width, int height, bool waitsForCollector)
     {
         (Device, Width, Height) = (device, width, height);
         Id = device.Gl.GenTexture();
         // The collector only sees this small object, and would let the card fill up.
-        GC.AddMemoryPressure(Width * Height * 4L);
+        _pressure = waitsForCollector ? Width * Height * 4L : 0;
+        if (_pressure > 0)
+            GC.AddMemoryPressure(_pressure);
     }
 
     ~TextureOnCard() => Dispose();
@@ -34,7 +38,8 @@ internal sealed unsafe class TextureOnCard : IDisposable
     public void Dispose()
     {
         GC.SuppressFinalize(this);
-        GC.RemoveMemoryPressure(Width * Height * 4L);
+        if (_pressure > 0)
+            GC.RemoveMemoryPressure(_pressure);
         Device.Release(new(CardResourceKind.Texture, Id));
     }
 
@@ -65,6 +70,16 @@ internal sealed unsafe class TextureOnCard : IDisposable
         }
 
         ArrayPool<byte>.Shared.Return(multiplied);
+    }
+
+    /// <summary>Changes a part, with colours that are premultiplied already.</summary>
+    public void Write(PixelArea area, uint* pixels, int pixelsInARow)
+    {
+        Start(hasSmallCopies: false);
+        Device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, pixelsInARow);
+        Device.Gl.TexSubImage2D(
+            TextureTarget.Texture2D, 0, area.Left, area.Bottom, (uint)area.Width, (uint)area.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        Device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
     public void Write(CardPicture picture)

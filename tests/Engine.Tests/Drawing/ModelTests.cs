@@ -104,6 +104,35 @@ public sealed class ModelTests
         Assert.That(names.Where((_, i) => app.ColorAt(0.5f + (i - 1) / 10f * pixelsHigh / 160, 0.5f) == "FF0000"), Is.EqualTo(new[] { drawn }));
     }
 
+    [TestCase(4)]
+    [TestCase(40)]
+    [TestCase(95)]
+    public void OutlinesAreSmoothWithoutSamplesAndWhatLiesOverThemStaysCrisp(float degrees)
+    {
+        using var app = Scene();
+        Assume.That(Renderer.Current.Device!.IsSoftware);
+        new Node("Board") { LocalAngles = new(0, 0, degrees), LocalScale = new(2) }.Add(new Model { Mesh = Board(), Materials = [Plain("FF0000")] });
+        new Node("Label").Add(new Painting
+        {
+            Order = 1,
+            Painter = list =>
+            {
+                list.StartLayer();
+                Painting.Rectangle(list, new(-0.6f, -0.6f, 1.2f, 1.2f), Color.White);
+            },
+        });
+        byte[] Look(int samples, bool filters)
+        {
+            (Renderer.Current.Samples, Renderer.Current.FiltersEdges) = (samples, filters);
+            return app.Look().GetPixels();
+        }
+
+        var (ideal, hard, filtered) = (Look(4, false), Look(0, false), Look(0, true));
+        double Fault(byte[] picture) => picture.Zip(ideal, (one, other) => Math.Pow(one - other, 2)).Sum();
+        Assert.That(Fault(filtered), Is.LessThan(Fault(hard) / 2));
+        Assert.That(filtered.Where((_, i) => i % 4 == 1), Is.All.AnyOf(0, 255), "only the label has any green");
+    }
+
     private static DrawingApp Scene()
     {
         var app = new DrawingApp();
