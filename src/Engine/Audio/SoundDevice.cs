@@ -11,14 +11,39 @@ public sealed unsafe class SoundDevice : IDisposable
 {
     private const int BlockFrames = 512;
     private const int PrepareMilliseconds = 15;
+    private const int BytesAhead = Sound.FramesPerSecond / 4 * 2 * sizeof(float);
 
     private readonly Mixer _mixer = Mixer.Current;
     private readonly float[] _block = new float[BlockFrames * 2];
+    private readonly Lock _aheadLock = new();
     private SDL_AudioStream* _stream;
     private GCHandle _self;
     private Thread? _preparing;
     private volatile bool _isOpen;
     private bool _hasFailed;
+
+    /// <summary>
+    /// Keeps a quarter of a second of sound ready, and new sounds wait as long. The garbage collector stops all our threads, the
+    /// one that mixes too; with this on, the loudspeakers play through that.
+    /// </summary>
+    public bool MixesAhead
+    {
+        get;
+        set
+        {
+            if (field == value || !_isOpen)
+                return;
+            lock (_aheadLock)
+            {
+                field = value;
+                SDL_LockAudioStream(_stream);
+                // The device calls even when it has enough, and would wait for the collector there.
+                SDL_SetAudioStreamGetCallback(_stream, value ? null : &Fill, GCHandle.ToIntPtr(_self));
+                MixAhead();
+                SDL_UnlockAudioStream(_stream);
+            }
+        }
+    }
 
     /// <summary>False, with a line in the log, when there is nothing to play on.</summary>
     public bool Open()
@@ -92,6 +117,15 @@ public sealed unsafe class SoundDevice : IDisposable
         }
     }
 
+    private void MixAhead()
+    {
+        lock (_aheadLock)
+        {
+            if (MixesAhead)
+                Fill(_stream, BytesAhead - SDL_GetAudioStreamQueued(_stream));
+        }
+    }
+
     private void Prepare()
     {
         while (_isOpen)
@@ -99,6 +133,7 @@ public sealed unsafe class SoundDevice : IDisposable
             try
             {
                 _mixer.Prepare();
+                MixAhead();
             }
             catch (Exception exception)
             {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
@@ -15,6 +16,8 @@ public sealed class Assets : IDisposable
     private readonly Dictionary<(string Kind, string Name), (Bundle? Bundle, BundleEntry? Entry, AssetFile? Loose)> _places = [];
     private readonly Dictionary<(Type Type, string Name), WeakReference<object>> _read = [];
     private readonly HashSet<object> _held = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<(Type Type, string Name), Task<object>> _coming = [];
+    private readonly List<object?> _readAhead = [];
     private readonly Dictionary<Type, Func<string, object?>> _findByType = [];
     private readonly List<Bundle> _bundles = [];
 
@@ -108,11 +111,11 @@ public sealed class Assets : IDisposable
         if (!_places.TryGetValue((T.Kind, name), out var place))
             return null;
 
-        AssetFile? file = null;
         try
         {
-            file = place.Loose ?? place.Bundle!.Read(place.Entry!);
-            var asset = T.Read(file);
+            var asset = _coming.Remove((typeof(T), name), out var coming)
+                ? (T)coming.GetAwaiter().GetResult()
+                : T.Read(place.Loose ?? place.Bundle!.Read(place.Entry!));
             _read[(typeof(T), name)] = new(asset);
             _held.Add(asset);
             return asset;
@@ -120,7 +123,7 @@ public sealed class Assets : IDisposable
         catch (Exception exception) when (exception is InvalidDataException or IOException or FormatException
             or ArgumentException or ArithmeticException or System.Xml.XmlException)
         {
-            Log.Error($"{file?.Source ?? name}: {exception.Message}");
+            Log.Error($"{SourceOf(T.Kind, name)}: {exception.Message}");
             return null;
         }
     }
@@ -160,14 +163,39 @@ public sealed class Assets : IDisposable
             yield return Step.NextFrame;
     }
 
+    /// <summary>
+    /// The same while another scene is still shown. No picture is unpacked yet, so it takes little room, and what is read outlasts
+    /// <see cref="UnloadUnused"/> until the next scene has loaded.
+    /// </summary>
+    public IEnumerator<Step> ReadAhead(string scene)
+    {
+        var timeInAStep = TimeSpan.FromMilliseconds(4);
+        if (!Renderer.Current.HasWindow || Find<SceneContent>(scene) is not { } content)
+            yield break;
+        _readAhead.Add(content);
+        var start = Stopwatch.GetTimestamp();
+        foreach (var asset in ReadAllOf(content, isForWindow: false))
+        {
+            _readAhead.Add(asset);
+            (asset as Mesh)?.PrepareLighter();
+            if (Stopwatch.GetElapsedTime(start) < timeInAStep)
+                continue;
+            yield return Step.NextFrame;
+            start = Stopwatch.GetTimestamp();
+        }
+    }
+
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     public void UnloadUnused()
     {
         var renderer = Renderer.Current;
         _held.Clear();
         renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
+        var sound = App.Current.Get<SoundDevice>();
+        (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
         // Making the heap small takes longer than a test cares to wait.
         GC.Collect(GC.MaxGeneration, renderer.HasWindow ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, renderer.HasWindow);
+        sound.MixesAhead = wasAhead;
         // Only now do their copies on the card go.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();
@@ -187,7 +215,10 @@ public sealed class Assets : IDisposable
         var files = new Queue<ContentTree>([scene.Tree]);
         while (files.TryDequeue(out var file))
         {
-            foreach (var (type, name) in file.NamedAssets().Where(known.Add))
+            var named = file.NamedAssets().Where(known.Add).ToList();
+            foreach (var (_, name) in named.Where(asset => asset.Item1 == typeof(Mesh)))
+                PrepareMesh(name);
+            foreach (var (type, name) in named)
             {
                 var asset = Find(type, name);
                 if (asset is Template template)
@@ -200,6 +231,22 @@ public sealed class Assets : IDisposable
                 yield return asset;
             }
         }
+    }
+
+    /// <summary>Unpacks it beside the game, for whoever finds it next. Meshes are most of the work of reading a scene.</summary>
+    internal void PrepareMesh(string name)
+    {
+        var key = (typeof(Mesh), name);
+        var isRead = _read.TryGetValue(key, out var reference) && reference.TryGetTarget(out _);
+        if (!isRead && !_coming.ContainsKey(key) && _places.TryGetValue((Mesh.Kind, name), out var place))
+            _coming[key] = Task.Run<object>(() => Mesh.Read(place.Loose ?? place.Bundle!.Read(place.Entry!)));
+    }
+
+    /// <summary>A scene has loaded, and holds by itself what it needs.</summary>
+    internal void ForgetReadAhead()
+    {
+        _readAhead.Clear();
+        _coming.Clear();
     }
 
     internal IEnumerable<string> NamesOf(string kind) =>
@@ -218,6 +265,7 @@ public sealed class Assets : IDisposable
 
     private void Forget(string name)
     {
+        _coming.Remove((typeof(Mesh), name));
         foreach (var key in _read.Keys.Where(key => key.Name == name).ToArray())
             _read.Remove(key);
     }

@@ -9,10 +9,10 @@ namespace Pelmora.Engine.Drawing;
 internal sealed class CardRoom
 {
     /// <summary>Without a card, its pictures lie in the program's own memory.</summary>
-    private const long SoftwareBytes = 48_000_000;
+    private const long SoftwareBytes = 36_000_000;
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
-    private const int JustUnseenPictures = 20;
+    private const int JustUnseenPictures = 8;
 
     private readonly List<Texture> _pictures = [];
     private long _bytes;

@@ -73,6 +73,15 @@ public sealed class Mesh : IAsset<Mesh>
         return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
     }
 
+    /// <summary>Begins to read the meshes that stand in for this one on a slow machine.</summary>
+    internal void PrepareLighter()
+    {
+        if (Renderer.Current.Quality != PictureQuality.Light)
+            return;
+        Assets.Current.PrepareMesh(Name + "-SD");
+        Assets.Current.PrepareMesh(Name + "-LD");
+    }
+
     private Mesh Lighter => _lighter ??= Find("-SD") ?? this;
 
     /// <summary>A flower has as many triangles as a tree, so it needs them only when it fills as much of the screen.</summary>

@@ -37,15 +37,17 @@ public sealed class FloorBlocker : Component
         return hasMoved;
     }
 
-    /// <summary>Whether it stands in the way of somebody at a place.</summary>
-    internal bool Covers(Vector3 place)
-    {
-        var scale = Vector3.Abs(Node.WorldScale);
-        var offset = Vector3.Abs(Vector3.Transform(place - Node.ToWorld(Center), Quaternion.Inverse(Node.Rotation)));
-        var reach = Size * scale / 2 + new Vector3(Margin);
-        return offset.X < reach.X && offset.Y < reach.Y && offset.Z < reach.Z;
-    }
+    /// <summary>Where it stands now, for many questions.</summary>
+    internal Footprint Footprint => new(
+        Node.ToWorld(Center), Quaternion.Inverse(Node.Rotation), Size * Vector3.Abs(Node.WorldScale) / 2 + new Vector3(Margin));
 
     protected internal override void OnEnabled() => FloorMap.Current.Add(this);
     protected internal override void OnDisabled() => FloorMap.Current.Remove(this);
+}
+
+/// <summary>The room that a blocker takes, with its margin.</summary>
+internal readonly record struct Footprint(Vector3 Middle, Quaternion TurnBack, Vector3 Reach)
+{
+    /// <summary>Whether it is in the way of somebody at a place.</summary>
+    public bool Covers(Vector3 place) => Vector3.LessThanAll(Vector3.Abs(Vector3.Transform(place - Middle, TurnBack)), Reach);
 }

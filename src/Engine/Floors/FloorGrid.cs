@@ -38,6 +38,7 @@ internal sealed class FloorGrid
         (_corner, _width, _depth) = (min, (int)(size.X / Cell) + 1, (int)(size.Y / Cell) + 1);
         _columns = new int[_width * _depth];
         Array.Fill(_columns, -1);
+        _spots.EnsureCapacity(_columns.Length);
         foreach (var plan in plans)
             Add(plan);
     }
@@ -86,14 +87,14 @@ internal sealed class FloorGrid
     /// <summary>Closes all spots that a blocker covers, and lets it remember them.</summary>
     public void Block(FloorBlocker blocker)
     {
-        var bounds = blocker.Bounds;
+        var (bounds, footprint) = (blocker.Bounds, blocker.Footprint);
         for (var x = bounds.Min.X; x < bounds.Max.X + Cell; x += Cell)
         {
             for (var z = bounds.Min.Z; z < bounds.Max.Z + Cell; z += Cell)
             {
                 for (var spot = ColumnAt(x, z); spot >= 0; spot = _spots[spot].Next)
                 {
-                    if (!blocker.Covers(PlaceOf(spot)))
+                    if (!footprint.Covers(PlaceOf(spot)))
                         continue;
                     this[spot].Blockers++;
                     blocker.Spots.Add(spot);

@@ -14,6 +14,7 @@ internal sealed class SceneLoader
     private const int PiecesInAStep = 200;
     private const int PicturesToShowUp = 10;
     private static readonly TimeSpan TimeInAPicture = TimeSpan.FromMilliseconds(10);
+    private static readonly TimeSpan HurriedTimeInAPicture = TimeSpan.FromMilliseconds(40);
 
     private readonly List<(Scene Scene, IEnumerator<Piece> Pieces)> _waiting = [];
     private readonly List<Texture> _unpacked = [];
@@ -29,6 +30,8 @@ internal sealed class SceneLoader
         WaitsForNextTurn,
     }
 
+    public bool IsInAHurry { get; set; }
+
     public Scene? Find(string name) => _waiting.Find(load => load.Scene.Name == name).Scene;
 
     public void Add(Scene scene, SceneContent content)
@@ -41,12 +44,14 @@ internal sealed class SceneLoader
 
     private IEnumerator<Piece> PiecesOf(Scene scene, SceneContent content)
     {
-        var hasWindow = Renderer.Current.HasWindow;
+        var (hasWindow, begunAt) = (Renderer.Current.HasWindow, Renderer.Current.WindowsDrawn);
         var pictures = new List<Texture>();
         foreach (var asset in Assets.Current.ReadAllOf(content, hasWindow))
         {
             if (hasWindow && Assets.TextureOf(asset) is { } picture)
                 pictures.Add(picture);
+            if (hasWindow)
+                (asset as Mesh)?.PrepareLighter();
             yield return Piece.Done;
         }
 
@@ -58,6 +63,10 @@ internal sealed class SceneLoader
 
         while (pictures.Exists(picture => picture.IsBeingUnpacked))
             yield return Piece.WaitsForNextTurn;
+        // Waking a scene that took several pictures to put together is work enough for one.
+        if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)
+            yield return Piece.WaitsForNextTurn;
+        Assets.Current.ForgetReadAhead();
         _unpacked.AddRange(pictures);
         _openedAt = Renderer.Current.WindowsDrawn;
     }
@@ -82,8 +91,8 @@ internal sealed class SceneLoader
         _turn = turn;
 
         var (scene, pieces) = _waiting[0];
-        var start = Stopwatch.GetTimestamp();
-        for (var count = 0; renderer.HasWindow ? Stopwatch.GetElapsedTime(start) < TimeInAPicture : count < PiecesInAStep; count++)
+        var (start, time) = (Stopwatch.GetTimestamp(), IsInAHurry ? HurriedTimeInAPicture : TimeInAPicture);
+        for (var count = 0; renderer.HasWindow ? Stopwatch.GetElapsedTime(start) < time : count < PiecesInAStep; count++)
         {
             if (!GoOn(scene, pieces))
             {

@@ -26,6 +26,13 @@ public sealed class SceneTree : IDisposable
     /// <summary>Takes the nodes that are created without a parent.</summary>
     public Scene Active { get; private set; }
 
+    /// <summary>While a curtain hides everything, scenes are better loaded soon than fluently.</summary>
+    public bool LoadsInAHurry
+    {
+        get => _loader.IsInAHurry;
+        set => _loader.IsInAHurry = value;
+    }
+
     /// <summary>An empty scene.</summary>
     public Scene Create(string name)
     {

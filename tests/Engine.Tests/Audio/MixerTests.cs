@@ -6,6 +6,23 @@ namespace Pelmora.Engine.Tests.Audio;
 public sealed class MixerTests
 {
     [Test]
+    public void TheDeviceMixesAheadWhenItIsAskedToAndPlaysOnAfterwards()
+    {
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        using var app = new HeadlessApp();
+        var (device, mixer) = (app.App.Get<SoundDevice>(), Mixer.Current);
+        Assert.That(device.Open());
+        device.Pause(true);
+        device.MixesAhead = true;
+        Assert.That(mixer.Seconds, Is.GreaterThanOrEqualTo(0.25));
+
+        device.MixesAhead = false;
+        var mixed = mixer.Seconds;
+        device.Pause(false);
+        SpinWait.SpinUntil(() => mixer.Seconds > mixed);
+    }
+
+    [Test]
     public void ScheduledSoundBeginsAtItsSample()
     {
         using var game = new Listening();

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Audio;
 using System.Diagnostics;
 using Pelmora.Drawing;
 using Pelmora.Navigation;
@@ -176,10 +177,13 @@ public sealed class LocationManager : ManagerBase
             // No variable here holds the old location: it would keep the whole scene in memory.
             if (CurrentLocation != null)
             {
-                var hasReadAhead = CurrentLocation.OnlyWaits;
+                // The screens of the start take no room, and have unpacked the pictures of the next one.
+                var makesRoom = !CurrentLocation.OnlyWaits;
                 _isUnloading = true;
+                var reading = Run(Assets.Current.ReadAhead(request.Destination));
                 yield return Step.Through(Leave(CurrentLocation, request));
-                if (!hasReadAhead)
+                reading.Stop();
+                if (makesRoom)
                     yield return Step.Through(MakeRoom());
                 _isUnloading = false;
             }
@@ -190,6 +194,7 @@ public sealed class LocationManager : ManagerBase
                 yield return Step.Through(Load(request));
         }
 
+        WorkUnseen(false);
         _currentTransition = null;
         ShowNavigation();
     }
@@ -211,6 +216,7 @@ public sealed class LocationManager : ManagerBase
             location.Do(() => location.SaveReturnData(GetLocationStateSave(request.Destination), request.Destination));
 
         yield return Step.Through(ShowLoadingScreen(request));
+        WorkUnseen(!request.HideLoadingScreen);
         location.Terminated = false;
         location.Do(location.Terminate);
         yield return Step.Until(() => location.Terminated || !location.IsRunning);
@@ -230,6 +236,9 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Until(() => renderer.WindowsDrawn > drawn);
         yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
     }
+
+    /// <summary>Behind the curtain long frames do no harm, as long as the music goes on.</summary>
+    private static void WorkUnseen(bool isUnseen) => SceneTree.Current.LoadsInAHurry = App.Current.Get<SoundDevice>().MixesAhead = isUnseen;
 
     private IEnumerator<Step> Load(TransitionRequest request)
     {
@@ -281,6 +290,7 @@ public sealed class LocationManager : ManagerBase
     private IEnumerator<Step> Finish(LocationController location, TransitionRequest request)
     {
         yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+        WorkUnseen(false);
         location.Do(() => request.End(true));
         yield return Step.NextFrame;
 
@@ -312,6 +322,7 @@ public sealed class LocationManager : ManagerBase
     private IEnumerator<Step> Recover(TransitionRequest request)
     {
         Log.Error($"[LocationMgr] Scene Load Failed: {request.Destination}");
+        WorkUnseen(false);
         _failedInARow.Add(request.Destination);
         var isClosed = false;
         GenericMessage_Ctrl.Show("Sorry!",
