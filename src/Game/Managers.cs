@@ -16,6 +16,7 @@ namespace Pelmora;
 /// </summary>
 public static class Managers
 {
+    public static ActivityLauncher ActivityLauncher => Core<ActivityLauncher>();
     public static AnalyticsManager AnalyticsManager => Core<AnalyticsManager>();
     public static ArtOrganizer ArtOrganizer => Core<ArtOrganizer>();
     public static AssetBundleHelperManager AssetBundleHelperManager => Core<AssetBundleHelperManager>();

@@ -62,10 +62,10 @@ public sealed class HeadlessGame : DrawingApp
 
     private static Vector2 ScreenSize => App.Current.Get<Screen>().Size;
 
-    /// <summary>Starts the game as the program does. A scene of the test content comes up by itself, without the game around it.</summary>
+    /// <summary>Starts the game as the program does. A scene of the test content that is no location comes up by itself, without the game around it.</summary>
     public void Start(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
-        if (location.Length == 0 || _locations.Contains(location))
+        if (location.Length == 0 || _locations.Contains(location) || Assets.Current.Find<SceneContent>(location)?.Holds<LocationController>() == true)
             Launch.Begin(location, details);
         else if (SceneTree.Current.Load(location) == null)
             throw new PlayException($"there is no location '{location}'");

@@ -53,6 +53,13 @@ public static class ActivityLocationMap
         (ActivityLauncherType.Count, "LettersGame"),
     ];
 
+    /// <summary>Empty for what has no location. The two lists of activities are numbered alike as far as the sticker book.</summary>
+    public static string GetLocation(PetActivityType activity)
+    {
+        var type = activity <= PetActivityType.Quest ? (ActivityLauncherType)activity : Enum.Parse<ActivityLauncherType>(activity.ToString());
+        return Array.Find(Locations, entry => entry.Type == type).Location ?? "";
+    }
+
     /// <summary>The first activity that is played at a location; None where there is none.</summary>
     public static ActivityLauncherType GetActivityType(string location) => Array.Find(Locations, entry => entry.Location == location).Type;
 }

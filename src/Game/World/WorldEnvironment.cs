@@ -56,14 +56,17 @@ public sealed class WorldEnvironment : EnvironmentMap
     public WorldPetDirector WorldPetDirector { get; }
     public bool IsDialogShowing { get; private set; }
     public bool IsNight => Daylight.IsNight;
+    public bool IsInSpace => SceneTree.Current.Find("WorldSpace") is { IsLoaded: true };
 
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>
     public Vector3? PointOfInterest { get; private set; }
 
+    protected override int TouchableLayers => Layers.All & ~(1 << PetGreetingCollider.PetGreetingLayer);
+
     private MeadowPet? NewPet => _pets.Find(pet => Habitat_Environment.S_NewPet && pet.Node.Name == Habitat_Environment.S_TargetPetId);
 
     /// <summary>Brings all who live here, side by side, with the newest in the middle.</summary>
-    public IEnumerator<Step> Initialize()
+    public override IEnumerator<Step> Initialize()
     {
         var pets = Inhabitants();
         var spacing = MathF.Min(Staging.Spacing, Ground.X / pets.Count);
@@ -135,6 +138,16 @@ public sealed class WorldEnvironment : EnvironmentMap
             Math.Clamp(place.Z, center.Z - Ground.Y / 2, center.Z + Ground.Y / 2));
     }
 
+    /// <summary>Where a finger is, in a plane that faces the viewer at this depth; on the ground where that plane is below it.</summary>
+    public Vector3 PlaceAt(Vector2 finger, float depth)
+    {
+        var (origin, direction) = EnvCam.ScreenRay(finger);
+        var place = origin + direction * ((depth - origin.Z) / direction.Z);
+        return place.Y >= 0 ? place : origin - direction * (origin.Y / direction.Y);
+    }
+
+    public override void OnDragEnd(Vector2 position) => ReleaseDragged(position);
+
     /// <summary>Looks at a place from the beginning.</summary>
     public void ShowPlace(float x)
     {
@@ -166,11 +179,22 @@ public sealed class WorldEnvironment : EnvironmentMap
         Managers.SoundManager.PlaySound("Hatchery_Twinkle");
     }
 
-    protected override void OnCreated() => App.Current.Get<Loaded>().World = this;
-    protected override void OnDestroyed() => App.Current.Get<Loaded>().World = null;
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.Current.Get<Loaded>().World = this;
+        ToggleEnableInputs(true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        App.Current.Get<Loaded>().World = null;
+    }
 
     protected override void Update()
     {
+        base.Update();
         EnvCam.Node.XPositionSet(_cameraPlace.Update());
 
         var (pointer, seconds) = (InputState.Current.Pointer, Clock.Seconds);

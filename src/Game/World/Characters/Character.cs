@@ -31,6 +31,15 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>Without it, it counts as seen.</summary>
     public CharacterVisibility? CharacterVisibility { get; set; }
 
+    /// <summary>What the child picks it up by, with its shadow.</summary>
+    public EnvObject? DragEnvObject { get; set; }
+
+    /// <summary>Keeps its place in the world.</summary>
+    public CharacterPersistentWorldPosition? Persistence { get; set; }
+
+    /// <summary>The toy that it is playing with, which sets and clears this.</summary>
+    public EnvObject? EngagedWithObject { get; set; }
+
     /// <summary>A portal is carrying it.</summary>
     public bool BeingTransferred { get; set; }
 

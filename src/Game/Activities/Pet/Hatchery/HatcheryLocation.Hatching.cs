@@ -74,7 +74,8 @@ public sealed partial class HatcheryLocation
         // The egg is only used up when its pet is safe.
         Managers.RewardManager.UseEgg();
         yield return Step.NextFrame;
-        RememberAsRecent(_petId);
+        RecentPets.PutFirst(_petId);
+        Managers.SaveManager.SaveDeviceData();
     }
 
     private IEnumerator<Step> RevealPet()
@@ -108,17 +109,6 @@ public sealed partial class HatcheryLocation
         Managers.SoundManager.PlaySound("Pet_Happy");
         _pet.SetBehaviorEnabled(false);
         _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
-    }
-
-    private static void RememberAsRecent(string petId)
-    {
-        var saves = Managers.SaveManager;
-        var recent = saves.DeviceSave.RecentPets;
-        recent.Remove(petId);
-        recent.Insert(0, petId);
-        if (recent.Count > WorldEnvironment.PetMaxCount)
-            recent.RemoveRange(WorldEnvironment.PetMaxCount, recent.Count - WorldEnvironment.PetMaxCount);
-        saves.SaveDeviceData();
     }
 
     /// <summary>The pet waves until the child takes it along.</summary>

@@ -1,0 +1,38 @@
+namespace Pelmora.World.Holders;
+
+/// <summary>Lets its node go along with another, without becoming its child: it stays in its own scene when the other one goes.</summary>
+public sealed class ParentConstraint : Component
+{
+    private Node? _source;
+    private Vector3 _positionOffset;
+    private Quaternion _rotationOffset;
+    private float? _ownZDegrees;
+    private Vector3? _scaleOffset;
+
+    public bool IsFollowing => _source != null;
+    public bool FollowsScale => _scaleOffset != null;
+
+    /// <param name="positionOffset">turned with the source, but not scaled</param>
+    /// <param name="followsZ">otherwise it keeps its own turn about z</param>
+    public void Follow(Node source, Vector3 positionOffset, Vector3 rotationOffset, bool followsZ, bool followsScale)
+    {
+        (_source, _positionOffset, _rotationOffset) = (source, positionOffset, Angles.Turn(rotationOffset));
+        _ownZDegrees = followsZ ? null : Node.WorldAngles.Z;
+        _scaleOffset = followsScale ? Node.LocalScale * Node.WorldScale : null;
+        LateUpdate();
+    }
+
+    /// <summary>The node stays as it is now.</summary>
+    public void Release() => (_source, _scaleOffset) = (null, null);
+
+    protected override void LateUpdate()
+    {
+        if (!_source.Exists())
+            return;
+        var turn = _source.Rotation;
+        Node.Position = _source.Position + Vector3.Transform(_positionOffset, turn);
+        Node.Rotation = _ownZDegrees is { } z ? Angles.Turn(Angles.Of(turn * _rotationOffset) with { Z = z }) : turn * _rotationOffset;
+        if (_scaleOffset is { } scale)
+            Node.WorldScale = _source.WorldScale * scale;
+    }
+}

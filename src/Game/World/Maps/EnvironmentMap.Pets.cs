@@ -1,0 +1,115 @@
+namespace Pelmora.World.Maps;
+
+/// <summary>The dialog that offers what can be done with the chosen pet.</summary>
+public interface IPetActivityMenu
+{
+    void Expand();
+    void Contract();
+}
+
+// The pets of a map, and the one that the child has chosen.
+public partial class EnvironmentMap
+{
+    private const string ActivityDialogName = "PetActivityDialog";
+
+    private Character? _focusedPet;
+    private KivTween.Set? _focusWait;
+
+    /// <summary>Those of the scene, and all that a kind of map adds in <see cref="LoadCharacters"/>.</summary>
+    public List<Character> Characters { get; set; } = [];
+    public Node? CharactersContainer { get; set; }
+
+    /// <summary>Where pets stroll.</summary>
+    public BoxCollider? NavigableBounds { get; set; }
+    public IPetActivityMenu? ActivityDialog { get; set; }
+
+    public Character? GetFocusedPet() => _focusedPet.Exists() ? _focusedPet : null;
+
+    /// <summary>Looks at a pet, which looks back and waits, and opens its menu. Does nothing where there is no menu.</summary>
+    /// <param name="endAction">runs when the camera has arrived</param>
+    public void FocusPet(Character pet, Action? endAction = null)
+    {
+        if (FindActivityDialog() is not { } menu)
+            return;
+        if (_focusedPet != pet)
+            UnFocusPet(hideActivities: false);
+        _focusedPet = pet;
+        pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(true);
+        SlideCameraToTarget(pet.Node.Position, endAction);
+        Signal.Send(SignalType.TriggerReaction, new ReactInfo { Source = EnvCam.Node, Target = pet, FaceSource = true, Range = 100 });
+        _focusWait?.Kill();
+        _focusWait = Tween.Wait(1, () => GetFocusedPet()?.SetBehaviorEnabled(false));
+        menu.Expand();
+    }
+
+    public void UnFocusPet(bool hideActivities)
+    {
+        if (_focusedPet is not { } pet)
+            return;
+        _focusedPet = null;
+        _focusWait?.Kill();
+        if (pet.Exists())
+        {
+            pet.SetBehaviorEnabled(true);
+            pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(false);
+            (pet.DragEnvObject as PetDrag)?.DeselectPet();
+        }
+
+        if (hideActivities)
+            FindActivityDialog()?.Contract();
+    }
+
+    /// <summary>Of two that are equally near, the earlier one.</summary>
+    /// <param name="filterIntercepted">leaves out those who sit in an intercept</param>
+    /// <param name="filterEngaged">leaves out those who are busy with a toy</param>
+    public Character? GetClosestCharacter(Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false)
+    {
+        Character? closest = null;
+        var least = float.PositiveInfinity;
+        foreach (var character in Characters)
+        {
+            if (Passes(character, filterIntercepted, filterEngaged)
+                && Vector3.Distance(character.Node.Position, position) is var distance && distance <= range && distance < least)
+                (closest, least) = (character, distance);
+        }
+
+        return closest;
+    }
+
+    public Character? GetCharacter(string petID, bool filterIntercepted = false, bool filterEngaged = false) =>
+        Characters.Find(character => Passes(character, filterIntercepted, filterEngaged) && character.Id == petID);
+
+    /// <summary>Takes the chosen pet to an activity, or else the one that is nearest.</summary>
+    public void SelectActivity(PetActivityType activity)
+    {
+        _focusedPet = GetFocusedPet() ?? GetClosestCharacter(EnvCam.Node.Position, 1000);
+        if (_focusedPet == null)
+            Managers.DialogManager.Remove(ActivityDialogName);
+        else
+            LaunchActivity(activity, _focusedPet);
+    }
+
+    public void SelectStereo() => SelectActivity(PetActivityType.Dance);
+
+    public void LaunchActivity(PetActivityType activity, Character character)
+    {
+        var launcher = Managers.ActivityLauncher;
+        launcher.LaunchActivity(new(launcher.GetLocationFromActivity(activity)) { Source = "request_bubble", CharacterId = character.Id });
+    }
+
+    /// <summary>A kind of map makes its pets first, and then calls this.</summary>
+    protected virtual IEnumerator<Step> LoadCharacters()
+    {
+        foreach (var character in Characters)
+            character.DragEnvObject?.Initialize(this);
+        yield return Step.NextFrame;
+    }
+
+    private static bool Passes(Character character, bool filterIntercepted, bool filterEngaged) =>
+        character.Exists() && !(filterIntercepted && character.DragEnvObject is { IsIntercepted: true })
+        && !(filterEngaged && character.EngagedWithObject.Exists());
+
+    private IPetActivityMenu? FindActivityDialog() => ActivityDialog is null or Component { IsDestroyed: true }
+        ? ActivityDialog = Managers.DialogManager.GetDialog(ActivityDialogName) as IPetActivityMenu
+        : ActivityDialog;
+}

@@ -1,0 +1,14 @@
+namespace Pelmora.World.Maps;
+
+/// <summary>What happens to the things of a map.</summary>
+public static class MapSignals
+{
+    extension(SignalType)
+    {
+        public static SignalType<EnvObject> EnvObjectDragBegan => new();
+        public static SignalType<EnvObject> EnvObjectDragEnded => new();
+
+        /// <summary>It has landed.</summary>
+        public static SignalType<EnvObject> EnvObjectDrop => new();
+    }
+}

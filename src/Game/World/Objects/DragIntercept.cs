@@ -1,0 +1,91 @@
+namespace Pelmora.World.Objects;
+
+/// <summary>
+/// A mouth, a spout, a cushion: what is let go of over it hops in and is not thrown. It has a node of its own, with a collider on
+/// the layer "DragIntercept".
+/// </summary>
+public class DragIntercept : Component
+{
+    public bool AcceptPets { get; set; }
+
+    /// <summary>The largest toy that fits.</summary>
+    public EnvObjSize AcceptsObjectsOfSize { get; set; }
+
+    /// <summary>Where its load sits, and which way a pet looks there.</summary>
+    public required Node TargetPlatform { get; set; }
+
+    /// <summary>The toy that it is part of; none in the scenery.</summary>
+    public EnvObject? Parent { get; set; }
+
+    public bool CanAcceptIntercept { get; set; }
+    public EnvObject? Load { get => field.Exists() ? field : null; protected set; }
+    public bool IsFull => Load != null;
+
+    /// <summary>Whether the latest load is or was a pet.</summary>
+    public bool IsPet { get; private set; }
+    public bool IsObjectIntercept => Parent != null;
+    public Vector3 Pos => Node.Position;
+
+    protected KivTween.Set? ObjectAnim { get; set; }
+
+    public void ToggleCollider(bool active) => Node.IsSwitchedOn = active;
+
+    public virtual void InterceptObject(EnvObject obj)
+    {
+        Log.Warning($"Interceptor: {Node.Name} recieved: {obj.Node.Name}", isRoutine: true);
+        Take(obj);
+        Parent?.MyInterceptedObject = obj;
+        var player = Parent is { Engageable: true } ? (obj as PetDrag)?.Pet : null;
+        InterceptAnimation(obj, () =>
+        {
+            if (player.Exists())
+                Parent?.Engage(player, immediate: true);
+        });
+        CanAcceptIntercept = false;
+    }
+
+    /// <summary>For a pet that has walked in by itself.</summary>
+    public virtual void NonDragInterceptObject(EnvObject obj)
+    {
+        Log.Warning($"Non-Drag Interceptor: {Node.Name} recieved: {obj.Node.Name}", isRoutine: true);
+        Take(obj);
+    }
+
+    public virtual void ReleaseObject()
+    {
+        if (Load is not { } load)
+            return;
+        // It may be taken out again while it is still hopping in.
+        ObjectAnim?.Kill();
+        load.Setintercepted(null);
+        if (load is PetDrag { Pet: var pet } && Parent != null && pet.EngagedWithObject == Parent)
+            Parent.Disengage(pet, immediate: true);
+        Parent?.MyInterceptedObject = null;
+        (Load, CanAcceptIntercept) = (null, true);
+    }
+
+    protected virtual void InterceptAnimation(EnvObject load, Action endAction)
+    {
+        var moving = load.MoveTarget;
+        ObjectAnim = Tween.CreateSet("intercept", endAction);
+        var hop = ObjectAnim.AddTrack(0);
+        hop.AddMoveBy(moving, new(0, 0.35f, 0), 0.15f, EaseType.EaseOutQuint);
+        hop.AddMoveTo(moving, TargetPlatform.Position, 0.2f, EaseType.EaseInQuint);
+        if (IsPet)
+            ObjectAnim.AddTrack(2).AddRotateQuaternionTo(moving, TargetPlatform.Rotation, 0.35f, EaseType.EaseInQuint);
+        ObjectAnim.AddTrack(3).AddStepFunction(_ => load.UpdateSpriteOrder(), 0.25f, EaseType.EaseInQuint);
+        var squash = ObjectAnim.AddTrack(4);
+        squash.AddSquash(moving, 1.25f, 0.3f);
+        squash.AddSquash(moving, 0.8f, 0.1f);
+        squash.AddSquash(moving, 1, 0.1f);
+        ObjectAnim.Play();
+    }
+
+    protected override void OnStart() => CanAcceptIntercept = true;
+
+    private void Take(EnvObject obj)
+    {
+        (Load, IsPet) = (obj, obj.IsPet);
+        obj.Setintercepted(this);
+    }
+}

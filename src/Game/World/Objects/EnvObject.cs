@@ -1,0 +1,232 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Pelmora.World.Objects;
+
+public enum EnvObjSize
+{
+    None,
+    Small,
+    Med,
+    Large,
+}
+
+/// <summary>The base of all that is carried, thrown, stacked or played with in a map. One of a scene joins the map by itself.</summary>
+public partial class EnvObject : Component
+{
+    private List<DragIntercept> _myIntercepts = [];
+    private KivTween.Set? _disengageWaitAnim;
+    private SpawnSet? _spawnSet;
+
+    /// <summary>What a finger takes it by, on the layer "EnvObject".</summary>
+    public Collider? Collider { get; set; }
+    public bool Movable { get; set; }
+
+    /// <summary>What moves, when that is not its own node.</summary>
+    public Node? MoveTargetOverride { get; set; }
+    public EnvObjSize Size { get; set; }
+    public ShadowComponent? ShadowManager { get; set; }
+
+    /// <summary>The root of its template, which goes when it goes. When none is named, the nearest that is marked as one, or what moves.</summary>
+    public Node Container { get => field ?? Node.FindInParents<EnvObjectContainer>()?.Node ?? MoveTarget; set; }
+
+    /// <summary>A pet that plays with it leaves by itself, after a time between the two.</summary>
+    public bool AllowPetDisengage { get; set; }
+    public float MinDisengageTime { get; set; }
+    public float MaxDisengageTime { get; set; }
+
+    /// <summary>Its foot is its origin, and its scale at rest is 1.</summary>
+    public Node MoveTarget => MoveTargetOverride ?? Node;
+
+    /// <summary>None until it is initialised.</summary>
+    public EnvironmentMap? Map { get; private set; }
+
+    [MemberNotNullWhen(true, nameof(Map))]
+    public bool Initialized => Map != null;
+
+    /// <summary>Half its size.</summary>
+    public Vector3 ColliderExtents { get; private set; }
+
+    public bool IsDragging { get; private set; }
+
+    /// <summary>Its flight and landing. Whoever picks it up forces that to its end.</summary>
+    public KivTween.Set? DropAnimation { get; set; }
+    public bool IsFalling => DropAnimation is { Active: true };
+
+    /// <summary>How far it was behind the finger last; it is thrown by that.</summary>
+    public Vector3 DragVelocity { get; set => field = new(Math.Clamp(value.X, -3, 3), MathF.Min(value.Y, 2), value.Z); }
+
+    public HabitatStackable? StackComponent { get; private set; }
+    public bool Stackable => StackComponent != null;
+
+    /// <summary>It is carried, and waits above a pile.</summary>
+    public bool SnappedToStack { get; set; }
+    public bool StackTargeted => StackComponent?.Target != null;
+
+    public DragIntercept? InterceptedBy { get => field.Exists() ? field : null; private set; }
+    public bool IsIntercepted => InterceptedBy != null;
+
+    /// <summary>What one of its own intercepts holds, or the pet that plays with it.</summary>
+    public EnvObject? MyInterceptedObject { get; set; }
+
+    public bool BelongsToSpawnSet => _spawnSet != null;
+    public string SpawnerSource => _spawnSet?.Name ?? "";
+    public bool IsPet => this is PetDrag;
+
+    /// <summary>Whether pets can play with it.</summary>
+    public virtual bool Engageable => false;
+
+    protected IReadOnlyList<DragIntercept> MyIntercepts => _myIntercepts;
+
+    public static string FindEnvObjectContainerId(Node container) => container.Find<EnvObjectContainer>()?.ID ?? container.Name;
+
+    public virtual void Initialize(EnvironmentMap map)
+    {
+        Map?.RemoveEnvObject(this);
+        Map = map;
+        ShadowManager?.Initialize();
+        if (SpriteOrderManager)
+            LoadSprites();
+        // One that is switched off, such as a pet that is yet to arrive, takes up no room.
+        if (Collider is { IsRunning: true })
+            ColliderExtents = Collider.Bounds.Size / 2;
+        else if (Collider is BoxCollider box)
+            ColliderExtents = new Bounds(box.Center, box.Size).Transformed(box.Node.WorldMatrix).Size / 2;
+        StackComponent = Node.FindInChildren<HabitatStackable>();
+        StackComponent?.Initialize();
+        _myIntercepts = Node.FindAll<DragIntercept>();
+        SetSpriteOrder();
+        ShadowManager?.UpdateShadow(loose: false);
+        map.RegisterEnvObject(this);
+    }
+
+    public virtual void Terminate()
+    {
+        Map?.RemoveEnvObject(this);
+        _disengageWaitAnim?.Kill();
+        DropAnimation?.Kill();
+    }
+
+    public virtual void StartDrag(Vector2 position)
+    {
+        IsDragging = true;
+        Signal.Send(SignalType.EnvObjectDragBegan, this);
+    }
+
+    public virtual void Drag(Vector2 position, Vector2 delta) { }
+
+    public virtual void EndDrag(Vector2 position)
+    {
+        IsDragging = false;
+        Signal.Send(SignalType.EnvObjectDragEnded, this);
+    }
+
+    /// <summary>It has come to rest after a fall.</summary>
+    public virtual void EndDrop()
+    {
+        if (!IsDestroyed)
+            Find<InvestigateComponent>()?.TriggerInvestigate(MoveTarget, null);
+    }
+
+    /// <summary>A pet begins to play with it, and does nothing else meanwhile.</summary>
+    /// <param name="immediate">it was put there, and has not walked</param>
+    public virtual void Engage(Character character, bool immediate)
+    {
+        character.EngagedWithObject = this;
+        character.SetBehaviorEnabled(false);
+        if (!immediate)
+            MyInterceptedObject = character.DragEnvObject;
+        if (!AllowPetDisengage)
+            return;
+        _disengageWaitAnim?.Kill();
+        _disengageWaitAnim = Tween.Wait(Chance.Range(MinDisengageTime, MaxDisengageTime), () =>
+        {
+            _disengageWaitAnim = null;
+            if (character.Exists())
+                Disengage(character, immediate: false);
+        }, "Disengage Wait");
+    }
+
+    /// <summary>An override lets the pet climb off first, and then calls <see cref="FinishDisengage"/>.</summary>
+    /// <param name="immediate">it is taken away, and whoever takes it lets it go on with its day</param>
+    public virtual void Disengage(Character character, bool immediate, Action? endAction = null) => FinishDisengage(character, immediate, endAction);
+
+    public virtual void FinishDisengage(Character character, bool immediate, Action? endAction = null)
+    {
+        character.EngagedWithObject = null;
+        _disengageWaitAnim?.Kill();
+        character.DragEnvObject?.InterceptedBy?.ReleaseObject();
+        MyInterceptedObject = null;
+        if (!immediate)
+            character.SetBehaviorEnabled(true);
+        endAction?.Invoke();
+    }
+
+    /// <summary>A kind with a state of its own reads here what it has put into <see cref="HabitatObjectData.StateData"/>.</summary>
+    public virtual void ApplySpawnSettings(string settings) { }
+
+    public virtual HabitatObjectData GenerateObjectData() =>
+        new(FindEnvObjectContainerId(Container), MoveTarget.LocalPosition, MoveTarget.LocalAngles, "", BelongsToSpawnSet, SpawnerSource);
+
+    public void SetObjectPosition(Vector3 position)
+    {
+        MoveTarget.Position = position;
+        SetSpriteOrder();
+    }
+
+    public void SetShadowPosition(Vector3 position) => ShadowManager?.SetShadow(position);
+    public void Setintercepted(DragIntercept? intercept) => InterceptedBy = intercept;
+    public void SetSpawner(SpawnSet? set) => _spawnSet = set;
+    public string GetStackID(string stackTag) => Initialized ? Map.GetStackId(stackTag) : throw new InvalidOperationException($"{this} is in no map yet.");
+    public void EnableColliders() => SwitchColliders(true);
+    public void DisableColliders() => SwitchColliders(false);
+
+    public void RemoveFromScene()
+    {
+        _spawnSet?.RemoveObject(this, destroy: false);
+        Container.Destroy();
+        Terminate();
+    }
+
+    /// <summary>Logs the pieces that are linked above it.</summary>
+    public void PrintStack()
+    {
+        static string Name(HabitatStackable? piece) => piece?.Obj.MoveTarget.Name ?? "none";
+        var text = $"Stack From: {Node.Name}\nStack according to Stack Components: ";
+        for (var (level, piece) = (0, StackComponent); piece != null && level < 10; level++, piece = piece.Hat)
+            text += $"\n{level}: Obj - {Name(piece)} Hat - {Name(piece.Hat)}, Boot - {Name(piece.Boot)}";
+        Log.Message(text);
+    }
+
+    protected override void OnStart()
+    {
+        if (!Initialized)
+            Run(InitializeSelfRoutine());
+    }
+
+    // A district takes its toys along when it goes: the map forgets them, and a pet that played with one is free.
+    protected override void OnDestroyed()
+    {
+        Map?.RemoveEnvObject(this);
+        _spawnSet?.RemoveObject(this, destroy: false);
+        if (Map.Exists() && Map.Characters.Find(pet => pet.Exists() && pet.EngagedWithObject == this) is { } playing)
+        {
+            playing.EngagedWithObject = null;
+            playing.SetBehaviorEnabled(true);
+        }
+    }
+
+    private IEnumerator<Step> InitializeSelfRoutine()
+    {
+        yield return Step.Until(() => Initialized || EnvironmentMap.Current is { Initialized: true });
+        if (!Initialized)
+            Initialize(EnvironmentMap.Current!);
+    }
+
+    private void SwitchColliders(bool isOn)
+    {
+        Collider?.Enabled = isOn;
+        StackComponent?.StackCollider.Enabled = isOn;
+        foreach (var intercept in _myIntercepts)
+            intercept.ToggleCollider(isOn);
+    }
+}

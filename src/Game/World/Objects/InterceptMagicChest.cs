@@ -1,0 +1,26 @@
+namespace Pelmora.World.Objects;
+
+/// <summary>A chest that swallows what is put into it.</summary>
+public interface IHabitatMagicChest
+{
+    void EatObject(EnvObject obj);
+}
+
+/// <summary>The opening of a magic chest.</summary>
+public sealed class InterceptMagicChest : DragIntercept
+{
+    public required IHabitatMagicChest Chest { get; set; }
+
+    public override void ReleaseObject()
+    {
+        Load?.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
+        base.ReleaseObject();
+    }
+
+    protected override void InterceptAnimation(EnvObject load, Action endAction) => base.InterceptAnimation(load, () =>
+    {
+        if (load.Exists())
+            Chest.EatObject(load);
+        endAction();
+    });
+}

@@ -1,0 +1,94 @@
+namespace Pelmora.World.Persistence;
+
+/// <summary>Keeps where a thing stands.</summary>
+public class PersistentWorldPosition : PersistentWorldAttribute
+{
+    private bool _initialized;
+
+    /// <summary>Where it stood when it was last stored; of no use before <see cref="HasPosition"/>.</summary>
+    public Vector3 LastUpdatedPosition { get; private set; }
+    public bool HasPosition { get; private set; }
+
+    protected virtual bool ShouldUpdatePosition => true;
+    protected virtual Node Subject => Node;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (WorldSaveFile != null)
+        {
+            Subject.Position = RestoreVector(Subject.Position);
+            if (Subject.Find<FloorWalker>() is { IsRunning: true } walker)
+                walker.Warp(Subject.Position);
+        }
+
+        _initialized = true;
+    }
+
+    protected override void SlowUpdate()
+    {
+        if (!_initialized || !Enabled || !ShouldUpdatePosition)
+            return;
+        (LastUpdatedPosition, HasPosition) = (Subject.Position, true);
+        WorldSaveFile?.UpdateWorldVectorEntry(Id, LastUpdatedPosition);
+    }
+}
+
+/// <summary>Keeps where a toy was put down: not where it is carried, flies or rides.</summary>
+public sealed class PersistentWorldPositionEnvObj : PersistentWorldPosition
+{
+    public required EnvObject EnvObj { get; set; }
+
+    /// <summary>That of its template, unless it is given one; of several copies each needs its own.</summary>
+    public override string Id { get => base.Id.Length > 0 ? base.Id : Node.FindInParents<EnvObjectContainer>()?.ID ?? ""; set => base.Id = value; }
+
+    protected override bool ShouldUpdatePosition => EnvObj is { IsDragging: false, IsFalling: false } and not IConstrainable { CurrentlyConstrained: true };
+    protected override Node Subject => EnvObj.MoveTarget;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!EnvObj.Initialized)
+            return;
+        EnvObj.SetSpriteOrder();
+        EnvObj.ShadowManager?.UpdateShadow(loose: false);
+    }
+}
+
+/// <summary>Keeps where a pet is, by its id.</summary>
+public sealed class CharacterPersistentWorldPosition : PersistentWorldPosition
+{
+    public required Character Character { get; set; }
+
+    public override string Id => Character.Id;
+
+    protected override bool ShouldUpdatePosition =>
+        Character is { BeingTransferred: false, CurrentlyConstrained: false, DragEnvObject: null or { IsDragging: false, IsFalling: false } };
+
+    protected override void OnStart()
+    {
+        // The pet that the child arrives with is placed by the map.
+        if (Id.Length > 0 && Id != Habitat_Environment.S_TargetPetId)
+            base.OnStart();
+    }
+}
+
+/// <summary>Keeps how a thing is turned.</summary>
+public sealed class PersistentWorldRotation : PersistentWorldAttribute
+{
+    private bool _initialized;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (WorldSaveFile != null)
+            Node.WorldAngles = RestoreVector(Node.WorldAngles);
+        _initialized = true;
+    }
+
+    protected override void SlowUpdate()
+    {
+        if (_initialized)
+            WorldSaveFile?.UpdateWorldVectorEntry(Id, Node.WorldAngles);
+    }
+}
