@@ -53,6 +53,10 @@ public sealed class TracingTests
         Assert.That(Managers.ArtOrganizer.GetBook("Tracings")!.Pages, Is.EqualTo(new[] { _child.PageInFront }));
         _child.OpenPage();
         Assert.That(_child.Table.PageType, Is.EqualTo(ColoringType.Coloring));
+        var paper = _child.Game.ColorAt(0.5f, 0.8f);
+        _child.Game.Drag(0.3f, new Vector2(0.4f, 0.8f), new Vector2(0.6f, 0.8f));
+        _child.Game.Step(5);
+        Assert.That(_child.Game.ColorAt(0.5f, 0.8f), Is.Not.EqualTo(paper), "paint shows on it");
     }
 
     [Test]
@@ -73,13 +77,16 @@ public sealed class TracingTests
     }
 
     [Test]
-    public void TheWallKeepsThePenFromThePaperBehindIt()
+    public void NeitherPaperNorToolsAreWithinReachBesideTheBoard()
     {
         var blank = _child.CopyPaint();
         _child.Game.Drag(0.3f, new Vector2(0.17f, 0.5f), new Vector2(0.17f, 0.6f));
         _child.Game.Step(5);
+        _child.Game.Tap(0.5f, 0.03f);
+        _child.Game.Advance(1);
 
         Assert.That(_child.CopyPaint(), Is.EqualTo(blank));
+        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
     }
 
     [Test]

@@ -4,6 +4,7 @@ namespace Pelmora.Coloring.Tracing;
 public sealed class TracingCues : Component
 {
     private const float WaitingSize = 0.55f;
+    private const float DotRoom = 110;
     private const float PenEase = 0.2f;
 
     private readonly List<(SplineController Line, Node Dot)> _starts = [];
@@ -48,13 +49,15 @@ public sealed class TracingCues : Component
         for (var i = 0; i < _starts.Count; i++)
         {
             var (line, dot) = _starts[i];
-            dot.IsSwitchedOn = line.Renderer.To > line.Renderer.From;
+            dot.IsSwitchedOn = line.Renderer.To > line.Renderer.From && (i == 0 || IsClearOfFirst(line));
             dot.UseBox().Place = OnScreen(line.Start);
             dot.LocalScale = new(i == 0 && !Trail.IsDrawing ? 1 : WaitingSize);
         }
 
         MovePen(_step?.Traced);
     }
+
+    private bool IsClearOfFirst(SplineController line) => Vector2.Distance(OnScreen(line.Start), OnScreen(_starts[0].Line.Start)) > DotRoom;
 
     private void MovePen(SplineController? traced)
     {

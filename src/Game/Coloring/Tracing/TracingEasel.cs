@@ -132,6 +132,9 @@ public sealed class TracingEasel : Component
         {
             yield return Step.Seconds(1.2f);
             Teacher.Say(step.Words);
+            yield return Step.Seconds(Managers.SoundManager.GetAudioLength(step.Words) + 0.6f);
+            if (!_table.IsLeaving)
+                Teacher.Say("Tracing_GoOn");
         }
     }
 

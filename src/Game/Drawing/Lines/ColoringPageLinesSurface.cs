@@ -158,7 +158,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         page.ColoringLinesAsset = $"{folder}/{file}";
         try
         {
-            return Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(Path.Combine(Data.PDP_PATH, folder), file)));
+            var picture = Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(Path.Combine(Data.PDP_PATH, folder), file)));
+            return picture == null ? null : PaperCutter.KeepInk(picture);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
         {

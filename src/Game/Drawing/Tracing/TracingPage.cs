@@ -203,6 +203,12 @@ public sealed class TracingPage : Component
         if (index < 0 || index >= Steps.Count)
             return;
         var share = percent / percentPerStep - index;
+        if (share >= 1)
+        {
+            Log.Error($"Val was too high: {share}");
+            share = 1;
+        }
+
         Log.Message($"Drawing Step: {Steps[index].Node.Name} at: {share}%  - PercentPerStep = {percentPerStep}");
         Steps[index].SetLength(share);
     }
