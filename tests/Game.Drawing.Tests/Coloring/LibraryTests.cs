@@ -1,5 +1,6 @@
 using Pelmora.Coloring.Library;
 using Pelmora.Drawing.Artwork;
+using Pelmora.Engine.Interface;
 
 namespace Pelmora.Tests.Coloring;
 
@@ -24,6 +25,21 @@ public sealed class LibraryTests
         child.GoBack("BookBrowserDialog");
         child.OpenPage("Anew");
         Assert.That(DrawingTable.AreAlike(child.CopyPaint(), blank));
+    }
+
+    [Test]
+    public void TheCrayonOnAPageOpensItUpToItsEdge()
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.Game.Advance(2);
+        var sign = child.Library.FocusedPage!.FocusMarks[^1];
+        var edge = sign.FindInParents<Canvas>()!.ScreenPoint(sign, new(70, 0));
+
+        child.Game.Tap(edge.X / (1536 * 1.6f), edge.Y / 1536);
+        child.Reach("ColoringHud");
+
+        Assert.That(child.Table.CreativeId, Is.EqualTo("WhaleIsland"));
     }
 
     [TestCase("", "", "WhaleIsland", TestName = "The library opens at its first page")]
