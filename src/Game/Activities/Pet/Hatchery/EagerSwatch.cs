@@ -27,7 +27,7 @@ public sealed class EagerSwatch : Component
 
     private float Hop()
     {
-        var seconds = App.Current.Clock.Seconds + WaveSeconds - Node.Position.X / WaveUnitsPerSecond;
+        var seconds = Clock.Seconds + WaveSeconds - Node.Position.X / WaveUnitsPerSecond;
         return MathF.Sin(MathF.PI * MathF.Min((float)(seconds % WaveSeconds) / HopSeconds, 1));
     }
 

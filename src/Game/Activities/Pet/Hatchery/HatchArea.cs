@@ -44,7 +44,7 @@ public class HatchArea : Component
         else if (!IntroSound.IsNone)
             Managers.SoundManager.PlaySound(IntroSound, IntroClipIndex);
         if (!IntroVO.IsNone)
-            KivTween.Wait(2, () => Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
+            Tween.Wait(2, () => Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
     }
 
     /// <summary>The egg has reached the next station.</summary>
@@ -74,17 +74,11 @@ public class HatchArea : Component
 
     public virtual void HandleTap(Vector3 position) { }
 
-    protected override void OnDestroyed()
-    {
-        KivTween.KillTweensWithTag(ZoomTag);
-        KivTween.KillTweensWithTag(ZoomTag + "Voice");
-    }
-
     private void Zoom(float to, float seconds, EaseType ease, Action? end)
     {
         KivTween.KillTweensWithTag(ZoomTag);
         _zoom?.Kill();
         var from = Cam.Size;
-        _zoom = KivTween.StepFunction(share => Cam.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
+        _zoom = Tween.StepFunction(share => Cam.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
     }
 }

@@ -90,11 +90,7 @@ public sealed class HatchDrawArea : HatchArea
             Managers.DialogManager.Remove(dialog);
     }
 
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        SurfaceMgr.CleanUp();
-    }
+    protected override void OnDestroyed() => SurfaceMgr.CleanUp();
 
     /// <summary>The canvas takes a new, finer texture when the window grows.</summary>
     protected override void LateUpdate()

@@ -28,7 +28,7 @@ public sealed class HatchDryArea : HatchArea
     public override void EnterArea()
     {
         base.EnterArea();
-        var drying = KivTween.CreateSet("DryEgg", EndDry);
+        var drying = Tween.CreateSet("DryEgg", EndDry);
         var lean = drying.AddTrack(0);
         lean.AddWait(0.5f);
         foreach (var (degrees, seconds) in Gusts)
@@ -43,14 +43,7 @@ public sealed class HatchDryArea : HatchArea
     public override void ExitArea(bool quitting)
     {
         base.ExitArea(quitting);
-        KivTween.Wait(1.5f, () => WindParticles.IsSwitchedOn = false, "wind");
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        KivTween.KillTweensWithTag("DryEgg");
-        KivTween.KillTweensWithTag("wind");
+        Tween.Wait(1.5f, () => WindParticles.IsSwitchedOn = false, "wind");
     }
 
     private void Wave()

@@ -36,7 +36,7 @@ public sealed class HatchIncubateArea : HatchArea
         base.EnterArea();
         Play("season change");
         Location?.Egg.TogglePedestal(false);
-        KivTween.Wait(4, ActivateHatch, ReadyTag);
+        Tween.Wait(4, ActivateHatch, ReadyTag);
     }
 
     /// <summary>Nothing hops, speaks or points behind a child that leaves.</summary>
@@ -66,17 +66,11 @@ public sealed class HatchIncubateArea : HatchArea
     {
         if (!_tapReady || Location?.Egg is not { Hatched: false } egg)
             return;
-        _tapClock += App.Current.Clock.DeltaSeconds;
+        _tapClock += Clock.DeltaSeconds;
         if (_tapClock < TapWait)
             return;
         _tapClock = 0;
         egg.Wiggle();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        KivTween.KillTweensWithTag(ReadyTag);
     }
 
     private void Play(string animation)
@@ -89,7 +83,7 @@ public sealed class HatchIncubateArea : HatchArea
     {
         (_tapReady, _tapClock) = (true, 0);
         var egg = Location?.Egg;
-        KivTween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
+        Tween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
         egg?.Wiggle();
         _tapHint = Run(ShowTapHint());
     }

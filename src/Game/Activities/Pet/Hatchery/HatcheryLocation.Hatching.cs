@@ -36,7 +36,7 @@ public sealed partial class HatcheryLocation
     public void HatchEgg()
     {
         Managers.DialogManager.Remove("NavigationDialog");
-        KivTween.Wait(1, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.SetState(States.Hatched));
+        Tween.Wait(1, () => SetState(States.Hatched));
         Run(RevealPet());
         Signal.Send(SignalType.MiniGameRoundFinished, true);
     }
@@ -100,7 +100,7 @@ public sealed partial class HatcheryLocation
         if (_pet is not { Node: var pet })
             yield break;
         (pet.LocalScale, pet.LocalPosition) = (new(0.25f), new(0, 1, 0));
-        _revealPetAnim = KivTween.CreateSet("RevealPet");
+        _revealPetAnim = Tween.CreateSet("RevealPet");
         _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
         var arrival = _revealPetAnim.AddTrack(1);
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);

@@ -78,7 +78,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         area.ExitArea(quitting: false);
         next.Activate();
 
-        _camAnim = KivTween.CreateSet("slideCam", () =>
+        _camAnim = Tween.CreateSet("slideCam", () =>
         {
             area.Deactivate();
             _currentArea = next;
@@ -94,8 +94,8 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleHatcheryActivityReminderNotification();
-        Managers.InputManager.AddDownListener(OnDown);
-        Managers.InputManager.AddTapListener(OnTap);
+        Listen(Managers.InputManager.Downs, OnDown);
+        Listen(Managers.InputManager.Taps, OnTap);
 
         _hatchState.CreateStates(EnumUtils.GetEnumArray<States>());
         _hatchState.GetState(States.BaseColor).OnEnter = EnterStateBaseColor;
@@ -121,8 +121,8 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     protected override void Exit(bool back)
     {
-        Managers.InputManager.RemoveDownListener(OnDown);
-        Managers.InputManager.RemoveTapListener(OnTap);
+        StopListening(Managers.InputManager.Downs, OnDown);
+        StopListening(Managers.InputManager.Taps, OnTap);
 
         KivTween.KillTweensWithTag("DryEgg");
         _camAnim?.Kill();
@@ -146,23 +146,22 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     private void Free()
     {
-        Signal.RemoveListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
         base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        var start = App.Current.Clock.Seconds;
+        var start = Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: START  {start}");
         yield return Step.Through(LoadContent());
         // The first body takes longest to make. Nobody waits for it when that happens behind the curtain.
         Managers.PetBuilder.InstantiatePet(PetBuilder.GenerateDefaultPet(), PetContainer)?.Destroy();
-        Signal.AddListener(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
+        Listen(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
 
         // A child without a pet of its own stays until it has one.
         if (Managers.PetBuilder is { HasNonCompanionPet: false })
             NavigationStyle = NavigationButtonType.None;
-        var now = App.Current.Clock.Seconds;
+        var now = Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: END  Time: {now}  Delta: {now - start}");
         InitComplete();
         _tutorialActive = Managers.TutorialManager?.CurrentRunningTutorial == "PetCreation";
@@ -171,7 +170,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     private void PlayIntro()
     {
-        _camAnim = KivTween.CreateSet("bounceCam", Advance);
+        _camAnim = Tween.CreateSet("bounceCam", Advance);
         var track = _camAnim.AddTrack(0);
         track.AddWait(1.5f, () => Managers.SoundManager.PlayVoiceOver(
             _tutorialActive ? "FTUE_39_Female_EggPet1" : "PetHatch_Intro", TutorialCharacter.PINK, 3.2f));

@@ -43,19 +43,13 @@ public sealed class PetEgg : Component
         Hatched = false;
     }
 
-    protected override void OnDestroyed()
-    {
-        foreach (var tag in new[] { "EggAnim", "PoofAnim", "crack", "ZoomCam" })
-            KivTween.KillTweensWithTag(tag);
-    }
-
     public void ChangeEggColor(Color color, bool isSilent = false)
     {
         BaseColor = color;
         _eggAnim?.ForceEnd();
         Puff(color);
 
-        _eggAnim = KivTween.CreateSet("EggAnim", FinishColorChange);
+        _eggAnim = Tween.CreateSet("EggAnim", FinishColorChange);
         Squash(_eggAnim.AddTrack(0), 0.75f, 0.1f, SetColor);
         Sway(_eggAnim.AddTrack(1), 0.15f, (4, 0.3f), (13, 0.25f), (9, 0.2f), (Lean, 0.2f));
         _eggAnim.Play();
@@ -74,7 +68,7 @@ public sealed class PetEgg : Component
     {
         StopAnimation();
         _anchorPos = EggAnchor.Position;
-        _eggAnim = KivTween.CreateSet("EggAnim", () =>
+        _eggAnim = Tween.CreateSet("EggAnim", () =>
         {
             ResetEgg();
             _eggAnim = null;
@@ -147,7 +141,7 @@ public sealed class PetEgg : Component
     {
         Shake.Shake();
         SpawnFor(CrackFX, "crack", 2);
-        _eggAnim = KivTween.CreateSet("EggAnim", FinishColorChange);
+        _eggAnim = Tween.CreateSet("EggAnim", FinishColorChange);
         Squash(_eggAnim.AddTrack(0), 0.85f, 0.05f);
         Sway(_eggAnim.AddTrack(1), 0.2f, (7, 0.25f), (11, 0.2f), (9.5f, 0.15f), (Lean, 0.1f));
         _eggAnim.Play();
@@ -163,7 +157,7 @@ public sealed class PetEgg : Component
         Shake.Shake();
         Managers.SoundManager.PlaySound("Hatchery_Hatch");
         Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.PreparePet();
-        KivTween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
+        Tween.StepFunction(ZoomIn, 1.5f, EaseType.Linear, () => Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()?.HatchEgg(), tag: "ZoomCam");
     }
 
     private void ZoomIn(float progress) => Shake.CameraToShake?.Size = 600 - 150 * Math.Clamp(progress, 0, 1);
@@ -177,7 +171,7 @@ public sealed class PetEgg : Component
     private Node SpawnFor(Template effect, string tag, float seconds)
     {
         var node = effect.Spawn(Node, Vector3.Zero);
-        KivTween.Wait(seconds, node.Destroy, tag);
+        Tween.Wait(seconds, node.Destroy, tag);
         return node;
     }
 
