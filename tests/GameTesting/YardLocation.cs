@@ -1,0 +1,51 @@
+using System.Numerics;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Testing;
+
+/// <summary>A small habitat with a few toys, which is saved when it is left.</summary>
+public sealed class YardLocation : LocationController, IHabitatLocation
+{
+    private const string SaveFolder = "GameSave/";
+    private const string SaveName = "HabitatSave_Yard.txt";
+
+    public required EnvironmentMap Env { get; set; }
+
+    public Component Environment => Env;
+    public override string Parent => "TitleSplash";
+    public override bool ShowBars => false;
+    public override IReadOnlyList<string> SoundBundles => ["audio/world/shared_world_sounds"];
+
+    public override void Terminate()
+    {
+        Env.Terminate();
+        Managers.SoundManager.UnloadAudioBundle(SoundBundles[0]);
+        base.Terminate();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.Through(Managers.SoundManager.LoadAudioBundle(SoundBundles[0]));
+        yield return Step.Through(Env.Initialize());
+        var saved = Data.LoadData<HabitatSaveData>(SaveFolder, SaveName)
+            ?? new() { Objects = [Toy("Small", -2.2f, -1), Toy("Middle", -1.2f, 1.5f), Toy("Large", 0.3f, 0), Toy("Ball", 2, -1.5f)] };
+        Env.SetTouchables(saved);
+        Env.PlaceObjects(saved);
+    }
+
+    protected override void Enter() => Env.Enter(() => Entered());
+
+    protected override void Exit(bool back)
+    {
+        Env.CollapseAllStacksInstant();
+        Data.WriteData(new HabitatSaveData
+        {
+            Objects = [.. Env.EnvObjects.Select(obj => obj.GenerateObjectData())],
+            Touchables = [.. Env.Touchables.Values.Select(touchable => touchable.GetTouchableData())],
+        }, SaveFolder, SaveName);
+        Env.Exit(() => Exited());
+    }
+
+    private static HabitatObjectData Toy(string id, float x, float z) => new() { Prefab = id, Position = new Vector3(x, 0, z) };
+}
