@@ -7,7 +7,6 @@ namespace Pelmora.Testing;
 /// <summary>A small habitat with a few toys, which is saved when it is left.</summary>
 public sealed class YardLocation : LocationController, IHabitatLocation
 {
-    private const string SaveFolder = "GameSave/";
     private const string SaveName = "HabitatSave_Yard.txt";
 
     public required EnvironmentMap Env { get; set; }
@@ -16,6 +15,8 @@ public sealed class YardLocation : LocationController, IHabitatLocation
     public override string Parent => "TitleSplash";
     public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => ["audio/world/shared_world_sounds"];
+
+    private static string SaveFolder => Data.PDP_PATH + "GameSave/";
 
     public override void Terminate()
     {
