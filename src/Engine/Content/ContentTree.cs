@@ -286,6 +286,16 @@ internal sealed class ContentTree
             return value;
         }
 
+        // Where there are several kinds of a record, the only element inside names one; it is declared beside its base.
+        if (type.IsAbstract)
+        {
+            if (element.Elements().ToArray() is [var inner] && type.Assembly.GetType($"{type.Namespace}.{inner.Name.LocalName}") is { IsAbstract: false } kind
+                && kind.IsAssignableTo(type))
+                return ReadRecord(kind, inner, home, scope);
+            Report(element, $"{home.Path}/{element.Name.LocalName}", $"has to hold one kind of {type.Name}");
+            return null;
+        }
+
         var record = Activator.CreateInstance(type, nonPublic: true)!;
         FillRecord(record, element, home, scope);
         return record;

@@ -1,5 +1,4 @@
-using Pelmora.World.Characters;
-using Pelmora.World.Meadow;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Pelmora.World;
 
@@ -8,6 +7,7 @@ public sealed class WorldPetDirector(WorldEnvironment world)
 {
     private const int MostGreetings = 4;
     private const int MostVisits = 3;
+    private const float GreatestHeightBetweenPets = 2.5f;
     private const float GreetingDistance = 3;
     private const float GreetingLikelihoodPercent = 25;
 
@@ -17,6 +17,26 @@ public sealed class WorldPetDirector(WorldEnvironment world)
     private readonly Dictionary<string, DateTime> _lastGreetings = [];
     private readonly List<DateTime> _attractions = [];
     private string _mostRecentAttractorName = "";
+
+    /// <summary>Pets that are farther apart than this go looking for each other.</summary>
+    public float DistanceBetweenPetsRequiredForGreetings => 15;
+
+    /// <summary>The nearest pet that it can walk to, of those that are at least so far away.</summary>
+    public bool TryGetClosestPet(Character source, float minimumDistance, [NotNullWhen(true)] out Character? closest)
+    {
+        (closest, var least) = (null, float.PositiveInfinity);
+        if (source.Agent is not { } agent || !world.Characters.Contains(source))
+            return false;
+        foreach (var pet in world.Characters)
+        {
+            var distance = Vector3.Distance(source.Node.Position, pet.Node.Position);
+            if (pet != source && pet.Exists() && pet.Agent?.Areas == agent.Areas && distance >= minimumDistance && distance < least
+                && ValidPathExistsToDestination(agent, pet.Node.Position))
+                (closest, least) = (pet, distance);
+        }
+
+        return closest != null;
+    }
 
     /// <summary>Two pets have come near each other. Sometimes they say hello.</summary>
     public void TryInitiatePetGreeting(Character pet, Character friend)
@@ -50,6 +70,10 @@ public sealed class WorldPetDirector(WorldEnvironment world)
         _attractions.Add(now);
         pet.Visit(attractor);
     }
+
+    private static bool ValidPathExistsToDestination(FloorWalker agent, Vector3 place) =>
+        agent.IsOnFloor && MathF.Abs(agent.NextPosition.Y - place.Y) <= GreatestHeightBetweenPets
+        && FloorMap.Current.PathExists(agent.NextPosition, place, agent.Areas);
 
     private MeadowPet? FindFree(Character pet) =>
         pet.CurrentlyConstrained ? null : world.Pets.FirstOrDefault(free => free is { IsFree: true, Friend: null } && free.Node.Name == pet.Id);

@@ -23,7 +23,7 @@ public sealed class CompanionPetAnimation : Component
 
     private void OnVisibilityChanged(bool isVisible)
     {
-        if (isVisible && IsRunning && _animateCoroutine == null && PetBuilder.IsCompanionPet(_petId) && _character is { Brain: not { IsAttracted: true } }
+        if (isVisible && IsRunning && _animateCoroutine == null && PetBuilder.IsCompanionPet(_petId) && _character is { IsAttracted: false }
             && WorldEnvironment.S_World_Environment is { } world && !world.WorldPetDirector.PetIsControlledByWorldPetDirector(_petId))
             _animateCoroutine = Run(AnimateRoutine());
     }
@@ -31,7 +31,7 @@ public sealed class CompanionPetAnimation : Component
     private IEnumerator<Step> AnimateRoutine()
     {
         yield return Step.Seconds(SecondsToBeSeen);
-        if (_character is { CurrentlyConstrained: false, Brain.IsDragging: false } character)
+        if (_character is { CurrentlyConstrained: false, IsDragging: false } character)
         {
             character.SetBehaviorEnabled(false);
             var state = _petId switch

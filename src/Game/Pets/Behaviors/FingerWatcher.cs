@@ -27,7 +27,7 @@ public sealed class FingerWatcher : Component
         if (!Camera.Node.IsActive)
             return;
         if (!_look.Exists())
-            _look = Node.FindInChildren<CharacterAnimatorController>() is { } figure ? HeadLookController.AddTo(figure.Node) : null;
+            _look = Node.FindInChildren<HeadLookController>();
         if (_look == null)
             return;
         var (origin, direction) = Camera.ScreenRay(InputState.Current.Pointer);

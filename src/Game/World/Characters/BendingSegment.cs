@@ -65,6 +65,8 @@ public sealed class BendingSegment
         var look = Vector3.Transform(Vector3.Transform(_referenceLookDir, Turn(across, _angleV)), Turn(_referenceUpDir, _angleH));
         _dirUp = Upright(Vector3.Lerp(_dirUp, Upright(_referenceUpDir, look), Math.Clamp(deltaSeconds * 5, 0, 1)), look);
 
+        if (effect == 0)
+            return;
         var turn = parent * Angles.Facing(look, _dirUp) * Quaternion.Inverse(parent * Angles.Facing(_referenceLookDir, _referenceUpDir));
         var step = Quaternion.Slerp(Quaternion.Identity, turn, effect / _origRotations.Length);
         var node = LastTransform;

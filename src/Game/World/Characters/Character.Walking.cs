@@ -1,6 +1,3 @@
-using Pelmora.Engine.Floors;
-using Pelmora.Pets;
-
 namespace Pelmora.World.Characters;
 
 // The walker finds the way; the body turns to where it goes, and moves its legs.
@@ -41,8 +38,7 @@ public sealed partial class Character
             return;
         (_navigationEnabled, Agent.MovesNode, Agent.IsStopped) = (enabled, enabled, !enabled);
         Agent.Enabled |= enabled;
-        if (Agent.IsRunning)
-            Agent.Warp(Node.Position);
+        WarpAgent();
         ForgetWalk();
         if (enabled)
             AdjustOrientationToSurface();
@@ -53,6 +49,13 @@ public sealed partial class Character
     {
         if (Agent is { IsRunning: true, IsOnFloor: true })
             Agent.GoTo(destination);
+    }
+
+    /// <summary>Stops dead: the walker forgets its way and stands where the body is.</summary>
+    public void WarpAgent()
+    {
+        if (Agent is { IsRunning: true })
+            Agent.Warp(Node.Position);
     }
 
     public float GetBaseSpeed() => _baseSpeed;
@@ -69,9 +72,18 @@ public sealed partial class Character
         RotateTowards(Along(Vector3.Normalize(direction), up), up);
     }
 
+    /// <summary>Turns a step further towards the child, until both eyes are in sight.</summary>
+    public void ShowFace()
+    {
+        const float viewerDegrees = 180;
+        var heading = Staging.ShowFace(Node.WorldAngles.Y, viewerDegrees, Staging.StandingTurnDegrees);
+        if (MathF.Abs(Angles.Difference(heading, Node.WorldAngles.Y)) > 1)
+            FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
+    }
+
     /// <summary>A step of the turn.</summary>
     public void RotateTowards(Vector3 forward, Vector3 up) =>
-        Node.Rotation = Quaternion.Slerp(Node.Rotation, Angles.Facing(forward, up), ShareOfStep(RotationSmoothFactor));
+        Node.Rotation = MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, up), RotationSmoothFactor, Clock.DeltaSeconds);
 
     public void AdjustOrientationToSurface() => Node.Rotation = GetSurfaceOrientedRotation();
 
@@ -97,7 +109,7 @@ public sealed partial class Character
             SetDestination(_prevDest = DestObject.Position);
 
         var (place, velocity) = (Node.Position, Agent.Velocity);
-        _smoothedVelocity = Vector3.Lerp(_smoothedVelocity, velocity, ShareOfStep(VelocitySmoothFactor));
+        _smoothedVelocity = MathUtils.SmoothedVector(_smoothedVelocity, velocity, VelocitySmoothFactor, Clock.DeltaSeconds);
         var (way, speed, smoothedSpeed) = (place - _prevPos, velocity.Length() * SpeedParamScale, _smoothedVelocity.Length());
         // Whoever has only just set off is slow too, and would stumble between walking and standing.
         var hasSlowedDown = !_prevStopped && smoothedSpeed < SmoothedVelocityThreshold && velocity.Length() <= smoothedSpeed;
@@ -137,12 +149,11 @@ public sealed partial class Character
         }
         else
         {
-            Agent.Warp(Node.Position);
+            WarpAgent();
         }
     }
 
     private static Vector3 Along(Vector3 direction, Vector3 normal) => direction - normal * Vector3.Dot(direction, normal);
-    private static float ShareOfStep(float smoothFactor) => Math.Clamp(1 - MathF.Pow(smoothFactor, 15 * Clock.DeltaSeconds), 0, 1);
 
     private void FindAgent()
     {

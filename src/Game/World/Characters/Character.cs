@@ -1,8 +1,3 @@
-using Pelmora.Pets;
-using Pelmora.Pets.Behaviors;
-using Pelmora.Pets.Bodies;
-using Pelmora.World.Holders;
-
 namespace Pelmora.World.Characters;
 
 public enum CharacterType
@@ -14,15 +9,15 @@ public enum CharacterType
 /// <summary>A pet or a crayon as it lives in a map.</summary>
 public sealed partial class Character : Component, IConstrainable
 {
+    private const float SecondsUntilShadow = 0.25f;
+
     private IConstrainer? _constrainer;
-    private Node? _home;
-    private Vector3 _place;
-    private Vector3 _scale;
+    private Vector3 _initialScale;
 
     public CharacterType Type { get; set; }
 
     /// <summary>That of the pet whose body it is; empty without one.</summary>
-    public string Id => Find<PetBase>()?.PetDef?.Id ?? "";
+    public string Id => IsDestroyed ? "" : Find<PetBase>()?.PetDef?.Id ?? "";
 
     /// <summary>All that is seen of it.</summary>
     public required Node ModelObject { get; set; }
@@ -31,80 +26,132 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>Without it, it counts as seen.</summary>
     public CharacterVisibility? CharacterVisibility { get; set; }
 
-    /// <summary>What the child picks it up by, with its shadow.</summary>
+    /// <summary>What the child picks it up by.</summary>
     public EnvObject? DragEnvObject { get; set; }
-
-    /// <summary>Keeps its place in the world.</summary>
     public CharacterPersistentWorldPosition? Persistence { get; set; }
+    public bool EnableBehaviorOnStart { get; set; }
 
-    /// <summary>The toy that it is playing with, which sets and clears this.</summary>
+    /// <summary>None for who has no mind of its own.</summary>
+    public CharacterBrain? Brain => Find<CharacterBrain>();
+
+    /// <summary>What it is playing with.</summary>
     public EnvObject? EngagedWithObject { get; set; }
 
     /// <summary>A portal is carrying it.</summary>
     public bool BeingTransferred { get; set; }
 
-    /// <summary>None where it only shows itself.</summary>
-    public ICharacterBrain? Brain => Node.FindInParents<ICharacterBrain>();
-
     /// <summary>Whether it does as it likes.</summary>
-    public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
+    public bool IsBehaviorEnabled => OnMeadow?.IsEnabled ?? Brain is { IsEnabled: true };
+
+    /// <summary>On its way to something that has called it.</summary>
+    public bool IsAttracted => OnMeadow?.IsAttracted ?? Brain?.GetAttractedInfo() != null;
+
+    /// <summary>In the hands of the child.</summary>
+    public bool IsDragging => OnMeadow?.IsDragging ?? DragEnvObject is { IsDragging: true };
 
     /// <summary>What moves through the map.</summary>
-    public Node SceneObject => Brain?.Node ?? Node;
-    public bool CurrentlyConstrainable { get; set; } = true;
+    public Node SceneObject => OnMeadow?.Node ?? Node;
+    public bool CurrentlyConstrainable { get; set; }
     public bool CurrentlyConstrained => _constrainer != null;
     public ConstrainType ConstrainType => ConstrainType.Pet;
     public Vector3? ConstrainVectorData { get; set; }
 
-    // Before anything starts, so that the very first state that is asked for is looked up in the right file.
-    protected override void OnCreated()
+    /// <summary>The meadow has no floors to walk on. There the node above carries the body and thinks for it.</summary>
+    private MeadowPet? OnMeadow => Node.Parent?.Find<MeadowPet>();
+
+    public void CrayonWave()
     {
-        AnimationController.SetCharacterType(Type);
-        FindAgent();
+        if (Managers.BackendManager.IsWorldEnabled)
+            AnimationController.GoToState(AnimNames.Crayon_Wave);
     }
 
-    public void CrayonWave() => AnimationController.GoToState(AnimNames.Crayon_Wave);
-
-    /// <summary>Whoever is held stays quiet.</summary>
+    /// <summary>Switches thinking and walking together. Whoever is held stays quiet.</summary>
     public void SetBehaviorEnabled(bool enabled)
     {
-        if (!CurrentlyConstrained)
-            Brain?.SetEnabled(enabled);
+        if (CurrentlyConstrained)
+            return;
+        if (OnMeadow is { } meadowPet)
+        {
+            meadowPet.SetEnabled(enabled);
+            return;
+        }
+
+        // The legs first: they forget their way, and the brain may send them on a new one at once.
+        SetNavigationEnabled(enabled);
+        Brain?.SetEnabled(enabled);
     }
 
+    /// <summary>The first holder keeps it.</summary>
     public void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)
     {
-        if (_constrainer == holder)
-            return;
         if (CurrentlyConstrained)
-            ReleaseConstrained(reset: false, enableBehavior: false);
-        SetBehaviorEnabled(false);
-        AnimationController.GoToState(AnimNames.GENERIC_Idle);
-
-        var thing = SceneObject;
-        (_constrainer, _home, _place, _scale) = (holder, thing.Parent, thing.Position, thing.LocalScale);
-        var upright = thing.LocalAngles.Z;
-        thing.SetParent(holder.SourceTransform, keepWorldPlace: !holder.ConstrainScale);
-        thing.LocalPosition = positionOffset;
-        thing.LocalAngles = rotationOffset with { Z = constrainZRotation ? rotationOffset.Z : upright };
+            return;
+        (DragEnvObject as PetDrag)?.DeselectPet();
         Find<CompanionPet>()?.SetConstrained(holder);
+        SetBehaviorEnabled(false);
+        (_constrainer, CurrentlyConstrainable) = (holder, false);
+        AnimationController.GoToState(AnimNames.GENERIC_Idle);
+        DragEnvObject?.ShadowManager?.Sprite.Node.IsSwitchedOn = false;
+        SceneObject.FindOrAdd<ParentConstraint>().Follow(holder.SourceTransform, positionOffset, rotationOffset, constrainZRotation, holder.ConstrainScale);
     }
 
+    /// <param name="reset">back to its stored place in the world, if it has one</param>
     public void ReleaseConstrained(bool reset, bool enableBehavior)
     {
-        if (_constrainer is { } holder)
+        var holder = _constrainer;
+        _constrainer = null;
+        holder?.ReleaseConstraint(this);
+        if (IsDestroyed)
+            return;
+        Find<CompanionPet>()?.RemoveConstrained();
+        if (SceneObject.Find<ParentConstraint>() is { } constraint)
         {
-            _constrainer = null;
-            holder.ReleaseConstraint(this);
-            var thing = SceneObject;
-            thing.SetParent(_home.Exists() ? _home : null);
-            thing.LocalScale = _scale;
-            if (reset)
-                thing.Position = _place;
-            Find<CompanionPet>()?.RemoveConstrained();
+            constraint.Release();
+            SceneObject.LocalScale = _initialScale;
+        }
+
+        if (reset && Persistence is { HasPosition: true })
+        {
+            SceneObject.Position = Persistence.LastUpdatedPosition;
+            WarpAgent();
         }
 
         if (enableBehavior)
             SetBehaviorEnabled(true);
+        Tween.Wait(SecondsUntilShadow, ShowShadow);
+    }
+
+    protected override void OnCreated()
+    {
+        // Before anything starts, so that the very first state that is asked for is looked up in the right file.
+        AnimationController.SetCharacterType(Type);
+        _initialScale = SceneObject.LocalScale;
+        FindAgent();
+    }
+
+    protected override void OnStart()
+    {
+        if (!CurrentlyConstrained)
+            _initialScale = SceneObject.LocalScale;
+        if (EnableBehaviorOnStart)
+            SetBehaviorEnabled(true);
+        Listen(SignalType.PetDeleted, OnPetDeleted);
+    }
+
+    // A seat is not kept for somebody who is gone.
+    protected override void OnDestroyed() => _constrainer?.ReleaseConstraint(this);
+
+    private void OnPetDeleted(string petId)
+    {
+        if (petId == Id)
+            Node.Destroy();
+    }
+
+    private void ShowShadow()
+    {
+        if (CurrentlyConstrained || DragEnvObject is not { IsDragging: false, ShadowManager: { } shadow })
+            return;
+        shadow.Node.LocalPosition = Vector3.Zero;
+        shadow.Node.IsSwitchedOn = shadow.Sprite.Node.IsSwitchedOn = true;
     }
 }

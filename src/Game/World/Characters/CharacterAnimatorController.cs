@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Pelmora.Engine.Animation;
 
 namespace Pelmora.World.Characters;
@@ -10,6 +11,7 @@ public sealed class CharacterAnimatorController : Component
 {
     private Animator? _animator;
     private CharacterType _characterType;
+    private string _lastRequestedState = "";
 
     /// <summary>Where it begins; empty for the first state of the machine.</summary>
     public string DefaultState { get; set; } = "";
@@ -21,8 +23,6 @@ public sealed class CharacterAnimatorController : Component
             : _characterType == CharacterType.CRAYON ? hub.GetData<CrayonAnimationData>() : hub.GetData<CharacterAnimationData>();
         private set;
     }
-
-    public string LastRequestedState { get; private set; } = "";
 
     protected override void OnCreated()
     {
@@ -42,31 +42,80 @@ public sealed class CharacterAnimatorController : Component
 
     public Animator? GetAnimator() => _animator.Exists() ? _animator : _animator = Node.FindInChildren<Animator>();
 
-    public bool GetBoolParam(string name) => GetAnimator()?.GetBool(name) == true;
+    public string GetLastRequestedState() => _lastRequestedState;
+    public bool GetBoolParam(string name) => AnimatorFor(name)?.GetBool(name) == true;
 
     /// <summary>Does nothing when there is no such state.</summary>
     public void GoToState(string name)
     {
-        if (AnimData?.States.Find(state => state.Name == name) is not { } state)
+        if (AnimData is not { } data)
             return;
-        LastRequestedState = name;
-        AnimData.DefaultValues.Params.ForEach(Apply);
-        state.Params.ForEach(Apply);
+        foreach (var state in data.States)
+        {
+            if (state.Name != name)
+                continue;
+            Enter(state);
+            return;
+        }
+    }
+
+    /// <summary>The same with the states of another file, where the last of a name counts. The defaults stay its own.</summary>
+    public void GoToState(string name, CharacterAnimationData? data)
+    {
+        if (data?.States.FindLast(state => state.Name == name) is { } state)
+            Enter(state);
     }
 
     /// <summary>Hands on a value that changes all the time, such as the speed.</summary>
     public void UpdateLiveParam(string name, float value)
     {
-        foreach (var live in AnimData?.LiveParams ?? [])
+        if (AnimData is not { } data)
+            return;
+        foreach (var live in data.LiveParams)
         {
             if (live.Name == name)
-                GetAnimator()?.SetFloat(live.ParamName, value);
+                AnimatorFor(live.ParamName)?.SetFloat(live.ParamName, value);
         }
+    }
+
+    public bool TryGetRuntimeAnimatorControllerOverrider([NotNullWhen(true)] out RuntimeAnimatorControllerOverrider? overrider) =>
+        (overrider = GetAnimator()?.Find<RuntimeAnimatorControllerOverrider>()) != null;
+
+    public RuntimeAnimatorControllerOverrider AddRuntimeAnimatorControllerOverrider() =>
+        (GetAnimator()?.Node ?? Node).FindOrAdd<RuntimeAnimatorControllerOverrider>();
+
+    /// <summary>None while a borrowed machine is on that does not know the parameter; that would be no fault of the data.</summary>
+    private Animator? AnimatorFor(string parameter) =>
+        GetAnimator() is { } animator && (!TryGetRuntimeAnimatorControllerOverrider(out _) || Knows(animator, parameter)) ? animator : null;
+
+    private static bool Knows(Animator animator, string parameter)
+    {
+        for (var i = 0; i < animator.Parameters.Count; i++)
+        {
+            if (animator.Parameters[i].Name == parameter)
+                return true;
+        }
+
+        return false;
+    }
+
+    private void Enter(CharacterAnimatorState state)
+    {
+        _lastRequestedState = state.Name;
+        if (AnimData is { } data)
+            Apply(data.DefaultValues);
+        Apply(state);
+    }
+
+    private void Apply(CharacterAnimatorState state)
+    {
+        foreach (var param in state.Params)
+            Apply(param);
     }
 
     private void Apply(AnimatorParam param)
     {
-        if (GetAnimator() is not { } animator)
+        if (AnimatorFor(param.Name) is not { } animator)
             return;
         switch (param.Type)
         {

@@ -28,16 +28,6 @@ public sealed class HeadLookController : Component
     /// <summary>Begins in every frame from how the chains stood at the start, not from the animation.</summary>
     public bool OverrideAnimation { get; set; }
 
-    /// <summary>Lets a pet turn its head and chest, at first without any effect.</summary>
-    public static HeadLookController AddTo(Node figure)
-    {
-        var look = new HeadLookController { Effect = 0 };
-        if (figure.FindNode("chest") is { } chest && figure.FindNode("head") is { } head)
-            look.Segments.Add(new() { FirstTransform = chest, LastTransform = head });
-        figure.Add(look);
-        return look;
-    }
-
     /// <summary>In degrees, seen along an axis.</summary>
     public static float AngleAroundAxis(Vector3 dirA, Vector3 dirB, Vector3 axis)
     {
@@ -55,7 +45,7 @@ public sealed class HeadLookController : Component
     /// <summary>Changes the effect over some seconds and lets go of the node that was followed.</summary>
     public void AnimateHeadLookEffect(float goal, float duration, Action? onComplete = null)
     {
-        _animateHeadLookToRestingCoroutine?.Stop();
+        StopAnimating();
         _animateHeadLookToRestingCoroutine = Run(Animate());
 
         IEnumerator<Step> Animate()
@@ -74,6 +64,8 @@ public sealed class HeadLookController : Component
             _animateHeadLookToRestingCoroutine = null;
         }
     }
+
+    internal void StopAnimating() => _animateHeadLookToRestingCoroutine?.Stop();
 
     protected override void OnStart()
     {
@@ -117,6 +109,8 @@ public sealed class HeadLookControllerOverrider : Component
     {
         if (!_headLookController.Exists())
             return;
+        // The last look may still be fading, and would end this one with it.
+        _headLookController.StopAnimating();
         _originalEnabledValue.Set(_headLookController.Enabled);
         _originalEffectValue.Set(_headLookController.Effect);
         _originalTargetTransformValue.Set(_headLookController.TargetTransform);

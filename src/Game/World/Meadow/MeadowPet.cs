@@ -5,7 +5,7 @@ using Pelmora.World.Characters;
 namespace Pelmora.World.Meadow;
 
 /// <summary>A pet at home on the meadow: it does what it likes, answers to fingers and friends, and sleeps at night.</summary>
-public sealed partial class MeadowPet : Tuned, ICharacterBrain
+public sealed partial class MeadowPet : Tuned
 {
     private const float LookSeconds = 0.4f;
     private const float FarthestLook = 5;
@@ -51,7 +51,7 @@ public sealed partial class MeadowPet : Tuned, ICharacterBrain
         }
 
         _moves = moves;
-        _look = HeadLookController.AddTo(moves.Node);
+        _look = moves.Node.FindInParents<HeadLookController>();
         Node.LocalAngles = new(0, AngleToViewer(), 0);
         Destination = Node.Position;
         // Everybody sounds different, and always the same.
