@@ -12,6 +12,7 @@ public sealed class PetYard : LocationController, IHabitat
 
     public required EnvironmentMap Env { get; set; }
     public override bool ShowBars => false;
+    public override string Parent => "World";
 
     public Character AddPet(Vector3 place, PetDefinition? pet = null)
     {

@@ -139,9 +139,9 @@ public sealed class Animator : Component, IAnimated
     {
         foreach (var condition in conditions)
         {
-            foreach (var parameter in _machine!.Parameters)
+            for (var i = 0; i < Parameters.Count; i++)
             {
-                if (parameter.Type == ParameterType.Trigger && parameter.Name == condition.Parameter)
+                if (Parameters[i] is { Type: ParameterType.Trigger } parameter && parameter.Name == condition.Parameter)
                     _values[parameter.Name] = 0;
             }
         }

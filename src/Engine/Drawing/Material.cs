@@ -72,8 +72,8 @@ public sealed class Material : IAsset<Material>
     public Color GetColor(string property) => GetVector(property) is var v ? new(v.X, v.Y, v.Z, v.W) : default;
     public Vector4 GetVector(string property) => _shader.IndexOf(property) is >= 0 and var index ? VectorAt(index) : default;
     public Texture? GetTexture(string property) => _shader.IndexOf(property) is >= 0 and var index ? TextureAt(index) : null;
-    public Vector2 GetOffset(string texture) => GetVector(texture + "Place") is var place ? new(place.Z, place.W) : default;
-    public Vector2 GetTiling(string texture) => GetVector(texture + "Place") is var place ? new(place.X, place.Y) : default;
+    public Vector2 GetOffset(string texture) => GetVector(PlaceOf(texture)) is var place ? new(place.Z, place.W) : default;
+    public Vector2 GetTiling(string texture) => GetVector(PlaceOf(texture)) is var place ? new(place.X, place.Y) : default;
 
     public void Set(string property, float value) => Set(property, new Vector4(value));
     public void Set(string property, Color value) => Set(property, value.ToVector());
@@ -92,13 +92,13 @@ public sealed class Material : IAsset<Material>
     public void SetOffset(string texture, Vector2 value)
     {
         var tiling = GetTiling(texture);
-        Set(texture + "Place", new Vector4(tiling.X, tiling.Y, value.X, value.Y));
+        Set(PlaceOf(texture), new Vector4(tiling.X, tiling.Y, value.X, value.Y));
     }
 
     public void SetTiling(string texture, Vector2 value)
     {
         var offset = GetOffset(texture);
-        Set(texture + "Place", new Vector4(value.X, value.Y, offset.X, offset.Y));
+        Set(PlaceOf(texture), new Vector4(value.X, value.Y, offset.X, offset.Y));
     }
 
     /// <summary>For properties that all materials share, such as the size of the drawing surface.</summary>
@@ -141,6 +141,9 @@ public sealed class Material : IAsset<Material>
     }
 
     internal Texture? TextureAt(int index) => Values[index].Texture ?? _shader.Properties[index].Global.Texture;
+
+    /// <summary>The main texture may slide in every frame, as eyes do; its name is not put together anew each time.</summary>
+    private static string PlaceOf(string texture) => texture == "_MainTex" ? "_MainTexPlace" : texture + "Place";
 
     private Value[] Values
     {

@@ -183,6 +183,7 @@ public sealed class WorldEnvironment : EnvironmentMap
     {
         base.OnCreated();
         App.Current.Get<Loaded>().World = this;
+        Listen(SignalType.PetDeleted, petId => _pets.RemoveAll(pet => pet.Node.Name == petId));
         ToggleEnableInputs(true);
     }
 

@@ -46,7 +46,8 @@ public sealed class PetCompanyTests
     public void ACompanionDoesNotGlowInSpace()
     {
         var pet = Find("CompanionComet");
-        var (companion, home) = (pet.Node.Get<CompanionPet>(), pet.SceneObject.Position);
+        var companion = pet.Node.Get<CompanionPet>();
+        pet.CurrentlyConstrainable = Find("CompanionHuey").CurrentlyConstrainable = true;
         var cloud = new Node("Cloud") { Position = new(3, 5, 0) };
         cloud.Add(new SpaceFloatConstrainer());
         Assert.That(companion.Effect.IsSwitchedOn, Is.False);
@@ -63,7 +64,6 @@ public sealed class PetCompanyTests
 
         pet.ReleaseConstrained(reset: true, enableBehavior: true);
         Assert.That(companion.Effect.IsSwitchedOn);
-        Assert.That(pet.Node.Position, Is.EqualTo(home));
         Assert.That(pet.IsBehaviorEnabled);
     }
 

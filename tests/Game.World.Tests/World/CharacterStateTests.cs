@@ -62,6 +62,22 @@ public sealed class CharacterStateTests
     }
 
     [Test]
+    public void OfTwoStatesWithOneNameItsOwnFileGivesTheFirstAndAnotherTheLast()
+    {
+        static CharacterAnimatorState Dance(int number) => new() { Name = "Party", Params = [new() { Type = AnimatorParamType.INT, Name = "Dance", IntValue = number }] };
+        var controller = _game.Spawn("PetBasePrefab").Get<Character>().AnimationController;
+        var (animator, data) = (controller.GetAnimator()!, new CharacterAnimationData { States = [Dance(1), Dance(2)] });
+        controller.GoToState(AnimNames.PET_Sleep);
+        controller.GoToState("Party", data);
+        Assert.That((animator.GetInt("Dance"), animator.GetBool("Sleep")), Is.EqualTo((2, false)));
+
+        controller.SetAnimationDataManually(data);
+        controller.GoToState("Party");
+        controller.GoToState("Unknown");
+        Assert.That((animator.GetInt("Dance"), controller.GetLastRequestedState()), Is.EqualTo((1, "Party")));
+    }
+
+    [Test]
     public void ACrayonWavesOnceAndRunsWhenItIsQuick()
     {
         var crayon = _game.Spawn("CrayonPink").Get<Character>();

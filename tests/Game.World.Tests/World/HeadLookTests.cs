@@ -56,6 +56,12 @@ public sealed class HeadLookTests
 
         overrider.Restore();
         _app.Advance(0.1f);
+        overrider.Override(true, 0.8f, toy);
+        _app.Advance(1);
+        Assert.That((_look.Effect, _look.TargetTransform), Is.EqualTo((0.8f, toy)), "a new look outlasts the fading one");
+
+        overrider.Restore();
+        _app.Advance(0.1f);
         Assert.That(_look.Effect, Is.InRange(0.5f, 0.8f));
         _app.Advance(0.3f);
         Assert.That((_look.Effect, _look.TargetTransform, overrider.IsDestroyed), Is.EqualTo((0.5f, (Node?)null, true)));

@@ -62,3 +62,10 @@ internal sealed class NamesCharacterParameterAttribute : NamesAttribute
             ? new NamesParameterAttribute().FaultOf(name, use with { Owner = machine })
             : "its state machine is not there";
 }
+
+/// <summary>A state that pets can be told to go to.</summary>
+public sealed class NamesPetStateAttribute : NamesAttribute
+{
+    public override string? FaultOf(string name, NameUse use) =>
+        Managers.DataHub.GetData<CharacterAnimationData>()!.States.Exists(state => state.Name == name) ? null : $"pets have no state '{name}'";
+}

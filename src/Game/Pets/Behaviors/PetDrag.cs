@@ -29,7 +29,7 @@ public sealed class PetDrag : EnvObject
 
     public override void Drag(Vector2 position, Vector2 delta)
     {
-        if (Pet.AnimationController.LastRequestedState != PickedUpState)
+        if (Pet.AnimationController.GetLastRequestedState() != PickedUpState)
             Pet.AnimationController.GoToState(PickedUpState);
         Pet.RotateTowards(-Vector3.UnitZ, Vector3.UnitY);
     }

@@ -144,7 +144,7 @@ public sealed partial class Character : Component, IConstrainable
     private void OnPetDeleted(string petId)
     {
         if (petId == Id)
-            Node.Destroy();
+            SceneObject.Destroy();
     }
 
     private void ShowShadow()

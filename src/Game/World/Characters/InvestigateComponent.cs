@@ -8,7 +8,7 @@ public sealed class InvestigateComponent : Component
     public float ArriveDist { get; set; } = 2;
 
     /// <summary>What a pet does there instead of looking it over.</summary>
-    public string InvestigateAnimOverride { get; set; } = "";
+    [NamesPetState] public string InvestigateAnimOverride { get; set; } = "";
 
     /// <summary>For how many seconds; counts when it is above 0.</summary>
     public float WaitOverride { get; set; } = -1;

@@ -14,7 +14,7 @@ public sealed class InvestigateAction : CharacterAction
     private bool _done;
     private double _finishTime;
 
-    public string InvestigateAnim { get; set; } = AnimNames.PET_Investigate;
+    [NamesPetState] public string InvestigateAnim { get; set; } = AnimNames.PET_Investigate;
 
     /// <summary>In seconds.</summary>
     public float Wait { get; set; } = 4;

@@ -6,7 +6,7 @@ public sealed class ReactAction : CharacterAction
     private ReactInfo? _info;
     private double _finishTime;
 
-    public string ReactAnim { get; set; } = AnimNames.PET_React;
+    [NamesPetState] public string ReactAnim { get; set; } = AnimNames.PET_React;
 
     /// <summary>In seconds.</summary>
     public float Wait { get; set; } = 1;

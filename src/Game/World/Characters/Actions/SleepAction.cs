@@ -3,8 +3,8 @@ namespace Pelmora.World.Characters.Actions;
 /// <summary>Sleeps off its tiredness.</summary>
 public sealed class SleepAction : CharacterAction
 {
-    public string SleepAnimState { get; set; } = AnimNames.PET_Sleep;
-    public string WakeUpAnimState { get; set; } = AnimNames.PET_WakeUp;
+    [NamesPetState] public string SleepAnimState { get; set; } = AnimNames.PET_Sleep;
+    [NamesPetState] public string WakeUpAnimState { get; set; } = AnimNames.PET_WakeUp;
 
     /// <summary>How much less sleepy it gets in a second.</summary>
     public float RestRate { get; set; } = 0.05f;
