@@ -6,11 +6,12 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Testing;
 
 /// <summary>A little habitat whose pets think for themselves. They all look up at a tap.</summary>
-public sealed class PetYard : LocationController, IHabitat
+public sealed class PetYard : LocationController, IHabitatLocation
 {
     private static readonly string[] Bodies = ["CompanionHuey", "CompanionPrism", "CompanionTibbit", "CompanionComet"];
 
     public required EnvironmentMap Env { get; set; }
+    public Component Environment => Env;
     public override bool ShowBars => false;
     public override string Parent => "World";
 

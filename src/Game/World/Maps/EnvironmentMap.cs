@@ -9,6 +9,9 @@ public partial class EnvironmentMap : Component
     /// <summary>That of the loaded scenes, from its creation on.</summary>
     public static EnvironmentMap? Current => App.Current.Get<Loaded>().Map is var map && map.Exists() ? map : null;
 
+    /// <summary>None unless the child is in a habitat.</summary>
+    public static EnvironmentMap? OfHabitat => Managers.LocationManager.GetCurrentLocation<IHabitatLocation>()?.Environment as EnvironmentMap;
+
     public bool Initialized { get; private set; }
 
     /// <summary>The depth from which the order of flat pictures is counted.</summary>

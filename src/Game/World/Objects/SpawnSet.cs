@@ -38,7 +38,7 @@ public sealed class SpawnSet(string name)
 
     private static void Vanish(EnvObject obj, Action? endAction)
     {
-        if (Managers.LocationManager.GetCurrentLocation<IHabitatLocation>()?.Environment is EnvironmentMap habitat)
+        if (EnvironmentMap.OfHabitat is { } habitat)
             habitat.CheckDisturbStack(obj, instant: false);
         var vanishing = obj.Tween.CreateSet("", () =>
         {

@@ -25,7 +25,7 @@ public sealed class ChaseAction : CharacterAction
 
     public override void GetPotentialTargets(List<ActionTarget> targets)
     {
-        if (IHabitat.CurrentMap is not { } map)
+        if (EnvironmentMap.OfHabitat is not { } map)
             return;
         foreach (var other in map.Characters)
         {

@@ -38,7 +38,7 @@ public sealed class InvestigateAction : CharacterAction
             return;
         }
 
-        (IHabitat.CurrentMap ?? WorldEnvironment.S_World_Environment)?.GetParentObjectsInRange(Place, InterestRange, _near);
+        (EnvironmentMap.OfHabitat ?? WorldEnvironment.S_World_Environment)?.GetParentObjectsInRange(Place, InterestRange, _near);
         foreach (var thing in _near)
             Offer(thing.MoveTarget, targets);
         _near.Clear();

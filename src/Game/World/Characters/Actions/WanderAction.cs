@@ -49,7 +49,7 @@ public sealed class WanderAction : CharacterAction
         _leaveTime = Now + Chance.Range(WaitRange.X, WaitRange.Y);
     }
 
-    private Bounds? FindBounds() => _bounds ??= (IHabitat.CurrentMap ?? EnvironmentMap.Current)?.NavigableBounds?.Bounds;
+    private Bounds? FindBounds() => _bounds ??= (EnvironmentMap.OfHabitat ?? EnvironmentMap.Current)?.NavigableBounds?.Bounds;
 
     private Vector3 FindTarget()
     {

@@ -80,7 +80,7 @@ public sealed class ActionDecider
 
     /// <summary>Also true when there is no telling.</summary>
     public bool VisibleToCamera() => Body.DragEnvObject?.Collider is not { } collider
-        || (IHabitat.CurrentMap?.EnvCam ?? Camera.Main) is not { } camera || camera.Sees(collider.Bounds);
+        || (EnvironmentMap.OfHabitat?.EnvCam ?? Camera.Main) is not { } camera || camera.Sees(collider.Bounds);
 
     private static float Unsupported(ConsiderationInputType type)
     {
