@@ -34,6 +34,12 @@ public sealed class Camera : Component
     /// <summary>Nothing draws into the window.</summary>
     public RenderTarget? Target { get; set; }
 
+    /// <summary>For a target that is only looked at: it is drawn as often as the window, and not in every step.</summary>
+    public bool DrawsWithWindow { get; set; }
+
+    /// <summary>It sees everything in the usual morning light, whatever hour or lamps the scenes have.</summary>
+    public bool IgnoresLamps { get; set; }
+
     /// <summary>Width by height; 0 follows the window or the target.</summary>
     public float Aspect { get; set; }
 

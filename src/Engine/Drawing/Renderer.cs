@@ -20,6 +20,7 @@ public sealed class Renderer
 {
     private readonly DrawOrder _order = new();
     private readonly DrawList _list = new();
+    private readonly SceneLight _usualLight = new();
     private readonly Sight _sight = new();
     private readonly PicturePace _pace = new();
     private RenderTarget? _window;
@@ -72,6 +73,12 @@ public sealed class Renderer
         if (_window?.Width != screen.PixelWidth || _window.Height != screen.PixelHeight || _window.Samples != Samples)
             _window = new(screen.PixelWidth, screen.PixelHeight, Samples);
         _order.Survey(SceneTree.Current);
+        for (var i = 0; i < _order.Cameras.Count; i++)
+        {
+            if (_order.Cameras[i] is { Target: { } target, DrawsWithWindow: true } camera)
+                Draw(camera, target, Device);
+        }
+
         _window.Clear(Color.Black);
         var isSeen = false;
         for (var i = 0; i < _order.Cameras.Count; i++)
@@ -146,7 +153,7 @@ public sealed class Renderer
         _sight.Look(_order);
         for (var i = 0; i < _order.Cameras.Count; i++)
         {
-            if (_order.Cameras[i] is { Target: { } target } camera && Device != null)
+            if (_order.Cameras[i] is { Target: { } target, DrawsWithWindow: false } camera && Device != null)
                 Draw(camera, target, Device);
         }
     }
@@ -172,15 +179,16 @@ public sealed class Renderer
 
         _list.End();
         var scene = new SceneValues { View = view, Eye = new(camera.Node.Position, (float)App.Current.Clock.Seconds) };
-        _order.Light.Fill(ref scene);
+        var light = camera.IgnoresLamps ? _usualLight : _order.Light;
+        light.Fill(ref scene);
         // What lies over the scene is always near.
         if (camera.Background == null)
             scene.Haze.W = 0;
         device.Painter.HasFullLight = Quality == PictureQuality.Full;
         if (Quality == PictureQuality.Full && _order.ShadowCasters(camera) is { } casters)
         {
-            (scene.ShadowView, var width) = ShadowMap.ViewOf(casters, _order.Light.TowardsSun);
-            scene.Sun.W = _order.Light.Surroundings.ShadowSoftness / width;
+            (scene.ShadowView, var width) = ShadowMap.ViewOf(casters, light.TowardsSun);
+            scene.Sun.W = light.Surroundings.ShadowSoftness / width;
             device.Painter.PaintShadows(_list, scene);
         }
 

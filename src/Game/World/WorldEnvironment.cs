@@ -4,7 +4,7 @@ using Pelmora.World.Meadow;
 namespace Pelmora.World;
 
 /// <summary>The meadow where all pets live together. A finger drags it from side to side.</summary>
-public sealed class WorldEnvironment : EnvironmentMap
+public sealed partial class WorldEnvironment : EnvironmentMap
 {
     /// <summary>More own pets would be a crowd; the newest ones come.</summary>
     public const int PetMaxCount = 14;
@@ -68,15 +68,12 @@ public sealed class WorldEnvironment : EnvironmentMap
     /// <summary>Brings all who live here, side by side, with the newest in the middle.</summary>
     public override IEnumerator<Step> Initialize()
     {
+        Listen(SignalType.PetDeleted, MoveOut);
         var pets = Inhabitants();
         var spacing = MathF.Min(Staging.Spacing, Ground.X / pets.Count);
         foreach (var (i, pet) in pets.Index())
         {
-            var inhabitant = PetHome.Spawn<MeadowPet>(Node);
-            inhabitant.Node.Name = pet.Id;
-            inhabitant.Node.Position = Inside(Node.Position + new Vector3(PlaceInRow(pets.Count - 1 - i) * spacing, 0, Chance.Range(-0.4f, 0) * Ground.Y));
-            inhabitant.MoveIn(pet);
-            _pets.Add(inhabitant);
+            MoveIn(pet, Inside(Node.Position + new Vector3(PlaceInRow(pets.Count - 1 - i) * spacing, 0, Chance.Range(-0.4f, 0) * Ground.Y)));
             yield return Step.NextFrame;
         }
     }

@@ -13,7 +13,7 @@ public sealed class WorldLocation : LocationController
     public required WorldEnvironment Environment { get; set; }
 
     public override bool ShowBars => false;
-    public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/world/shared_world_sounds"];
+    public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/activities", "audio/world/shared_world_sounds"];
     public override string Parent => "TitleSplash";
 
     protected override void Enter()
@@ -41,6 +41,7 @@ public sealed class WorldLocation : LocationController
 
     public override void Terminate()
     {
+        Managers.DialogManager.Remove("PetSelectionDialog");
         if (Environment.IsDialogShowing)
             Environment.SetDialogShowing(false, toggleAudio: true);
         foreach (var bundle in SoundBundles)

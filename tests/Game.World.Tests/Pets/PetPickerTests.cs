@@ -1,0 +1,174 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Pets;
+
+public sealed class PetPickerTests
+{
+    private HeadlessGame _game = null!;
+
+    private static PetSelectionDialog? Picker => Managers.DialogManager.GetDialog("PetSelectionDialog") as PetSelectionDialog;
+    private static List<string> Ids => Managers.PetBuilder.GetUserPetIds();
+
+    [SetUp]
+    public void Open()
+    {
+        _game = new(320, 200);
+        _game.Start("World");
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+
+    [TearDown]
+    public void Close() => _game.Dispose();
+
+    [TestCase(PetActivityType.Teleport, 2, true, "| Own0 Own1 | Companion", "Own1", TestName = "Companions stand apart, and the newest pet in the middle")]
+    [TestCase(PetActivityType.Dress, 2, true, "Own1 Own0", "", TestName = "Companions are not dressed, and two pets stand still")]
+    [TestCase(PetActivityType.Feed, 6, false, "Own0 Own2 Own3 Own4 Own5", "", TestName = "Many pets go round without a divider")]
+    public void WhoStandsInTheRow(PetActivityType type, int own, bool hasCompanions, string seen, string editable)
+    {
+        Show(type, own, hasCompanions);
+        var modules = Picker!.PetScroll.GetAllScrollModules<InfiniteScrollModule>().OrderBy(module => module.Node.Position.X).ToList();
+        var middle = modules.Skip(Math.Max(0, modules.Count - 5) / 2).Take(5).Select(Label).ToList();
+        Assert.That(middle, Is.EquivalentTo(seen.Split(' ')));
+        Assert.That(string.Concat(modules.OfType<PetDisplayModule>().Where(card => card.EditButtonContainer.IsInteractable).Select(Label)), Is.EqualTo(editable));
+
+        static string Label(InfiniteScrollModule module) => module is not PetDisplayModule card ? "|" : card.IsCompanionPet ? "Companion" : card.PetId;
+    }
+
+    [Test]
+    public void OfABurstOfTapsTheLastPetIsChosenOnce()
+    {
+        List<string> chosen = [];
+        Managers.SaveManager.DeviceSave.RecentPets = ["Own0", "Own1"];
+        Show(PetActivityType.Feed, 2, false, () => chosen.Add(Picker!.SelectedPetId));
+        foreach (var id in new[] { "Own0", "Own1", "Own1" })
+            _game.Tap(Card(id).Node);
+        Assert.That(chosen, Is.Empty, "the pet is glad first");
+        _game.Until(() => chosen.Count > 0);
+        _game.Tap(Card("Own0").Node);
+        _game.Advance(2);
+
+        Assert.That(chosen, Is.EqualTo(["Own1"]));
+        var left = "";
+        Managers.LocationManager.GetCurrentLocationStateSave().GetString(SaveFile.Destination, "PetId", ref left);
+        Assert.That(left, Is.EqualTo("Own1"));
+        Assert.That(Managers.SaveManager.DeviceSave.RecentPets, Is.EqualTo(["Own1", "Own0"]));
+        Assert.That(SceneTree.Current.FindAll<PetSelectionPetPreview>(evenInactive: true), Is.Empty);
+        Assert.That(WorldEnvironment.S_World_Environment!.IsDialogShowing, Is.False);
+    }
+
+    [Test]
+    public void ANewNameIsWrittenAtOnceAndEscapeOnlyClosesThePicker()
+    {
+        Show(PetActivityType.Teleport, 2, true);
+        Press("Own1", "EditPet", "RenamePet");
+        _game.Tap(SceneTree.Current.FindAll<PetNameOption>().First().Node);
+        _game.Tap("Done");
+        Managers.PetBuilder.LoadUserPets();
+        Assert.That(Managers.PetBuilder.GetUserPet("Own1")!.PetName, Is.EqualTo(PetName.PetName_Bacon));
+
+        _game.Press("Escape");
+        _game.Advance(3);
+        Assert.That((Picker, Launch.IsShowing("World")), Is.EqualTo(((PetSelectionDialog?)null, true)));
+    }
+
+    [Test]
+    public void OnlyAFingerThatStaysDeletesAndOnlyWhenThePickerGoes()
+    {
+        var id = Ids.Single();
+        Managers.PetBuilder.BuildDefaultPets();
+        _game.Tap("PetSign");
+        _game.Advance(1);
+        Press(id, "EditPet", "DeletePet");
+        var bin = Fingers.PlaceOf(HeadlessGame.Find("GiveUp")!) / new Vector2(Screen.Height * 1.6f, Screen.Height);
+        for (var i = 0; i < 40; i++)
+            _game.Drag(i % 10 == 0 ? 2.5f : 0.1f, bin, bin);
+        _game.Drag(6, bin, bin + new Vector2(0, 0.4f));
+        _game.Tap("KeepPet");
+        Assert.That(Card(id).PetHasBeenMarkedForDeletion, Is.False);
+
+        Press(id, "DeletePet");
+        _game.Drag(3.2f, bin, bin);
+        _game.Advance(1);
+        _game.Tap(Card(id).Node);
+        _game.Advance(2);
+        Assert.That((Picker?.SelectedPetId, Ids.Contains(id)), Is.EqualTo(("", true)), "its empty card cannot be chosen");
+
+        _game.Tap("ClosePicker");
+        _game.Advance(5);
+        Managers.PetBuilder.LoadUserPets();
+        Assert.That(Ids, Has.Count.EqualTo(4).And.No.Member(id));
+        Assert.That(WorldEnvironment.S_World_Environment!.Pets, Is.Empty);
+    }
+
+    [Test]
+    public void APetThatWasAtHomeComesWhenItIsCalled()
+    {
+        Managers.PetBuilder.AddUserPet(Own("Late"), save: false);
+        _game.Tap("PetSign");
+        _game.Advance(1);
+        _game.Tap(Card("Late").Node);
+        _game.Advance(2);
+        Assert.That(WorldEnvironment.S_World_Environment!.Pets.MinBy(pet => pet.Node.Position.Z)!.Node.Name, Is.EqualTo("Late"));
+    }
+
+    [Test]
+    public void TheMenuRunsDownTakesNoTapWhileItMovesAndOnlyOneChoice()
+    {
+        Managers.DialogManager.ShowAsync("PetActivityDialog", "Standard");
+        var menu = Managers.DialogManager.GetDialog<PetActivity_Ctrl>("PetActivityDialog")!;
+        _game.Advance(1);
+        _game.Tap("MainPet");
+        _game.Advance(0.5f);
+        _game.Tap("Feed");
+        _game.Advance(1);
+        Assert.That(State(), Is.EqualTo((true, false, 962, 4)));
+
+        _game.Tap("MainPet");
+        _game.Advance(1);
+        Assert.That(State(), Is.EqualTo((false, false, 210, 0)));
+
+        menu.Expand();
+        _game.Advance(1.1f);
+        _game.Tap("Wash");
+        _game.Advance(0.5f);
+        _game.Tap("MainPet");
+        _game.Advance(1);
+        Assert.That(State(), Is.EqualTo((true, true, 962, 4)));
+
+        (bool, bool, int, int) State() =>
+            (menu.IsOpen, menu.IsBusy, (int)MathF.Round(menu.Background.UseBox().Size.Y), menu.PetActivities.Count(button => button.Node.IsActive));
+    }
+
+    private static PetDisplayModule Card(string id) => Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>()
+        .Where(card => card.PetId == id).MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))!;
+
+    private static PetDefinition Own(string id)
+    {
+        var pet = PetBuilder.GenerateDefaultPet();
+        pet.Id = id;
+        return pet;
+    }
+
+    private void Show(PetActivityType type, int own, bool hasCompanions, Action? chosen = null)
+    {
+        var pets = Managers.PetBuilder;
+        pets.PetsList.Clear();
+        if (hasCompanions)
+            pets.BuildDefaultPets();
+        for (var i = 0; i < own; i++)
+            pets.AddUserPet(Own($"Own{i}"), save: false);
+        Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", picker => picker.SetActivity(chosen, type));
+        _game.Advance(1);
+    }
+
+    private void Press(string petId, params string[] buttons)
+    {
+        foreach (var button in buttons)
+        {
+            _game.Tap(Card(petId).OverlayUI.SelfAndDescendants().First(node => node.Name == button));
+            _game.Advance(1);
+        }
+    }
+}
