@@ -44,7 +44,12 @@ internal sealed class Tour : Component
 
     protected override void OnStart()
     {
-        Listen(SignalType.LocationEnterFinishing, (_, _) => _visit.SecondsToLife = Stopwatch.GetElapsedTime(_leftAt).TotalSeconds);
+        Listen(SignalType.LocationEnterFinishing, (_, _) =>
+        {
+            // A tap may lead further.
+            if (_visit.SecondsToLife == 0)
+                _visit.SecondsToLife = Stopwatch.GetElapsedTime(_leftAt).TotalSeconds;
+        });
         Run(Travel(Environment.GetEnvironmentVariable(LocationsVariable)!.Split(' ')));
     }
 

@@ -9,19 +9,14 @@ namespace Pelmora.Engine.Drawing;
 internal sealed class CardRoom
 {
     /// <summary>Without a card, its pictures lie in the program's own memory.</summary>
-    private const long SoftwareBytes = 36_000_000;
+    private const long SoftwareBytes = 24_000_000;
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
-    private const int JustUnseenPictures = 8;
+    private const int JustUnseenPictures = 12;
 
     private readonly List<Texture> _pictures = [];
-    private long _bytes;
 
-    public void Add(Texture picture)
-    {
-        _pictures.Add(picture);
-        _bytes += BytesOf(picture);
-    }
+    public void Add(Texture picture) => _pictures.Add(picture);
 
     public void MakeRoom(long now, bool isSoftware)
     {
@@ -36,7 +31,10 @@ internal sealed class CardRoom
     /// <summary>Those that were shown longest ago go first.</summary>
     public void TakeOff(long shownBefore, long downToBytes)
     {
-        while (_bytes > downToBytes)
+        var bytes = 0L;
+        foreach (var picture in _pictures)
+            bytes += picture.BytesOnCard;
+        while (bytes > downToBytes)
         {
             var oldest = _pictures[0];
             foreach (var picture in _pictures)
@@ -44,11 +42,8 @@ internal sealed class CardRoom
             if (oldest.ShownAt >= shownBefore)
                 return;
             _pictures.Remove(oldest);
-            _bytes -= BytesOf(oldest);
+            bytes -= oldest.BytesOnCard;
             oldest.LeaveCard();
         }
     }
-
-    /// <summary>With its smaller copies.</summary>
-    private static long BytesOf(Texture picture) => picture.Width * (long)picture.Height * 16 / 3;
 }

@@ -33,6 +33,9 @@ public sealed class DrawList
 
     /// <summary>Left and right change places on the screen.</summary>
     internal bool IsMirrored { get; private set; }
+
+    /// <summary>Of what the camera fills, where memory is short: pictures are then told when they are shown large.</summary>
+    internal Vector2? PixelSize { get; set; }
     internal SpriteMasks SpriteMasks { get; } = new();
     internal float MaskCutoff { get; set; }
 
@@ -62,6 +65,8 @@ public sealed class DrawList
             (min, max) = onScreen.W > 0 ? (Vector2.Min(min, place), Vector2.Max(max, place)) : (new(-1), new(1));
         }
 
+        if (PixelSize is { } pixels && texture.IsHalved && IsShownLarge(texture, placed, indices, pixels))
+            texture.ShowLarge();
         _batches.Add(_commands, Command(material) with { Texture = texture }, indices, first, min, max);
     }
 
@@ -217,6 +222,28 @@ public sealed class DrawList
 
     internal void StartSpriteMask() => StartWriting(SpriteBit);
     internal void EndSpriteMask() => _written = 0;
+
+    private bool IsShownLarge(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> indices, Vector2 pixels)
+    {
+        // A little over a half: in a window 800 high, that is what becomes of all pictures of the interface.
+        const float LargeShare = 0.6f;
+        var size = new Vector2(texture.Width, texture.Height) * LargeShare;
+        for (var i = 0; i < indices.Length; i++)
+        {
+            ref readonly var from = ref corners[indices[i]];
+            ref readonly var to = ref corners[indices[i % 3 == 2 ? i - 2 : i + 1]];
+            if (((OnScreen(to) - OnScreen(from)) * pixels / 2).Length() > ((to.Uv - from.Uv) * size).Length() + 1)
+                return true;
+        }
+
+        return false;
+
+        Vector2 OnScreen(in Vertex corner)
+        {
+            var place = Vector4.Transform(corner.Position, View);
+            return new Vector2(place.X, place.Y) / MathF.Max(place.W, 1e-5f);
+        }
+    }
 
     private void StartWriting(byte bit)
     {

@@ -195,7 +195,7 @@ internal sealed unsafe class Painter
         }
 
         Use(ProgramFor(material.Shader, variant | FlatVariantOf(material)));
-        _program!.Apply(material, command.Texture);
+        _program!.Apply(material, command.Texture, isMeasured: list.PixelSize != null && !material.Shader.CountsPixels);
         if (isMask)
             _program.SetMaskCutoff(command.MaskCutoff);
         if (command.SoftMask != null)

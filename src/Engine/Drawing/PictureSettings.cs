@@ -64,7 +64,7 @@ internal sealed class PictureSettings
         var (width, height) = (Pixels(uv.Width, texture.Width), Pixels(uv.Height, texture.Height));
         if ((width, height) == (texture.Width, texture.Height))
             return texture;
-        var source = texture.GetPixels();
+        var source = texture.Pixels;
         var pixels = new byte[width * height * 4];
         for (var row = 0; row < height; row++)
             source.AsSpan(((bottom + row) * texture.Width + left) * 4, width * 4).CopyTo(pixels.AsSpan(row * width * 4));

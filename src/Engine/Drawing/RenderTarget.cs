@@ -68,6 +68,16 @@ public sealed class RenderTarget : Texture
             device.Painter.PaintTriangles(this, material, picture, corners, indices, view);
     }
 
+    /// <summary>Gives its memory on the card back now, and not some time after it is forgotten. It is empty afterwards.</summary>
+    public void Release()
+    {
+        _target?.Dispose();
+        _target = null;
+        ForgetPixels();
+        LeaveCard();
+        Renderer.Current.Device?.DeleteUnused();
+    }
+
     /// <summary>The surface to draw on. What was read before is old from now on.</summary>
     internal TargetOnCard On(GraphicsDevice device)
     {

@@ -164,6 +164,7 @@ public sealed class Renderer
         _order.LookThrough(camera);
         var view = camera.ViewMatrix * camera.ProjectionMatrix;
         _list.SpriteMasks.Running = _order.Masks;
+        _list.PixelSize = device is { IsSoftware: true, HasWindow: true } ? new(area.Width, area.Height) : null;
         _list.Start(view, area.Height, camera.IsMirrored);
         foreach (var entry in _order.Seen)
         {

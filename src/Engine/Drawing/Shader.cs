@@ -39,6 +39,7 @@ public sealed partial class Shader : IAsset<Shader>
     internal bool IsTwoSided { get; private set; }
     internal bool IsInFront { get; private set; }
     internal bool SeesBehind { get; private set; }
+    internal bool CountsPixels { get; private set; }
     internal bool Moves { get; private set; }
 
     public static Shader Read(AssetFile file)
@@ -85,6 +86,7 @@ public sealed partial class Shader : IAsset<Shader>
         IsTwoSided = words.Contains("twosided");
         IsInFront = words.Contains("infront");
         SeesBehind = Text.Contains(Background.Property, StringComparison.Ordinal);
+        CountsPixels = Text.Contains("textureSize", StringComparison.Ordinal) || Text.Contains("texelFetch", StringComparison.Ordinal);
         Moves = HasMove(Text);
 
         var globals = App.Current.Get<GlobalProperties>();

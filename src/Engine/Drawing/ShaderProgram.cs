@@ -54,7 +54,8 @@ internal sealed unsafe class ShaderProgram
     public void Use() => Device.Gl.UseProgram(_id);
 
     /// <summary>Gives the surface its colours and pictures; the program must be in use.</summary>
-    public void Apply(Material material, Texture? mainTexture)
+    /// <param name="isMeasured">The main texture knows how large it is shown.</param>
+    public void Apply(Material material, Texture? mainTexture, bool isMeasured = false)
     {
         var gl = Device.Gl;
         for (var i = 0; i < _slots.Length; i++)
@@ -63,7 +64,7 @@ internal sealed unsafe class ShaderProgram
             if (slot.Unit >= 0)
             {
                 var texture = slot.Property == 0 && mainTexture != null ? mainTexture : material.TextureAt(slot.Property);
-                (texture ?? Texture.White).Bind(Device, slot.Unit);
+                (texture ?? Texture.White).Bind(Device, slot.Unit, isMeasured && slot.Property == 0);
                 continue;
             }
 

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Pelmora.Engine.Drawing;
 
 /// <summary>What the card needs to draw into a texture: depth, stencil, and more samples than the texture holds.</summary>
-internal sealed unsafe class TargetOnCard
+internal sealed unsafe class TargetOnCard : IDisposable
 {
     private readonly List<CardResource> _resources = [];
     private readonly uint _plain;
@@ -35,11 +35,17 @@ internal sealed unsafe class TargetOnCard
             throw new InvalidOperationException($"The card cannot draw into {texture.Width} x {texture.Height} pixels: {status}.");
     }
 
-    ~TargetOnCard() => _resources.ForEach(Texture.Device.Release);
+    ~TargetOnCard() => Dispose();
 
     public TextureOnCard Texture { get; }
 
     private GL Gl => Texture.Device.Gl;
+
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        _resources.ForEach(Texture.Device.Release);
+    }
 
     public void Bind()
     {

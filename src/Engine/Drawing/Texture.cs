@@ -27,6 +27,7 @@ public class Texture : IAsset<Texture>
     private Task<CardPicture?>? _unpacking;
     private TextureOnCard? _onCard;
     private bool _isChanged;
+    private bool _isShownLarge;
 
     private protected Texture(int width, int height)
     {
@@ -78,7 +79,7 @@ public class Texture : IAsset<Texture>
     }
 
     /// <summary>Reads the picture back from the card when it was drawn there.</summary>
-    public byte[] GetPixels() => [.. Pixels];
+    public byte[] GetPixels() => _pixels == null ? Fetch() : [.. _pixels];
 
     public void SetPixels(ReadOnlySpan<byte> rgba)
     {
@@ -141,6 +142,19 @@ public class Texture : IAsset<Texture>
     internal long ShownAt { get; private set; }
     internal bool IsBeingUnpacked => _unpacking is { IsCompleted: false };
 
+    /// <summary>So far nobody has needed more than half its size, and the card has only that: a quarter of the memory.</summary>
+    internal bool IsHalved => _file != null && KeepsSmallCopies && !_isShownLarge;
+
+    /// <summary>With its smaller copies.</summary>
+    internal long BytesOnCard => Width * (long)Height * (IsHalved ? 4 : 16) / 3;
+
+    /// <summary>From now on the card has all its pixels.</summary>
+    internal void ShowLarge()
+    {
+        _isChanged |= IsHalved;
+        _isShownLarge = true;
+    }
+
     /// <summary>The picture on this card, with the latest changes.</summary>
     internal TextureOnCard OnCard(GraphicsDevice device)
     {
@@ -161,8 +175,11 @@ public class Texture : IAsset<Texture>
         return _onCard;
     }
 
-    internal void Bind(GraphicsDevice device, int unit)
+    /// <param name="isMeasured">The caller has seen to <see cref="ShowLarge"/> where that is needed.</param>
+    internal void Bind(GraphicsDevice device, int unit, bool isMeasured = false)
     {
+        if (!isMeasured)
+            ShowLarge();
         ShownAt = Renderer.Current.WindowsDrawn;
         OnCard(device).Bind(unit, Wrap, Filter);
     }
@@ -174,7 +191,7 @@ public class Texture : IAsset<Texture>
     }
 
     /// <summary>The pixels here in memory; they are fetched on first use.</summary>
-    private protected byte[] Pixels => _pixels ??= Fetch();
+    internal byte[] Pixels => _pixels ??= Fetch();
 
     /// <summary>Nothing was ever put into it from here.</summary>
     private protected bool IsBlank => _pixels == null && _file == null;
@@ -203,7 +220,7 @@ public class Texture : IAsset<Texture>
 
         using var picture = (_file == null ? null : prepared ?? CardPicture.Decode(_file.Bytes.Span, Width, Height))
             ?? CardPicture.Of(_pixels ?? Fetch(), Width, Height);
-        onCard.Write(picture);
+        onCard.Write(picture, firstCopy: IsHalved && picture.Copies.Count > 1 ? 1 : 0);
     }
 
     private bool KeepsSmallCopies => HasSmallCopies && Filter == Filter.Smooth;

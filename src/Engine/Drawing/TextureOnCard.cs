@@ -82,11 +82,11 @@ internal sealed unsafe class TextureOnCard : IDisposable
         Device.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
     }
 
-    public void Write(CardPicture picture)
+    public void Write(CardPicture picture, int firstCopy)
     {
         Start(hasSmallCopies: true);
-        for (var i = 0; i < picture.Copies.Count; i++)
-            Put(i, picture.Copies[i].Width, picture.Copies[i].Height, (byte*)picture.Copies[i].GetPixels());
+        for (var i = firstCopy; i < picture.Copies.Count; i++)
+            Put(i - firstCopy, picture.Copies[i].Width, picture.Copies[i].Height, (byte*)picture.Copies[i].GetPixels());
     }
 
     /// <summary>

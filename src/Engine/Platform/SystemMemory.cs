@@ -19,7 +19,7 @@ public static unsafe class SystemMemory
         if (choose == null)
             return;
         // Not less: the software renderer takes and frees smaller blocks in every frame.
-        choose(MapThreshold, 1 << 20);
+        choose(MapThreshold, 384 << 10);
         choose(TrimThreshold, 4 << 20);
         // Each worker that has once unpacked a picture would keep a heap of its own.
         choose(MostHeaps, 2);

@@ -19,11 +19,13 @@ public static class ImageCapturer
         camera.Target = picture;
         camera.Render();
         camera.Target = target;
-        if (format == TextureFormat.RGBA32)
+        if (format == TextureFormat.RGBA32 && !isSmooth)
             return picture;
 
         var pixels = picture.GetPixels();
-        for (var alpha = 3; alpha < pixels.Length; alpha += 4)
+        // With its samples it takes ten times the room of its pixels.
+        picture.Release();
+        for (var alpha = 3; format == TextureFormat.RGB24 && alpha < pixels.Length; alpha += 4)
             pixels[alpha] = byte.MaxValue;
         return Texture.FromPixels(width, height, pixels);
     }

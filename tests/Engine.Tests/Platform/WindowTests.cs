@@ -88,6 +88,27 @@ public sealed unsafe class WindowTests
     }
 
     [Test]
+    public void APictureThatWasShownSmallHasAllItsPixelsWhenItGrows()
+    {
+        // Stripes of one pixel, which are grey in every smaller copy.
+        var stripes = Enumerable.Range(0, 64 * 64).SelectMany(i => i % 2 == 0 ? new byte[] { 0, 0, 0, 255 } : [255, 255, 255, 255]).ToArray();
+        Assets.Current.Put(new(Texture.Kind, "Stripes", "Stripes.png", Texture.FromPixels(64, 64, stripes).EncodePng()));
+        var camera = new Node("Camera") { Position = new(0, 0, -5) }.Add<Camera>();
+        (camera.IsOrthographic, camera.Size) = (true, 2.5f);
+        var sprite = new Node("Stripes").Add(new Sprite { Picture = Assets.Current.Find<Picture>("Stripes") });
+        float ContrastAt(float scale)
+        {
+            sprite.Node.LocalScale = new(scale);
+            Renderer.Current.DrawWindow();
+            var window = Renderer.Current.ReadWindow();
+            Assert.That(window.GetPixel(400, 250).R + window.GetPixel(401, 250).R, Is.EqualTo(1).Within(0.05f));
+            return MathF.Abs(window.GetPixel(400, 250).R - window.GetPixel(401, 250).R);
+        }
+
+        Assert.That(new[] { ContrastAt(0.4f), ContrastAt(1) }, Is.EqualTo(new[] { 0f, 1f }).Within(0.05f));
+    }
+
+    [Test]
     public void FingersKeepTheirNumbersWhileTheyAreDown()
     {
         PushFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);

@@ -85,7 +85,7 @@ public static class ColoringSerialization
     public static bool IsUserCreatedPageId(string pageId) => IsFreeDrawId(pageId) || IsFreeDrawGlowId(pageId) || IsCreatedPixelId(pageId);
 
     public static void CaptureThumbnail(Camera camera, string path) =>
-        ImageCapturer.CaptureJPG(camera, ThumbnailWidth, ThumbnailHeight, path, ThumbnailQuality);
+        ImageCapturer.WriteJPG(ThumbnailOf(camera), path, ThumbnailQuality);
 
     public static void CapturePNGThumbnail(Camera camera, int width, int height, string path) =>
         ImageCapturer.CapturePNG(camera, width, height, path);
@@ -112,7 +112,7 @@ public static class ColoringSerialization
                 continue;
         }
 
-        var pixels = surface.CameraCapture is { } camera ? ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight).GetPixels() : [];
+        var pixels = surface.CameraCapture is { } camera ? ThumbnailOf(camera).GetPixels() : [];
         var thumbnail = pixels.Length == 0 ? Task.CompletedTask : WriteLater(
             GetThumbnailPath(coloringSaveId), () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
         WriteLater(GetColoringSavePath(coloringSaveId), () =>
@@ -124,6 +124,9 @@ public static class ColoringSerialization
     }
 
     public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json));
+
+    /// <summary>All edges of a drawing lie in its pictures, where more samples would only cost time and memory.</summary>
+    private static Texture ThumbnailOf(Camera camera) => ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight, isSmooth: false);
 
     private static byte[] Compress(string json)
     {

@@ -1,19 +1,37 @@
+using System.Runtime.InteropServices;
+
 namespace Pelmora.Drawing.Painting;
 
 /// <summary>The regions of a colouring page, each in a flat colour of its own.</summary>
-public sealed class RegionMap(Texture texture, Vector2 pageSize)
+public sealed class RegionMap
 {
-    private readonly byte[] _pixels = texture.GetPixels();
+    // Only the pixels at which another colour begins are kept, a hundredth of them all.
+    private readonly List<int> _starts = [];
+    private readonly List<uint> _colors = [];
+    private readonly Vector2 _pageSize;
 
-    public Texture Texture => texture;
+    public RegionMap(Texture texture, Vector2 pageSize)
+    {
+        (Texture, _pageSize) = (texture, pageSize);
+        ReadOnlySpan<uint> pixels = MemoryMarshal.Cast<byte, uint>(texture.GetPixels().AsSpan());
+        for (int start = 0, length = 0; length >= 0; start += length)
+        {
+            _starts.Add(start);
+            _colors.Add(pixels[start]);
+            length = pixels[start..].IndexOfAnyExcept(pixels[start]);
+        }
+    }
+
+    public Texture Texture { get; }
 
     /// <summary>The colour of the region at a point of the page; none beside the page.</summary>
     public Color? At(Vector2 point)
     {
-        var share = point / pageSize + new Vector2(0.5f);
-        var (x, y) = ((int)MathF.Floor(share.X * texture.Width), (int)MathF.Floor(share.Y * texture.Height));
-        return (uint)x < (uint)texture.Width && (uint)y < (uint)texture.Height
-            ? Color.FromBytes(_pixels.AsSpan((y * texture.Width + x) * 4, 4))
-            : null;
+        var share = point / _pageSize + new Vector2(0.5f);
+        var (x, y) = ((int)MathF.Floor(share.X * Texture.Width), (int)MathF.Floor(share.Y * Texture.Height));
+        if ((uint)x >= (uint)Texture.Width || (uint)y >= (uint)Texture.Height)
+            return null;
+        var run = _starts.BinarySearch(y * Texture.Width + x);
+        return Color.FromBytes(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(_colors).Slice(run < 0 ? ~run - 1 : run, 1)));
     }
 }

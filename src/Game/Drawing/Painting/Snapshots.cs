@@ -1,7 +1,7 @@
 namespace Pelmora.Drawing.Painting;
 
 /// <summary>The picture as it was after one of its strokes.</summary>
-public sealed record Snapshot(int StrokeIndex, Texture Texture, Texture? GlitterMask);
+public sealed record Snapshot(int StrokeIndex, RenderTarget Texture, Texture? GlitterMask);
 
 /// <summary>A few earlier states of a picture, so that going back does not mean to draw all of it again.</summary>
 public sealed class Snapshots
@@ -19,19 +19,24 @@ public sealed class Snapshots
         copy.Copy(picture, new(0, 0, 1, 1));
         ClearSnapshotsForIndex(strokeIndex);
         _snapshots.Add(new(strokeIndex, copy, glitter));
-        PurgeOldest();
+        if (_snapshots is [var oldest, ..] && Count > MaxSnapshots)
+            Remove(snapshot => snapshot == oldest);
     }
 
     /// <summary>The last state that is not after this stroke.</summary>
     public Snapshot? GetNearestSnapshot(int strokeIndex) =>
         _snapshots.Where(snapshot => snapshot.StrokeIndex <= strokeIndex).MaxBy(snapshot => snapshot.StrokeIndex);
 
-    public void ClearSnapshotsLaterThan(int strokeIndex) => _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex > strokeIndex);
-    public void ClearSnapshotsForIndex(int strokeIndex) => _snapshots.RemoveAll(snapshot => snapshot.StrokeIndex == strokeIndex);
-    public void ClearAll() => _snapshots.Clear();
+    public void ClearSnapshotsLaterThan(int strokeIndex) => Remove(snapshot => snapshot.StrokeIndex > strokeIndex);
+    public void ClearSnapshotsForIndex(int strokeIndex) => Remove(snapshot => snapshot.StrokeIndex == strokeIndex);
+    public void ClearAll() => Remove(_ => true);
 
     /// <summary>The place after the last stored state that is before this stroke.</summary>
     public int CalcInsertionIndex(int strokeIndex) => _snapshots.FindLastIndex(snapshot => snapshot.StrokeIndex < strokeIndex) + 1;
 
-    private void PurgeOldest() => _snapshots.RemoveRange(0, Math.Max(_snapshots.Count - MaxSnapshots, 0));
+    private void Remove(Predicate<Snapshot> goes)
+    {
+        _snapshots.FindAll(goes).ForEach(snapshot => snapshot.Texture.Release());
+        _snapshots.RemoveAll(goes);
+    }
 }
