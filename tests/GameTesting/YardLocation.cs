@@ -1,4 +1,7 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -18,16 +21,36 @@ public sealed class YardLocation : LocationController, IHabitatLocation
 
     private static string SaveFolder => Data.PDP_PATH + "GameSave/";
 
+    /// <summary>Brings a new pet that can be picked up. It stands still until something sets it going.</summary>
+    public Character Invite(Vector3 place)
+    {
+        var definition = PetBuilder.GenerateDefaultPet();
+        Managers.PetBuilder.AddUserPet(definition, save: false);
+        var pet = Managers.PetBuilder.InstantiatePet(definition, null)!.Get<Character>();
+        (pet.Node.Position, pet.Node.LocalAngles) = (place, new(0, 180, 0));
+        pet.Find<GroundShadow>()?.Destroy();
+        var shadow = Assets.Current.Find<Template>("ObjectShadow")!.Spawn<ShadowComponent>(pet.Node);
+        shadow.MyObject = pet.Node;
+        var handle = new Node("Handle", pet.Node) { Layer = Layers.Number("EnvObject") };
+        var box = handle.Add(new BoxCollider { Center = new(0, 0.8f, 0), Size = new(1, 1.6f, 1) });
+        pet.DragEnvObject = handle.Add(new PetDrag { Pet = pet, Collider = box, Movable = true, MoveTargetOverride = pet.Node, ShadowManager = shadow });
+        pet.DragEnvObject.Initialize(Env);
+        Env.Characters.Add(pet);
+        return pet;
+    }
+
     public override void Terminate()
     {
         Env.Terminate();
         Managers.SoundManager.UnloadAudioBundle(SoundBundles[0]);
+        Managers.Inventory.UnloadType(InvType.PetPart);
         base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(Managers.SoundManager.LoadAudioBundle(SoundBundles[0]));
+        yield return Step.Through(Managers.Inventory.LoadType(InvType.PetPart));
         yield return Step.Through(Env.Initialize());
         var saved = Data.LoadData<HabitatSaveData>(SaveFolder, SaveName)
             ?? new() { Objects = [Toy("Small", -2.2f, -1), Toy("Middle", -1.2f, 1.5f), Toy("Large", 0.3f, 0), Toy("Ball", 2, -1.5f)] };

@@ -153,11 +153,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         // Before the drag begins: the end of a fall lets a pet walk again.
         obj.DropAnimation?.ForceEnd();
         obj.DropAnimation = null;
-        if (obj.InterceptedBy is { } intercept)
-        {
-            intercept.ReleaseObject();
-            obj.ShadowManager?.FadeShadow(fadeIn: true, 0.15f, resetSize: true);
-        }
+        obj.InterceptedBy?.ReleaseObject();
 
         (CurrentInteraction, CurrentObject, CurrentTouchable) = (InteractType.Drag, obj, null);
         obj.DragVelocity = Vector3.Zero;

@@ -58,6 +58,7 @@ public class DragIntercept : Component
         // It may be taken out again while it is still hopping in.
         ObjectAnim?.Kill();
         load.Setintercepted(null);
+        load.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
         if (load is PetDrag { Pet: var pet } && Parent != null && pet.EngagedWithObject == Parent)
             Parent.Disengage(pet, immediate: true);
         Parent?.MyInterceptedObject = null;
@@ -82,6 +83,16 @@ public class DragIntercept : Component
     }
 
     protected override void OnStart() => CanAcceptIntercept = true;
+
+    // A pet outlives the district that it sits in.
+    protected override void OnDestroyed()
+    {
+        if (Load is not PetDrag { Pet: var pet } handle)
+            return;
+        (pet.Node.IsSwitchedOn, pet.Node.LocalScale) = (true, Vector3.One);
+        handle.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
+        pet.SetBehaviorEnabled(true);
+    }
 
     private void Take(EnvObject obj)
     {

@@ -11,12 +11,6 @@ public sealed class InterceptMagicChest : DragIntercept
 {
     public required IHabitatMagicChest Chest { get; set; }
 
-    public override void ReleaseObject()
-    {
-        Load?.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
-        base.ReleaseObject();
-    }
-
     protected override void InterceptAnimation(EnvObject load, Action endAction) => base.InterceptAnimation(load, () =>
     {
         if (load.Exists())
