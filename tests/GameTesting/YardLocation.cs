@@ -28,6 +28,7 @@ public sealed class YardLocation : LocationController, IHabitatLocation
         Managers.PetBuilder.AddUserPet(definition, save: false);
         var pet = Managers.PetBuilder.InstantiatePet(definition, null)!.Get<Character>();
         (pet.Node.Position, pet.Node.LocalAngles) = (place, new(0, 180, 0));
+        pet.Node.LocalScale = new(1.2f);
         pet.Find<GroundShadow>()?.Destroy();
         var shadow = Assets.Current.Find<Template>("ObjectShadow")!.Spawn<ShadowComponent>(pet.Node);
         shadow.MyObject = pet.Node;

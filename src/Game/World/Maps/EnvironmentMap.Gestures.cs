@@ -214,10 +214,10 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         _dragFloat = 0;
         _dragAnim = obj.Tween.CreateSet("pickUp");
         var squash = _dragAnim.AddTrack(0);
-        squash.AddSquash(obj.MoveTarget, 0.75f, 0.15f);
-        squash.AddSquash(obj.MoveTarget, 1.15f, 0.2f);
-        squash.AddSquash(obj.MoveTarget, 0.95f, 0.1f);
-        squash.AddSquash(obj.MoveTarget, 1, 0.1f);
+        squash.AddSquash(obj, 0.75f, 0.15f);
+        squash.AddSquash(obj, 1.15f, 0.2f);
+        squash.AddSquash(obj, 0.95f, 0.1f);
+        squash.AddSquash(obj, 1, 0.1f);
         _dragAnim.AddTrack(1).AddStepFunction(progress =>
         {
             _dragFloat = DragFloatCeiling * progress;

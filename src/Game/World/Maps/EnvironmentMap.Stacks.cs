@@ -175,7 +175,7 @@ public partial class EnvironmentMap
     {
         obj.DropAnimation?.ForceEnd();
         var moving = obj.MoveTarget;
-        moving.LocalScale = Vector3.One;
+        moving.LocalScale = obj.RestScale;
         obj.StackComponent?.SetTarget(null);
         var spot = PickDropTarget(obj, moving.Position);
         void Follow()

@@ -32,7 +32,7 @@ public partial class EnvironmentMap
             || found.Find<Target>() is not { } target)
             return false;
         // It may have been let go of in the middle of a squash.
-        moving.LocalScale = Vector3.One;
+        moving.LocalScale = obj.RestScale;
         return target.AnimateObject(obj);
     }
 
@@ -95,11 +95,11 @@ public partial class EnvironmentMap
         });
         toss.AddTrack(2).AddStepFunction(progress => obj.SetShadowPosition(Vector3.Lerp(shadow, landing, progress)), rise + fall, EaseType.Linear);
         var squash = toss.AddTrack(3);
-        squash.AddSquash(moving, 1, rise);
-        squash.AddSquash(moving, 1.25f, fall);
-        squash.AddSquash(moving, 0.8f, 0.15f);
-        squash.AddSquash(moving, 1.1f, 0.1f);
-        squash.AddSquash(moving, 1, 0.05f);
+        squash.AddSquash(obj, 1, rise);
+        squash.AddSquash(obj, 1.25f, fall);
+        squash.AddSquash(obj, 0.8f, 0.15f);
+        squash.AddSquash(obj, 1.1f, 0.1f);
+        squash.AddSquash(obj, 1, 0.05f);
         toss.Play();
     }
 

@@ -76,9 +76,9 @@ public class DragIntercept : Component
             ObjectAnim.AddTrack(2).AddRotateQuaternionTo(moving, TargetPlatform.Rotation, 0.35f, EaseType.EaseInQuint);
         ObjectAnim.AddTrack(3).AddStepFunction(_ => load.UpdateSpriteOrder(), 0.25f, EaseType.EaseInQuint);
         var squash = ObjectAnim.AddTrack(4);
-        squash.AddSquash(moving, 1.25f, 0.3f);
-        squash.AddSquash(moving, 0.8f, 0.1f);
-        squash.AddSquash(moving, 1, 0.1f);
+        squash.AddSquash(load, 1.25f, 0.3f);
+        squash.AddSquash(load, 0.8f, 0.1f);
+        squash.AddSquash(load, 1, 0.1f);
         ObjectAnim.Play();
     }
 
@@ -89,7 +89,7 @@ public class DragIntercept : Component
     {
         if (Load is not PetDrag { Pet: var pet } handle)
             return;
-        (pet.Node.IsSwitchedOn, pet.Node.LocalScale) = (true, Vector3.One);
+        (pet.Node.IsSwitchedOn, pet.Node.LocalScale) = (true, handle.RestScale);
         handle.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
         pet.SetBehaviorEnabled(true);
     }

@@ -34,8 +34,11 @@ public partial class EnvObject : Component
     public float MinDisengageTime { get; set; }
     public float MaxDisengageTime { get; set; }
 
-    /// <summary>Its foot is its origin, and its scale at rest is 1.</summary>
+    /// <summary>Its foot is its origin.</summary>
     public Node MoveTarget => MoveTargetOverride ?? Node;
+
+    /// <summary>What every squash returns to: the scale that it had when it joined the map.</summary>
+    public Vector3 RestScale { get; private set; } = Vector3.One;
 
     /// <summary>None until it is initialised.</summary>
     public EnvironmentMap? Map { get; private set; }
@@ -81,6 +84,8 @@ public partial class EnvObject : Component
 
     public virtual void Initialize(EnvironmentMap map)
     {
+        if (!Initialized)
+            RestScale = MoveTarget.LocalScale;
         Map?.RemoveEnvObject(this);
         Map = map;
         ShadowManager?.Initialize();

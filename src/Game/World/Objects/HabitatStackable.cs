@@ -27,7 +27,7 @@ public sealed class HabitatStackable : Component
     public bool IsTop => Hat == null;
 
     /// <summary>At rest, however it is squashed just now.</summary>
-    public float Height => StackCollider.Size.Y * StackCollider.Node.WorldScale.Y / Obj.MoveTarget.LocalScale.Y;
+    public float Height => StackCollider.Size.Y * StackCollider.Node.WorldScale.Y / Obj.MoveTarget.LocalScale.Y * Obj.RestScale.Y;
 
     /// <summary>The middle of the top of its volume.</summary>
     public Vector3 StackPosition => StackCollider.Node.ToWorld(StackCollider.Center + Vector3.UnitY * StackCollider.Size.Y / 2);

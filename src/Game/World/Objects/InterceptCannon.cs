@@ -43,8 +43,8 @@ public sealed class InterceptCannon : DragIntercept
             endAction();
         });
         var shrink = ObjectAnim.AddTrack(0);
-        shrink.AddSquash(moving, 1.25f, 0.15f);
-        shrink.AddScaleTo(moving, 0.8f, 0.25f, EaseType.EaseInOutQuad);
+        shrink.AddSquash(load, 1.25f, 0.15f);
+        shrink.AddScaleTo(moving, load.RestScale * 0.8f, 0.25f, EaseType.EaseInOutQuad);
         ObjectAnim.AddTrack(1).AddMoveTo(moving, Cannon.Pivot.Position + new Vector3(0.1f, 1, 0), 0.5f, EaseType.EaseInOutQuad);
         var bow = ObjectAnim.AddTrack(2);
         bow.AddMoveToModifier(moving, new(0, 2, 0), 0.25f, EaseType.EaseOutCubic);

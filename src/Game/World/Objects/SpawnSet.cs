@@ -47,8 +47,8 @@ public sealed class SpawnSet(string name)
             endAction?.Invoke();
         });
         var track = vanishing.AddTrack(0);
-        track.AddScaleTo(obj.MoveTarget, 1.25f, 0.2f, EaseType.EaseOutQuad);
-        track.AddScaleTo(obj.MoveTarget, 0.2f, 0.25f, EaseType.EaseInQuad);
+        track.AddScaleTo(obj.MoveTarget, obj.RestScale * 1.25f, 0.2f, EaseType.EaseOutQuad);
+        track.AddScaleTo(obj.MoveTarget, obj.RestScale * 0.2f, 0.25f, EaseType.EaseInQuad);
         vanishing.Play();
     }
 }

@@ -34,6 +34,7 @@ public sealed class CarriedPetTests : InTheYard
 
         LetGo(0.5f);
         AssertNear(_pet.Node.Position, new(1, 0, -2), within: 0.1f);
+        AssertNear(_pet.Node.LocalScale, new(1.2f));
         Assert.That((_pet.IsBehaviorEnabled, Managers.SaveManager.DeviceSave.RecentPets[0]), Is.EqualTo((true, _pet.Id)));
     }
 

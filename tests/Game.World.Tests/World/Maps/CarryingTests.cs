@@ -181,10 +181,12 @@ public sealed class CarryingTests : InTheYard
     }
 
     [Test]
-    public void WildHandsLoseNoToy()
+    public void WildHandsLoseNoToy([Range(1, 40)] int seed)
     {
-        var chance = new Chance(5);
+        var chance = new Chance(seed);
         Vector3 Anywhere() => new(CameraX + chance.Range(-6f, 6f), chance.Range(0f, 3f), chance.Range(-3f, 4f));
+        Managers.LocationManager.GetCurrentLocation<YardLocation>()!.Invite(new(-1, 0, -2));
+        Find("Tub").Get<DragIntercept>().AcceptPets = true;
         for (var turn = 0; turn < 300; turn++)
         {
             var toy = chance.Pick(Map.EnvObjects);
@@ -198,7 +200,7 @@ public sealed class CarryingTests : InTheYard
         foreach (var toy in Map.EnvObjects)
         {
             Assert.That((toy.IsDragging, toy.IsFalling, toy.Collider!.Enabled), Is.EqualTo((false, false, true)));
-            AssertNear(toy.MoveTarget.LocalScale, Vector3.One);
+            AssertNear(toy.MoveTarget.LocalScale, toy.RestScale);
             var ground = ShadowComponent.GroundBelow(PlaceOf(toy) - Vector3.UnitY * 4.9f).Y;
             Assert.That(MathF.Abs(PlaceOf(toy).Y - ground) < 0.02f || toy.IsIntercepted || toy is IConstrainable { CurrentlyConstrained: true }
                 || Map.EnvObjects.Any(below => below.StackComponent is { } piece && Vector3.Distance(piece.StackPosition, PlaceOf(toy)) < 0.02f),
