@@ -6,6 +6,8 @@ namespace Pelmora.World.Objects;
 /// </summary>
 public class DragIntercept : Component
 {
+    private EnvObject? _obj;
+
     public bool AcceptPets { get; set; }
 
     /// <summary>The largest toy that fits.</summary>
@@ -18,7 +20,7 @@ public class DragIntercept : Component
     public EnvObject? Parent { get; set; }
 
     public bool CanAcceptIntercept { get; set; }
-    public EnvObject? Load { get => field.Exists() ? field : null; protected set; }
+    public EnvObject? Load { get => _obj.Exists() ? _obj : null; protected set => _obj = value; }
     public bool IsFull => Load != null;
 
     /// <summary>Whether the latest load is or was a pet.</summary>
@@ -53,7 +55,8 @@ public class DragIntercept : Component
 
     public virtual void ReleaseObject()
     {
-        if (Load is not { } load)
+        // Also after a load that was eaten, it has to take the next one.
+        if (_obj is not { } load)
             return;
         // It may be taken out again while it is still hopping in.
         ObjectAnim?.Kill();

@@ -213,6 +213,8 @@ public partial class EnvObject : Component
     {
         Map?.RemoveEnvObject(this);
         _spawnSet?.RemoveObject(this, destroy: false);
+        if (IsPet)
+            InterceptedBy?.ReleaseObject();
         if (Map.Exists() && Map.Characters.Find(pet => pet.Exists() && pet.EngagedWithObject == this) is { } playing)
         {
             playing.EngagedWithObject = null;

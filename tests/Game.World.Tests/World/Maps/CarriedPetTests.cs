@@ -146,6 +146,16 @@ public sealed class CarriedPetTests : InTheYard
         Assert.That(Handle.ShadowManager!.Sprite.Color.A, Is.Positive);
     }
 
+    [Test]
+    public void APetThatIsDeletedLeavesItsInterceptToOthers()
+    {
+        var tub = Find("Tub").Get<DragIntercept>();
+        tub.InterceptObject(Handle);
+        Signal.Send(SignalType.PetDeleted, _pet.Id);
+        Yard.Advance(1);
+        Assert.That((tub.IsFull, tub.CanAcceptIntercept, Map.GetClosestCharacter(Home, 99)), Is.EqualTo((false, true, (Character?)null)));
+    }
+
     [TestCase("cannon", 1, "up back")]
     [TestCase("cannon", 0.1f, "up back")]
     [TestCase("chest", 1, "eat")]
