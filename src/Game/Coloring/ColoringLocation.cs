@@ -54,6 +54,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
 
     public ColoringType PageType { get; private set; }
+    public bool IsContinued { get; private set; }
 
     /// <summary>Back leads to the world.</summary>
     public bool FromWorld { get; set; }
@@ -89,7 +90,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     /// <param name="needsLoad">there is one of this name already, to go on with</param>
     public void SetColoringSavePageId(string id, bool needsLoad)
     {
-        _coloringPageSaveId = id;
+        (_coloringPageSaveId, IsContinued) = (id, needsLoad);
         Surface.SetColoringSavePageId(id, needsLoad);
     }
 

@@ -6,6 +6,9 @@ public interface IDrawingTable
     SurfaceManager Surface { get; }
     ColoringType PageType { get; }
 
+    /// <summary>The child goes on with a picture that it has begun before.</summary>
+    bool IsContinued { get; }
+
     /// <summary>Back leads to the world.</summary>
     bool FromWorld { get; set; }
 

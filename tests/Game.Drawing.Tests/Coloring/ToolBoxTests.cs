@@ -36,6 +36,7 @@ public sealed class ToolBoxTests
         var rainbow = InSight<Swatch_Module>().Select(tile => tile.Data).ToArray();
         Assert.That(rainbow.Select(color => color.Audio).Distinct(),
             Is.EqualTo("Red Orange Yellow Green Blue Purple Pink Brown Black White".Split(' ').Select(name => "Color_" + name)));
+        Assert.That(Fingers.PlaceOf(InSight<Swatch_Module>()[1].Node).X - Fingers.PlaceOf(InSight<Swatch_Module>()[0].Node).X, Is.AtLeast(148));
         Assert.That(PlaceOfPage().Y, Is.GreaterThan(Fingers.PlaceOf(Box.CloseButton).Y));
 
         Press(InSight<Swatch_Module>()[0].Node);
@@ -62,6 +63,15 @@ public sealed class ToolBoxTests
         Press("ToolBox/Show/Open");
         Take(ToolType.Stamp);
         Assert.That(Brush.Color, Is.EqualTo(InSight<StampModule>()[0].Fill.Color));
+    }
+
+    [TestCase(ToolType.Wand, 0.5f, "Coloring_Paint_Wand")]
+    [TestCase(ToolType.Crayon, 0.12f, "Coloring_TouchTable")]
+    public void ATouchWithoutPaintIsHeard(ToolType tool, float x, string sound)
+    {
+        Take(tool);
+        _child.Game.Drag(0.3f, new Vector2(x, 0.4f), new Vector2(x, 0.6f));
+        Assert.That(_child.Game.Sounds, Has.Some.StartsWith(sound));
     }
 
     [Test]

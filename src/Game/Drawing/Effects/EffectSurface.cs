@@ -190,7 +190,12 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
             return;
         var cell = GetGridIndex(position);
         if (cell != _prevGridDabIndex)
+        {
             AddSpawnEffect(_currentEffect, position);
+            if (cell >= 0 && !brush.Brush.SoundId.IsNone)
+                Managers.SoundManager.PlaySound(brush.Brush.SoundId);
+        }
+
         _prevGridDabIndex = cell;
     }
 

@@ -23,6 +23,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private bool _showUndo = true;
     private bool _areSizesActive;
     private bool _isAway;
+    private bool _mayRefresh;
     private string _brush = "";
 
     /// <summary>Comes up from below, with the tool and the way to open the tool box.</summary>
@@ -46,7 +47,11 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public required Node MediumSize { get; set; }
     public required Node SmallSize { get; set; }
 
-    /// <summary>Asks for a clean page, where the canvas is one.</summary>
+    /// <summary>Hold the buttons at the left and the right edge.</summary>
+    public required Node LeftSide { get; set; }
+    public required Node RightSide { get; set; }
+
+    /// <summary>Asks for a clean page, where the canvas is a page and has something on it.</summary>
     public required Node RefreshBtn { get; set; }
     public required ClearPageQuestion RefreshQuestion { get; set; }
 
@@ -131,6 +136,14 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         // The steps have gone with the picture.
         HideRedo();
         ShowUndo(isLive: false);
+        RefreshBtn.IsSwitchedOn = false;
+    }
+
+    /// <summary>Nothing is left to undo, and the button shakes its head.</summary>
+    public void RefuseUndo()
+    {
+        Managers.SoundManager.PlaySound("General_Locked_Activity");
+        Tween.StepFunction(progress => DeactiveUndoBtn.LocalAngles = new(0, 0, 12 * (1 - progress) * MathF.Sin(progress * 2 * MathF.Tau)), 0.4f, EaseType.Linear);
     }
 
     /// <summary>For trying out where touches arrive.</summary>
@@ -170,7 +183,8 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SelectedEffect = FindFirst<EffectItem>(InvType.Effect, hub.GetData<EffectsData>()?.Default) ?? SelectedEffect;
 
         var table = Managers.LocationManager.GetCurrentLocation<IDrawingTable>();
-        RefreshBtn.IsSwitchedOn = table is { PageType: not ColoringType.Tracing };
+        _mayRefresh = table is { PageType: not ColoringType.Tracing };
+        RefreshBtn.IsSwitchedOn = _mayRefresh && table is { IsContinued: true };
         if (table is { PageType: ColoringType.Tracing })
         {
             BeginTracing(table);
@@ -192,13 +206,16 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
     }
 
-    /// <summary>The open tool box takes the place of the tool in hand.</summary>
+    /// <summary>The open tool box takes the place of the tool in hand, and of the buttons that cannot be reached meanwhile.</summary>
     protected override void Update()
     {
         if (NeedsRoom == _isAway)
             return;
         _isAway = !_isAway;
-        Tween.UIMoveBy(ToolBoxContainer, new(0, _isAway ? -Away : Away), 0.25f, EaseType.EaseOutQuad, delay: _isAway ? 0 : 0.35f);
+        var (way, delay) = _isAway ? (Away, 0) : (-Away, 0.35f);
+        Tween.UIMoveBy(ToolBoxContainer, new(0, -way), 0.25f, EaseType.EaseOutQuad, delay: delay);
+        Tween.UIMoveBy(LeftSide, new(-way, 0), 0.25f, EaseType.EaseOutQuad, delay: delay);
+        Tween.UIMoveBy(RightSide, new(way, 0), 0.25f, EaseType.EaseOutQuad, delay: delay);
     }
 
     protected override void OnPaused(bool isPaused)
@@ -351,6 +368,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private void HandleUndoItemAdded()
     {
         HideRedo();
+        RefreshBtn.IsSwitchedOn = _mayRefresh;
         if (!_showUndo)
             return;
         UndoBtn.IsSwitchedOn = true;

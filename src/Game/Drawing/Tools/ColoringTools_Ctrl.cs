@@ -16,6 +16,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     private const float HiddenButton = 200;
     private const float ToolDistance = 340;
 
+    private readonly HashSet<SoundId> _said = [];
     private KivTween.Set? _boxAnim;
     private ToolItem? _selectedTool;
     private ColoringDrawer? _activeDrawer;
@@ -55,6 +56,13 @@ public sealed class ColoringTools_Ctrl : DialogController
     public void SetTools(IReadOnlyList<string> tools) => _tools = tools;
     public void SetSelected(string id) => LastSelected = id;
     public void SelectCloseBox() => Managers.DialogManager.Hide(Name);
+
+    /// <summary>Once in a visit, and not while somebody else is speaking.</summary>
+    public void SayOnce(SoundId line)
+    {
+        if (IsOpen && Managers.SoundManager.GetVoiceOverSource() == null && _said.Add(line))
+            Managers.SoundManager.PlaySound(line);
+    }
 
     protected override void OnInitialize()
     {

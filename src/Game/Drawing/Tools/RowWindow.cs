@@ -14,6 +14,16 @@ public sealed class RowWindow : Component
     /// <summary>A short row grows to fill the window, as far as this share of its places.</summary>
     private const float FewestShare = 0.8f;
 
+    /// <summary>Below this size on the screen, the items of a crowded row are too slim for a small finger.</summary>
+    private const float CrampedScale = 0.9f;
+
+    private const float WaveEverySeconds = 3;
+    private const float WaveItemsPerSecond = 11;
+    private const float WaveItemsWide = 3;
+
+    private float _seconds;
+    private Vector2 _arrowsPlace;
+
     /// <summary>Stands on the middle of the lower edge, and has two slots more than are in sight.</summary>
     public required InfiniteScroll Scroll { get; set; }
 
@@ -26,8 +36,19 @@ public sealed class RowWindow : Component
     /// <summary>An odd number, since a row rests with an item in its middle.</summary>
     public int ItemsInSight { get; set; } = 7;
 
+    /// <summary>What the row gains in a narrow window, where its arrows make way and go to <see cref="CrampedArrows"/>.</summary>
+    public float CrampedGain { get; set; }
+    public Vector2 CrampedArrows { get; set; }
+
+    /// <summary>By how much the items grow, one after the other, to ask for a choice.</summary>
+    public float Wave { get; set; }
+
+    private bool IsInSmallBox => Node.FindInParents<ColoringTools_Ctrl>()?.Box.LocalScale.X < CrampedScale;
+
     public void ShowNext() => Scroll.GlideBy(-ItemsInSight);
     public void ShowPrevious() => Scroll.GlideBy(ItemsInSight);
+
+    protected override void OnCreated() => _arrowsPlace = Arrows.UseBox().Place;
 
     protected override void LateUpdate()
     {
@@ -36,15 +57,21 @@ public sealed class RowWindow : Component
             return;
         var count = Scroll.ScrollingIsEnabled ? ItemsInSight : Math.Max(Scroll.Width, ItemsInSight * FewestShare);
         var size = Node.UseBox().Size;
+        var isCramped = CrampedGain > 0 && IsInSmallBox;
+        size.X += isCramped ? CrampedGain : 0;
+        Arrows.UseBox().Place = isCramped ? CrampedArrows : _arrowsPlace;
         var scale = size.X / (count * Scroll.HorzSpacing);
         Scroll.Node.LocalScale = new(scale);
         Scroll.Node.UseBox().Size = size / scale;
 
+        _seconds += Clock.DeltaSeconds;
+        var crest = (_seconds % WaveEverySeconds - WaveEverySeconds * 0.7f) * WaveItemsPerSecond;
         for (var i = 0; i < Row.Children.Count; i++)
         {
             var slot = Row.Children[i];
-            var fromMiddle = MathF.Abs(Row.UseBox().Place.X + slot.UseBox().Place.X) / Scroll.HorzSpacing;
-            slot.LocalScale = new(Math.Clamp(1.5f * ((count - 1) / 2f - fromMiddle) + 1, Gone, 1));
+            var fromMiddle = (Row.UseBox().Place.X + slot.UseBox().Place.X) / Scroll.HorzSpacing;
+            var lift = Easing.Ease(EaseType.EaseInOutQuad, 0, Wave, Math.Max(0, 1 - MathF.Abs(fromMiddle - crest) * 2 / WaveItemsWide));
+            slot.LocalScale = new(Math.Clamp(1.5f * ((count - 1) / 2f - MathF.Abs(fromMiddle)) + 1, Gone, 1) * (1 + lift));
         }
     }
 }

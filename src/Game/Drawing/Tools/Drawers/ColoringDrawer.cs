@@ -9,6 +9,7 @@ namespace Pelmora.Drawing.Tools.Drawers;
 public abstract class ColoringDrawer : DialogModule
 {
     private const float Height = 240;
+    private const float InvitationSeconds = 4;
 
     private readonly EnumStates<DrawerState> _state = new("Drawer");
     private readonly List<Action> _openedActions = [];
@@ -27,6 +28,9 @@ public abstract class ColoringDrawer : DialogModule
 
     /// <summary>What slides.</summary>
     public required Node Frame { get; set; }
+
+    /// <summary>Is said to a child who only looks at the drawer.</summary>
+    public SoundId Invitation { get; set; }
 
     protected ColoringTools_Ctrl ToolBox => (ColoringTools_Ctrl)Parent;
 
@@ -100,6 +104,7 @@ public abstract class ColoringDrawer : DialogModule
         Frame.Box?.Place = new(0, -Height);
         Tween.UIMoveBy(Frame, new(0, Height), 0.5f, EaseType.EaseOutQuart, Opened);
         MainScroll?.SlideIn();
+        Run(Invite());
     }
 
     protected virtual void HandleClose() =>
@@ -112,6 +117,13 @@ public abstract class ColoringDrawer : DialogModule
         ToolBox.DestroyModule(this);
         Signal.Send(SignalType.ColoringDrawerClosed, Type);
         End(DrawerState.Inactive, _closedActions);
+    }
+
+    private IEnumerator<Step> Invite()
+    {
+        yield return Step.Seconds(InvitationSeconds);
+        if (_state.Is(DrawerState.Open) && !Invitation.IsNone)
+            ToolBox.SayOnce(Invitation);
     }
 
     private void End(DrawerState state, List<Action> actions)
