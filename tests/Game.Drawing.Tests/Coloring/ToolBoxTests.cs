@@ -43,7 +43,7 @@ public sealed class ToolBoxTests
         Assert.That((Brush.Color, Vector2.Distance(PlaceOfPage(), before) < 1), Is.EqualTo((rainbow[0].ToColor(), true)));
         Press("ToolBox/Show/Open");
         Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id), Is.EqualTo(rainbow.Select(color => color.Id)), "all are where they were");
-        Press("Colors/Arrows/Next");
+        Press("Pager/Next");
         Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id).Except(rainbow.Select(color => color.Id)).Count(), Is.EqualTo(rainbow.Length));
 
         Vector2 PlaceOfPage()
