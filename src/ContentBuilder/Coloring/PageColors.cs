@@ -13,8 +13,20 @@ internal sealed class PageColors(Color ink, Color paper)
     /// <summary>Dyes lines that lie on nothing.</summary>
     public void DyeLines(SKBitmap lines) => Change(lines, pixel => Mix(ColorFor(pixel.Green), pixel.Alpha));
 
-    /// <summary>Dyes a whole page.</summary>
-    public void DyePage(SKBitmap page) => Change(page, pixel => Mix(ColorFor(pixel.Green), 255));
+    /// <summary>Dyes a thumbnail, and lets its lines shine: thin light lines on dark paper fade away when they are shown small.</summary>
+    public void DyePage(SKBitmap page)
+    {
+        Change(page, pixel => Mix(ColorFor(pixel.Green), 255));
+        using var lines = SKImage.FromPixelCopy(page.PeekPixels());
+        using var canvas = new SKCanvas(page);
+        foreach (var (growth, blur) in new[] { (2, 7f), (1, 0.6f) })
+        {
+            using var grown = SKImageFilter.CreateDilate(growth, growth);
+            using var soft = SKImageFilter.CreateBlur(blur, blur, grown);
+            using var paint = new SKPaint { ImageFilter = soft, BlendMode = SKBlendMode.Lighten };
+            canvas.DrawImage(lines, 0, 0, SKSamplingOptions.Default, paint);
+        }
+    }
 
     /// <summary>Green tells ink from white best.</summary>
     private Color ColorFor(byte green) => Color.Lerp(ink, paper, (green - Pen.Ink.Green) / (255f - Pen.Ink.Green));

@@ -139,11 +139,11 @@ public sealed class Particles : Drawable
             particle.Color = color;
     }
 
-    /// <summary>Adds some now.</summary>
+    /// <summary>Adds some now, where the node is.</summary>
     public void Emit(int count)
     {
         for (var i = 0; i < count; i++)
-            _all.Add(Make(App.Current.Get<Chance>(), (float)i / count));
+            _all.Add(Make(App.Current.Get<Chance>(), share: 1));
     }
 
     protected internal override void OnEnabled()
@@ -162,8 +162,10 @@ public sealed class Particles : Drawable
         if (IsEmitting && (EmitSeconds <= 0 || _age < EmitSeconds))
         {
             _due += PerSecond * seconds;
-            Emit((int)_due);
-            _due -= (int)_due;
+            var count = (int)_due;
+            for (var i = 0; i < count; i++)
+                _all.Add(Make(App.Current.Get<Chance>(), (float)i / count));
+            _due -= count;
         }
 
         _age += seconds;

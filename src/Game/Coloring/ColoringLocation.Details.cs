@@ -40,6 +40,7 @@ public sealed partial class ColoringLocation
     {
         if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
             return;
+        KeepSheet();
         SaveUtil.Misc.DataSet.SetValue(key, _coloringPageSaveId);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
     }

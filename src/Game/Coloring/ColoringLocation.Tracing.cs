@@ -1,4 +1,5 @@
 using Pelmora.Coloring.Tracing;
+using Pelmora.Engine.Platform;
 using Pelmora.Progression;
 
 namespace Pelmora.Coloring;
@@ -8,6 +9,7 @@ public sealed partial class ColoringLocation
 {
     private TracingEasel? _easel;
     private bool _isTracingComplete;
+    private string? _tracedPage;
 
     /// <summary>What stands around the page while the child traces.</summary>
     public Template? Easel { get; set; }
@@ -20,6 +22,7 @@ public sealed partial class ColoringLocation
         NavigationStyle = TracingNavigationOverride;
         _easel = Easel?.Spawn(Node).Find<TracingEasel>();
         _easel?.SetUp(this);
+        Listen(Lifecycle.Current.Closing, KeepTracingBeforeTheEnd);
     }
 
     public void CompleteTracing()
@@ -32,12 +35,23 @@ public sealed partial class ColoringLocation
         Managers.SoundManager.PlaySound("Tracing_Save");
         Surface.ResetCameraView(() =>
         {
-            Surface.Tracing?.Node.IsSwitchedOn = false;
-            var page = SaveNewPage();
+            var page = KeepTracing();
             Signal.Send(SignalType.ActivityComplete, "Tracing");
             Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
             Managers.RewardManager.AddCreativityDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
         });
+    }
+
+    private void KeepTracingBeforeTheEnd()
+    {
+        if (_isTracingComplete || _easel is { IsWhole: true })
+            KeepTracing();
+    }
+
+    private string KeepTracing()
+    {
+        Surface.Tracing?.Node.IsSwitchedOn = false;
+        return _tracedPage ??= SaveNewPage();
     }
 
     private void ShowInLibrary(string page, CreativityFillReturnType result)

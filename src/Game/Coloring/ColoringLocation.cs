@@ -55,6 +55,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
 
     public ColoringType PageType { get; private set; }
     public bool IsContinued { get; private set; }
+    public bool IsSpareSheet { get; set; }
 
     /// <summary>Back leads to the world.</summary>
     public bool FromWorld { get; set; }
@@ -107,6 +108,8 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         // A tracing is kept only when it is finished, and then as a page.
         Surface.SavesByItself = PageType != ColoringType.Tracing;
         Surface.Initialize();
+        Listen(SignalType.ColoringStrokeBegan, KeepSheet);
+        Listen(SignalType.UndoItemAdded, KeepSheet);
         ReadTools();
         Managers.DialogManager.Remove("ColoringToolsDialog");
         Surface.Deserialize(_ => ShowHud());
@@ -193,15 +196,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         }
 
         KeepIdForOthers();
-        var asPng = TakeDestination("SaveToPNG").Length > 0;
-        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface.Lines?.Node : null;
-        lines?.IsSwitchedOn = false;
-        Surface.Serialize(_ =>
-        {
-            lines?.IsSwitchedOn = true;
-            serializeDone = true;
-        }, asPng);
-
+        WriteDrawing(() => serializeDone = true);
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
             PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id) ?? "");
         GiveReward(() => rewardsDone = true);
@@ -210,6 +205,26 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
             Managers.SoundManager.PlaySound("Coloring_Finished");
         yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
         Exited();
+    }
+
+    private void KeepSheet() => IsSpareSheet = false;
+
+    private void WriteDrawing(Action done)
+    {
+        var asPng = TakeDestination("SaveToPNG").Length > 0;
+        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface.Lines?.Node : null;
+        if (IsSpareSheet && Surface.Effects is not { StrokeStarted: true })
+        {
+            done();
+            return;
+        }
+
+        lines?.IsSwitchedOn = false;
+        Surface.Serialize(_ =>
+        {
+            lines?.IsSwitchedOn = true;
+            done();
+        }, asPng);
     }
 
     private void GiveReward(Action done)

@@ -12,6 +12,9 @@ public interface IDrawingTable
     /// <summary>Back leads to the world.</summary>
     bool FromWorld { get; set; }
 
+    /// <summary>Nobody waits for this drawing, so it is kept only when the child has drawn something.</summary>
+    bool IsSpareSheet { get; set; }
+
     void SetPageType(ColoringType type);
     void SetColoringSavePageId(string id, bool needsLoad);
     void CompleteTracing();

@@ -38,6 +38,16 @@ public sealed class DrawingScreenTests
     }
 
     [Test]
+    public void ThePaperTakesTheColourThatWasAskedForOnce()
+    {
+        _child = new("Coloring", ("BackgroundColor", "FF0000"), ("ClearBackground", "true"));
+        _child.Reach("ColoringHud");
+        var (store, left) = (_child.Table.LocationStateInfo, "?");
+        store.GetString(SaveFile.Destination, "ClearBackground", ref left);
+        Assert.That((_child.Game.ColorAt(0.5f, 0.5f), left), Is.EqualTo(("FF0000", "")));
+    }
+
+    [Test]
     public void EveryToolInTheBoxPaints()
     {
         Open();

@@ -23,7 +23,9 @@ public sealed class LibraryTests
         Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
 
         child.GoBack("BookBrowserDialog");
-        child.OpenPage("Anew");
+        child.Game.Tap(0.45f, 0.25f);
+        child.Press("Anew", "Question/Bin");
+        child.Reach("ColoringHud");
         Assert.That(DrawingTable.AreAlike(child.CopyPaint(), blank));
     }
 
@@ -40,6 +42,27 @@ public sealed class LibraryTests
         child.Reach("ColoringHud");
 
         Assert.That(child.Table.CreativeId, Is.EqualTo("WhaleIsland"));
+    }
+
+    [TestCase("Saved/Bin Keep", true, TestName = "The bin on a coloured page asks first")]
+    [TestCase("Anew Keep", true, TestName = "So does the blank page beside it")]
+    [TestCase("Saved/Bin Question/Bin", false, TestName = "The second bin makes the page blank")]
+    public void ThrowingAColoringAway(string buttons, bool isKept)
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.OpenPage();
+        child.Draw();
+        child.GoBack("BookBrowserDialog");
+        child.Game.Tap(0.45f, 0.25f);
+        child.Press(buttons.Split(' '));
+        child.Game.Advance(1);
+        Assert.That((child.PageInFront, child.Library.FocusedPage!.ColorPage.HasSave), Is.EqualTo(("WhaleIsland", isKept)));
+
+        if (isKept)
+            child.Press("Top/Cancel");
+        child.Press("Top/Home");
+        child.Reach("World");
     }
 
     [TestCase("", "", "WhaleIsland", TestName = "The library opens at its first page")]
@@ -59,6 +82,10 @@ public sealed class LibraryTests
     {
         using var child = new PaintingChild(location);
         child.Reach(list);
+        child.Game.Tap(Drawings()[0].Container);
+        child.Reach("ColoringHud");
+        child.GoBack(list);
+        Assert.That(Drawings(), Has.Length.EqualTo(1), "a sheet that was only looked at is no drawing");
         child.Game.Tap(Drawings()[0].Container);
         child.Reach("ColoringHud");
         child.Draw();

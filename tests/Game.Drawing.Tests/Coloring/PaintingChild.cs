@@ -41,6 +41,16 @@ internal sealed class PaintingChild : IDisposable
         Reach("ColoringHud");
     }
 
+    /// <summary>Taps one after the other, each when it has had time to come.</summary>
+    public void Press(params string[] buttons)
+    {
+        foreach (var button in buttons)
+        {
+            Game.Advance(1.5f);
+            Game.Tap(button);
+        }
+    }
+
     public void Draw()
     {
         Game.Drag(0.3f, new Vector2(0.3f, 0.4f), new Vector2(0.5f, 0.5f), new Vector2(0.6f, 0.3f));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Coloring.Tracing;
 using Pelmora.Content.DataFiles;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 using Pelmora.Frame.Signals;
 
@@ -57,6 +58,21 @@ public sealed class TracingTests
         _child.Game.Drag(0.3f, new Vector2(0.4f, 0.8f), new Vector2(0.6f, 0.8f));
         _child.Game.Step(5);
         Assert.That(_child.Game.ColorAt(0.5f, 0.8f), Is.Not.EqualTo(paper), "paint shows on it");
+    }
+
+    [TestCase(true, TestName = "Closing the window after the last line keeps the picture")]
+    [TestCase(false, TestName = "So does the way back")]
+    public void LeavingAfterTheLastLine(bool closes)
+    {
+        while (Page.CurrentStep < Page.Steps.Count - 2)
+            Page.Advance(0, instant: true);
+        _child.Game.Advance(1);
+        _child.Draw();
+        if (closes)
+            Lifecycle.Current.Close();
+        else
+            _child.GoBack("BookBrowserDialog");
+        Assert.That(Managers.ArtOrganizer.GetBook("Tracings")!.Pages, Has.Count.EqualTo(1));
     }
 
     [Test]

@@ -25,9 +25,12 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
     public void SelectSaved() => Open(continueSaved: true);
     public void SelectNew() => Open(continueSaved: false);
 
+    // Either is the end of what the child has coloured.
+    public void AskToBeginAnew() => Ask(SelectNew);
+    public void AskToDelete() => Ask(DeleteColoredPage);
+
     public void DeleteColoredPage()
     {
-        Managers.SoundManager.PlaySound("Library_ThrowAway");
         if (_page != null)
             _browser?.DeleteColoredPage(_page);
         Cancel();
@@ -41,6 +44,14 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
     }
 
     protected override void OnTerminate() => _thumbnail.GiveBack();
+
+    private void Ask(Action confirmed)
+    {
+        if (!IsEntered)
+            return;
+        Managers.SoundManager.StopSounds(Question);
+        DeletePageConfirm_Ctrl.Ask(SaveThumb.Picture, confirmed);
+    }
 
     private void Open(bool continueSaved) => Managers.DialogManager.Remove(Name, _ =>
     {

@@ -18,8 +18,11 @@ public sealed class TracingEasel : Component
     private FrameTask? _next;
     private bool _isPraised;
 
-    /// <summary>The page is seen through it. It is placed from the middle of the screen.</summary>
+    /// <summary>The page is seen through it. It is placed from the middle of the stage.</summary>
     public required Node Window { get; set; }
+
+    /// <summary>Shrinks towards the lower edge in a narrow window, to leave room for those who watch.</summary>
+    public required GrowsWithWindow Stage { get; set; }
 
     /// <summary>Holds the model, and makes way for the child's own picture at the end.</summary>
     public required Node Sample { get; set; }
@@ -33,13 +36,17 @@ public sealed class TracingEasel : Component
     /// <summary>Show when the picture is whole.</summary>
     public IReadOnlyList<Node> Celebration { get; set; } = [];
 
+    /// <summary>The last lines are drawn. From now on the picture is kept, whichever way the child goes.</summary>
+    public bool IsWhole { get; private set; }
+
     /// <summary>Before the canvas is initialised.</summary>
     public void SetUp(ColoringLocation table)
     {
         if (table.Surface.Tracing is not { } page)
             return;
         (_table, _page) = (table, page);
-        table.Surface.Window = Rect.Around(Window.UseBox().Place, Window.UseBox().Size);
+        FitWindow();
+        Listen(App.Current.Get<Screen>().Resized, FitWindow);
         Model.Picture = page.Model;
         Stars.SetCount(page.Steps.Count(step => !step.IsFinish));
         page.StepChanged += BeginStep;
@@ -59,6 +66,14 @@ public sealed class TracingEasel : Component
         step.HighlightStep();
     }
 
+    private void FitWindow()
+    {
+        var (scale, foot) = (Stage.Scale.At(App.Current.Get<Screen>().Aspect), new Vector2(0, -Screen.Height / 2f));
+        _table.Surface.Window = Rect.Around(foot + (Window.UseBox().Place - foot) * scale, Window.UseBox().Size * scale);
+    }
+
+    private void SetWhole(bool isWhole) => (IsWhole, _table.BackOverride) = (isWhole, isWhole ? _page.Complete : null);
+
     private void BeginStep()
     {
         if (_page.Step is not { } step)
@@ -70,8 +85,7 @@ public sealed class TracingEasel : Component
         Sample.IsSwitchedOn = !step.IsFinish;
         foreach (var part in Celebration)
             part.IsSwitchedOn = step.IsFinish;
-        // What was celebrated is kept, whichever way the child goes.
-        _table.BackOverride = step.IsFinish ? _page.Complete : null;
+        SetWhole(step.IsFinish);
         Plan(step.IsFinish ? Celebrate(step) : Explain(step));
     }
 
@@ -86,6 +100,7 @@ public sealed class TracingEasel : Component
         if (_page.Step is not { IsFinish: false })
             return;
         Cues.TakeNearest(start);
+        SetWhole(_page.Steps.Skip(_page.CurrentStep + 1).All(step => step.IsFinish));
         if (!_isPraised)
             Plan(Praise(Cues.LinesLeft > 0 ? RestSeconds : 0.2f));
     }

@@ -1,3 +1,5 @@
+using Pelmora.Navigation;
+
 namespace Pelmora.Drawing.Library;
 
 /// <summary>The base of the questions that the library asks: a panel comes up before a veil, and the way back closes it.</summary>
@@ -6,6 +8,9 @@ public abstract class CoveringDialog : DialogController
     protected const float Hidden = 1200;
 
     private Action? _goBack;
+
+    /// <summary>The way back of a question that this one lies over.</summary>
+    private Action? _goBackBefore;
 
     /// <summary>Covers the library.</summary>
     public required Node Background { get; set; }
@@ -38,13 +43,21 @@ public abstract class CoveringDialog : DialogController
         if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
             Managers.DialogManager.MoveToFront("NavigationDialog");
         SayQuestion();
-        _goBack = Cancel;
+        (_goBack, _goBackBefore) = (Cancel, Managers.LocationManager.CurrentLocation?.BackOverride);
+        SetNavigation(NavigationButtonType.Cancel);
         Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;
     }
 
     protected override void OnExit()
     {
-        if (Managers.LocationManager.CurrentLocation is { } location && location.BackOverride == _goBack)
-            location.BackOverride = null;
+        Managers.SoundManager.StopSounds(Question);
+        if (Managers.LocationManager.CurrentLocation is not { } location || location.BackOverride != _goBack)
+            return;
+        location.BackOverride = _goBackBefore;
+        if (_goBackBefore == null)
+            SetNavigation(NavigationButtonType.Home);
     }
+
+    private static void SetNavigation(NavigationButtonType style) =>
+        (Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog") as INavigationBar)?.SetStyle(style);
 }

@@ -1,5 +1,3 @@
-using Pelmora.Navigation;
-
 namespace Pelmora.Drawing.Library;
 
 /// <summary>Asks before something that a child has made is thrown away. The list that shows it does the rest.</summary>
@@ -7,6 +5,7 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
 {
     private string _pageId = "";
     private ColoringType _type;
+    private Action? _confirmed;
 
     public required Image PageThumb { get; set; }
     public required Node Container { get; set; }
@@ -16,6 +15,11 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
     public static void Ask(string pageId, Picture? thumb, ColoringType type) =>
         Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>("DeletePageConfirmDialog", "Standard", dialog => dialog.SetUp(pageId, thumb, type));
 
+    /// <summary>For a picture that no list throws away.</summary>
+    public static void Ask(Picture? thumb, Action confirmed) =>
+        Managers.DialogManager.ShowAsync<DeletePageConfirm_Ctrl>(
+            "DeletePageConfirmDialog", "Standard", dialog => (dialog.PageThumb.Picture, dialog._confirmed) = (thumb, confirmed));
+
     public void SetUp(string pageId, Picture? thumb, ColoringType type)
     {
         (_pageId, _type) = (pageId, type);
@@ -24,30 +28,19 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
 
     public void DeletePage()
     {
-        // A second tap finds nothing left to delete.
-        if (_pageId.Length > 0)
-        {
-            Managers.SoundManager.PlaySound("Library_ThrowAway");
+        // Small hands tap in bursts: no tap counts while the question comes or goes.
+        if (!IsEntered)
+            return;
+        Managers.SoundManager.PlaySound("Library_ThrowAway");
+        if (_confirmed == null)
             Signal.Send(SignalType.DeleteColoringPage, _pageId, _type);
-        }
-
-        _pageId = "";
         Cancel();
-    }
-
-    protected override void OnEnter()
-    {
-        base.OnEnter();
-        SetNavigation(NavigationButtonType.Cancel);
+        _confirmed?.Invoke();
     }
 
     protected override void OnExit()
     {
         base.OnExit();
-        SetNavigation(NavigationButtonType.Home);
         FadeContents(Node, 0, 0.4f, Exited);
     }
-
-    private static void SetNavigation(NavigationButtonType style) =>
-        (Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog") as INavigationBar)?.SetStyle(style);
 }
