@@ -78,8 +78,10 @@ public sealed class PetPickerTests
     {
         var id = Ids.Single();
         Managers.PetBuilder.BuildDefaultPets();
+        // The second tap lands on a card that the child has not seen yet.
         _game.Tap("PetSign");
-        _game.Advance(1);
+        _game.Tap(0.5f, 0.6f);
+        _game.Advance(1.5f);
         Press(id, "EditPet", "DeletePet");
         var bin = Fingers.PlaceOf(HeadlessGame.Find("GiveUp")!) / new Vector2(Screen.Height * 1.6f, Screen.Height);
         for (var i = 0; i < 40; i++)
@@ -100,6 +102,37 @@ public sealed class PetPickerTests
         Managers.PetBuilder.LoadUserPets();
         Assert.That(Ids, Has.Count.EqualTo(4).And.No.Member(id));
         Assert.That(WorldEnvironment.S_World_Environment!.Pets, Is.Empty);
+    }
+
+    [Test]
+    public void NoBarrageOfTapsLosesAPetOrLeavesThePickerStuck([Values(0, 1)] int seed)
+    {
+        var chance = new Random(seed);
+        Show(PetActivityType.Teleport, 3, hasCompanions: seed == 0);
+        var before = Ids;
+        for (var i = 0; i < 400; i++)
+        {
+            if (Picker == null)
+            {
+                WorldEnvironment.S_World_Environment!.ShowPetSelection();
+                _game.Advance(1);
+                Picker?.PetScroll.GetAllScrollModules<PetDisplayModule>().FirstOrDefault(card => card.EditButtonContainer.IsInteractable)?.OnEditButtonSelected();
+            }
+
+            // Mostly where the buttons are.
+            var at = new Vector2(0.3f + 0.4f * chance.NextSingle(), 0.03f + 0.3f * chance.NextSingle());
+            if (i % 9 == 0)
+                _game.Drag(chance.NextSingle(), at, new(chance.NextSingle(), chance.NextSingle()));
+            else
+                _game.Tap(at.X, at.Y);
+            _game.Step(chance.Next(12));
+        }
+
+        _game.Press("Escape");
+        _game.Advance(2);
+        Assert.That(Ids, Is.EqualTo(before));
+        Assert.That(_game.Sounds, Does.Contain("Pet_Remove_Hold"), "the taps came as far as the bin");
+        Assert.That(SceneTree.Current.FindAll<PetSelectionPetPreview>(evenInactive: true), Is.Empty);
     }
 
     [Test]

@@ -92,6 +92,7 @@ public sealed partial class PetDisplayModule
     private void OnDeletionAnswered(bool isConfirmed)
     {
         _currentSubmenu = isConfirmed ? Submenu.None : Submenu.PetEdit;
+        Managers.SoundManager.StopSounds("Pet_Remove_VO");
         if (!isConfirmed)
             return;
         PetSelectionDialog?.OnPetDeleted(PetId);

@@ -11,6 +11,8 @@ public sealed class PetSelectionDialog : DialogController
     private KivTween.Set? _overlayFade;
     private bool _wasBackBlocked;
     private bool _isClosing;
+    private bool _isDecided;
+    private double _readyAt;
 
     public required InfiniteScroll PetScroll { get; set; }
     public required Image ActivityImage { get; set; }
@@ -29,8 +31,8 @@ public sealed class PetSelectionDialog : DialogController
     /// <summary>Empty until a pet is chosen.</summary>
     public string SelectedPetId { get; set; } = "";
 
-    /// <summary>False once a pet is chosen or the picker closes: further taps change nothing.</summary>
-    public bool TakesChoice { get; private set; } = true;
+    /// <summary>Not from the burst of taps that opened it, nor once a pet is chosen or it closes.</summary>
+    public bool TakesChoice => !_isDecided && Clock.Seconds >= _readyAt;
 
     /// <summary>A pet was tapped and shows how glad it is.</summary>
     public bool IsChoosing => PetScroll.GetAllScrollModules<PetDisplayModule>().Any(card => card.IsChosen);
@@ -54,15 +56,15 @@ public sealed class PetSelectionDialog : DialogController
     {
         if (_isClosing)
             return;
-        (_isClosing, TakesChoice) = (true, false);
+        _isClosing = _isDecided = true;
         Run(PopAway());
     }
 
     public void OnPetSelected(string petId)
     {
-        if (!TakesChoice)
+        if (_isDecided)
             return;
-        TakesChoice = false;
+        _isDecided = true;
         RecentPets.PutFirst(petId);
         SelectedPetId = petId;
         Tween.Wait(0.2f, Close);
@@ -110,6 +112,7 @@ public sealed class PetSelectionDialog : DialogController
         }
 
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
+        _readyAt = Clock.Seconds + 0.6;
         Fill();
         FadeOverlay(default, Color.White, 0.35f);
         Managers.SoundManager.PlaySound("Open_Pet_Menu_Opening");
