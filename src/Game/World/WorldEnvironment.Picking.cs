@@ -36,6 +36,7 @@ public sealed partial class WorldEnvironment
         _pets.Add(inhabitant);
     }
 
+    /// <summary>Its body goes by itself; whoever was on the way to it does something else.</summary>
     private void MoveOut(string petId)
     {
         if (_pets.Find(inhabitant => inhabitant.Node.Name == petId) is not { } gone)
@@ -43,6 +44,5 @@ public sealed partial class WorldEnvironment
         _pets.Remove(gone);
         foreach (var friend in _pets.Where(friend => friend.Friend == gone))
             friend.Arrive();
-        gone.Node.Destroy();
     }
 }

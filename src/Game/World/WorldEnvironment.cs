@@ -68,7 +68,6 @@ public sealed partial class WorldEnvironment : EnvironmentMap
     /// <summary>Brings all who live here, side by side, with the newest in the middle.</summary>
     public override IEnumerator<Step> Initialize()
     {
-        Listen(SignalType.PetDeleted, MoveOut);
         var pets = Inhabitants();
         var spacing = MathF.Min(Staging.Spacing, Ground.X / pets.Count);
         foreach (var (i, pet) in pets.Index())
@@ -180,7 +179,7 @@ public sealed partial class WorldEnvironment : EnvironmentMap
     {
         base.OnCreated();
         App.Current.Get<Loaded>().World = this;
-        Listen(SignalType.PetDeleted, petId => _pets.RemoveAll(pet => pet.Node.Name == petId));
+        Listen(SignalType.PetDeleted, MoveOut);
         ToggleEnableInputs(true);
     }
 

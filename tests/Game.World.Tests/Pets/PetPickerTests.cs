@@ -102,6 +102,7 @@ public sealed class PetPickerTests
         Managers.PetBuilder.LoadUserPets();
         Assert.That(Ids, Has.Count.EqualTo(4).And.No.Member(id));
         Assert.That(WorldEnvironment.S_World_Environment!.Pets, Is.Empty);
+        Assert.That(HeadlessGame.Find(id), Is.Null);
     }
 
     [Test]
