@@ -53,20 +53,17 @@ internal sealed unsafe class TextureOnCard : IDisposable
     /// <summary>Fills the picture without smaller copies, for what changes often.</summary>
     public void Write(ReadOnlySpan<byte> rgba)
     {
-        var multiplied = ArrayPool<byte>.Shared.Rent(rgba.Length);
-        Premultiply(rgba, multiplied);
-        Start(hasSmallCopies: false);
-        fixed (byte* start = multiplied)
+        // In strips, because the pool keeps whatever it has once lent.
+        const int RowsAtOnce = 32;
+        var multiplied = ArrayPool<byte>.Shared.Rent(RowsAtOnce * Width * 4);
+        if (!_isFilled || _hasSmallCopies)
+            Reserve();
+        for (var row = 0; row < Height; row += RowsAtOnce)
         {
-            if (_isFilled)
-            {
-                Device.Gl.TexSubImage2D(
-                    TextureTarget.Texture2D, 0, 0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, start);
-            }
-            else
-            {
-                Put(0, Width, Height, start);
-            }
+            var rows = Math.Min(RowsAtOnce, Height - row);
+            Premultiply(rgba.Slice(row * Width * 4, rows * Width * 4), multiplied);
+            fixed (byte* start = multiplied)
+                Write(new(0, row, Width, rows), (uint*)start, Width);
         }
 
         ArrayPool<byte>.Shared.Return(multiplied);
