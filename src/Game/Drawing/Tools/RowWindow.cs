@@ -57,7 +57,7 @@ public sealed class RowWindow : Component
             return;
         var count = Scroll.ScrollingIsEnabled ? ItemsInSight : Math.Max(Scroll.Width, ItemsInSight * FewestShare);
         var size = Node.UseBox().Size;
-        var isCramped = CrampedGain > 0 && IsInSmallBox;
+        var isCramped = CrampedGain > 0 && count >= ItemsInSight && IsInSmallBox;
         size.X += isCramped ? CrampedGain : 0;
         Arrows.UseBox().Place = isCramped ? CrampedArrows : _arrowsPlace;
         var scale = size.X / (count * Scroll.HorzSpacing);

@@ -148,6 +148,7 @@ public sealed class HatchDrawArea : HatchArea
     private void OnColoringDrawerOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
+        StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: false);
         StopOnboardingPrompt(HatcheryOnboardingStep.OpenToolbox, isForced: false);
     }
 }
