@@ -11,4 +11,5 @@ public sealed class TutorialManager : ManagerBase
 
     /// <summary>The id of the tutorial that leads the child right now; empty for none.</summary>
     public string CurrentRunningTutorial { get; private set; } = "";
+    public bool TutorialRunning => CurrentRunningTutorial.Length > 0;
 }

@@ -56,7 +56,7 @@ public sealed partial class WorldEnvironment : EnvironmentMap
     public WorldPetDirector WorldPetDirector { get; }
     public bool IsDialogShowing { get; private set; }
     public bool IsNight => Daylight.IsNight;
-    public bool IsInSpace => SceneTree.Current.Find("WorldSpace") is { IsLoaded: true };
+    public bool IsInSpace => SceneLoaded("WorldSpace");
 
     /// <summary>Where the pointer is, as long as it is worth a look.</summary>
     public Vector3? PointOfInterest { get; private set; }

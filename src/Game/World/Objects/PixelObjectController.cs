@@ -1,0 +1,11 @@
+namespace Pelmora.World.Objects;
+
+/// <summary>Knows the places where new pixel art may come to stand.</summary>
+public sealed class PixelObjectController : Component
+{
+    public IReadOnlyList<Node> PixelSpawnPoints { get; set; } = [];
+
+    /// <summary>Of two that are equally near, the earlier; without any, the place of its own node.</summary>
+    public Vector3 FindClosestSpawnPoint(Vector3 position) =>
+        (PixelSpawnPoints.MinBy(point => Vector3.Distance(point.Position, position)) ?? Node).Position;
+}
