@@ -1,0 +1,26 @@
+using System.Numerics;
+using Pelmora.Engine.Floors;
+using Pelmora.Engine.Physics;
+using Pelmora.World.Maps;
+
+namespace Pelmora.Tests.World;
+
+public sealed class DistrictGroundTests
+{
+    [TestCase("CloudsProof", -21, 85)]
+    [TestCase("CaveProof", -36, 104)]
+    public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string proof, float left, float right)
+    {
+        using var game = new HeadlessGame();
+        game.Start(proof);
+        game.Advance(1);
+        var arrival = HeadlessGame.Find("PetArrival")!.Position;
+
+        foreach (var end in new[] { arrival with { X = left }, arrival with { X = right } })
+        {
+            Assert.That(FloorMap.Current.PathExists(arrival, end), $"a way to {end}");
+            var ground = PhysicsWorld.Current.Ray(end + Vector3.UnitY * 5, -Vector3.UnitY, 10, MapLayers.Floor);
+            Assert.That(ground?.Point.Y, Is.EqualTo(end.Y).Within(0.01f), $"ground at {end}");
+        }
+    }
+}
