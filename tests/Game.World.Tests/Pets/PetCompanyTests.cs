@@ -1,4 +1,6 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Frame;
 using Pelmora.Pets.Behaviors;
@@ -96,5 +98,22 @@ public sealed class PetCompanyTests
         _game.Until(() => Vector3.Distance(visitor.Node.Position, flower.Position) < 1.5f, 15);
     }
 
+    [TestCase(true)]
+    [TestCase(false)]
+    public void OnlyTheSplashOfACrystalBringsAPet(bool isCrystal)
+    {
+        World.SplashPrefab = Assets.Current.Find<Template>("WaterSplash");
+        new Node("Pond") { Layer = 22 }.Add(new BoxCollider { Size = new(2, 0.1f, 2) });
+        var toy = new Node("Toy").Add(isCrystal ? new Crystal() : new EnvObject());
+        var hasLanded = false;
+        Signal.AddListener(SignalType.ObjectPlacedInWater, (_, _) => hasLanded = true);
+        _game.Advance(6); // The companions perform first.
+        World.ForceDropObject(toy);
+        _game.Until(() => hasLanded, 2);
+        Assert.That(World.Pets.Any(pet => pet.IsAttracted), Is.EqualTo(isCrystal));
+    }
+
     private static Character Find(string pet) => HeadlessGame.Find(pet)!.FindInChildren<Character>()!;
+
+    private sealed class Crystal : EnvObject, IColorCrystalShard;
 }

@@ -1,7 +1,7 @@
 namespace Pelmora.Pets.Menu;
 
 /// <summary>What can be done with a pet. The menu runs down from its tab like wet paint.</summary>
-public sealed class PetActivity_Ctrl : DialogController, IPetActivityMenu
+public sealed class PetActivity_Ctrl : DialogController
 {
     private const float BkgReset = 210;
     private const float BkgFull = 1130;

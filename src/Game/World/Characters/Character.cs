@@ -92,6 +92,7 @@ public sealed partial class Character : Component, IConstrainable
         (_constrainer, CurrentlyConstrainable) = (holder, false);
         AnimationController.GoToState(AnimNames.GENERIC_Idle);
         DragEnvObject?.ShadowManager?.Sprite.Node.IsSwitchedOn = false;
+        DragEnvObject?.Unsquash();
         SceneObject.FindOrAdd<ParentConstraint>().Follow(holder.SourceTransform, positionOffset, rotationOffset, constrainZRotation, holder.ConstrainScale);
     }
 

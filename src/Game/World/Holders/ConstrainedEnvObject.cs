@@ -44,9 +44,7 @@ public class ConstrainedEnvObject : EnvObject, IConstrainable
         ShadowManager?.Initialize();
         ShadowManager?.Sprite.Color = Color.Clear;
         ShadowManager?.Node.IsSwitchedOn = false;
-        // Caught as it lands, it would keep its squash for the whole ride.
-        if (holder.ConstrainScale && IsFalling)
-            MoveTarget.LocalScale = _initialScale;
+        Unsquash();
         Constraint.Follow(holder.SourceTransform, positionOffset, rotationOffset, constrainZRotation, holder.ConstrainScale);
         SwitchWalker(false);
     }

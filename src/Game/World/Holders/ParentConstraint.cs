@@ -14,11 +14,12 @@ public sealed class ParentConstraint : Component
 
     /// <param name="positionOffset">turned with the source, but not scaled</param>
     /// <param name="followsZ">otherwise it keeps its own turn about z</param>
+    /// <param name="followsScale">it is as large as now where the source has a scale of 1</param>
     public void Follow(Node source, Vector3 positionOffset, Vector3 rotationOffset, bool followsZ, bool followsScale)
     {
         (_source, _positionOffset, _rotationOffset) = (source, positionOffset, Angles.Turn(rotationOffset));
         _ownZDegrees = followsZ ? null : Node.WorldAngles.Z;
-        _scaleOffset = followsScale ? Node.LocalScale * Node.WorldScale : null;
+        _scaleOffset = followsScale ? Node.WorldScale : null;
         LateUpdate();
     }
 

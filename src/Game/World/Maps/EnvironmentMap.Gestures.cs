@@ -153,7 +153,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         // Before the drag begins: the end of a fall lets a pet walk again.
         obj.DropAnimation?.ForceEnd();
         obj.DropAnimation = null;
-        obj.InterceptedBy?.ReleaseObject();
+        obj.LeaveIntercept();
 
         (CurrentInteraction, CurrentObject, CurrentTouchable) = (InteractType.Drag, obj, null);
         obj.DragVelocity = Vector3.Zero;
@@ -189,7 +189,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
 
         if (intercept != null)
             obj.ShadowManager?.FadeShadow(fadeIn: true, 0.15f, resetSize: true);
-        ForceDropObject(obj);
+        Run(NaturalDropRoutine(obj, isShadowPlaced: true));
     }
 
     private static void Play(Sound? clip, float volume)

@@ -47,6 +47,9 @@ public partial class EnvironmentMap
         return VerifyDestination(obj, source + new Vector3(Aside(), 0, Aside()), drop: true);
     }
 
+    /// <summary>The floor or platform below a place; one above it does not count.</summary>
+    private Vector3? FindGround(Vector3 place) => Physics.Ray(place + Vector3.UnitY * Headroom, -Vector3.UnitY, RayCastDistance, MapLayers.Ground)?.Point;
+
     /// <summary>None when the ray meets a wall or a platform first.</summary>
     private Vector3? CheckFloorHit((Vector3 Origin, Vector3 Direction) ray, bool includePlatforms) =>
         Physics.Ray(ray, RayCastDistance, MapLayers.Floor | MapLayers.Walls | (includePlatforms ? MapLayers.Platforms : 0)) is { } hit

@@ -1,12 +1,5 @@
 namespace Pelmora.World.Maps;
 
-/// <summary>The dialog that offers what can be done with the chosen pet.</summary>
-public interface IPetActivityMenu
-{
-    void Expand();
-    void Contract();
-}
-
 // The pets of a map, and the one that the child has chosen.
 public partial class EnvironmentMap
 {
@@ -21,7 +14,7 @@ public partial class EnvironmentMap
 
     /// <summary>Where pets stroll.</summary>
     public BoxCollider? NavigableBounds { get; set; }
-    public IPetActivityMenu? ActivityDialog { get; set; }
+    public PetActivity_Ctrl? ActivityDialog { get; set; }
 
     public Character? GetFocusedPet() => _focusedPet.Exists() ? _focusedPet : null;
 
@@ -109,7 +102,6 @@ public partial class EnvironmentMap
         character.Exists() && !(filterIntercepted && character.DragEnvObject is { IsIntercepted: true })
         && !(filterEngaged && character.EngagedWithObject.Exists());
 
-    private IPetActivityMenu? FindActivityDialog() => ActivityDialog is null or Component { IsDestroyed: true }
-        ? ActivityDialog = Managers.DialogManager.GetDialog(ActivityDialogName) as IPetActivityMenu
-        : ActivityDialog;
+    private PetActivity_Ctrl? FindActivityDialog() =>
+        ActivityDialog.Exists() ? ActivityDialog : ActivityDialog = Managers.DialogManager.GetDialog(ActivityDialogName) as PetActivity_Ctrl;
 }

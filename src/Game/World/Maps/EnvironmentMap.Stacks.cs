@@ -44,6 +44,13 @@ public partial class EnvironmentMap
     /// <summary>Makes piles of the pieces that stand on each other. To be called again when more of them have been loaded.</summary>
     protected void ReconstituteStacksOnLoad()
     {
+        // The piles of a district that has gone would keep all of it in memory.
+        foreach (var (id, pile) in _stacks)
+        {
+            if (pile.TrueForAll(static piece => piece.IsDestroyed))
+                _stacks.Remove(id);
+        }
+
         foreach (var piece in SceneTree.Current.FindAll<HabitatStackable>().OrderBy(piece => piece.Obj.MoveTarget.Position.Y).ToArray())
         {
             if (!piece.Obj.Initialized)
@@ -139,8 +146,7 @@ public partial class EnvironmentMap
             return null;
         // What stands under a platform is out of reach from above.
         var origin = dest + Vector3.UnitY * 3;
-        var ground = Physics.Ray(dest + Vector3.UnitY * Headroom, -Vector3.UnitY, RayCastDistance, MapLayers.Ground);
-        if (CheckStack(piece, (origin, -Vector3.UnitY), origin.Y - ground?.Point.Y ?? RayCastDistance) is not { } found)
+        if (CheckStack(piece, (origin, -Vector3.UnitY), origin.Y - FindGround(dest)?.Y ?? RayCastDistance) is not { } found)
             return null;
 
         WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(obj.Node, "Stacking");

@@ -20,7 +20,7 @@ public partial class EnvironmentMap
     public Template? SplashPrefab { get; set; }
 
     /// <summary>Lets a thing fall from where it is, with the <see cref="EnvObject.DragVelocity"/> that it has.</summary>
-    public void ForceDropObject(EnvObject envObject) => Run(NaturalDropRoutine(envObject));
+    public void ForceDropObject(EnvObject envObject) => Run(NaturalDropRoutine(envObject, isShadowPlaced: false));
 
     private static bool IsHeld(EnvObject obj) => obj.Node.FindInParents<IConstrainable>() is { CurrentlyConstrained: true };
 
@@ -39,9 +39,11 @@ public partial class EnvironmentMap
     private static bool Parachutes(Vector3 way) =>
         WorldEnvironment.S_World_Environment is not { IsInSpace: true } && way.Length() > DropDistanceRequiredForPetToParachute && -way.Y > way.Length() / 2;
 
-    private IEnumerator<Step> NaturalDropRoutine(EnvObject obj)
+    private IEnumerator<Step> NaturalDropRoutine(EnvObject obj, bool isShadowPlaced)
     {
+        obj.IsAboutToFall = true;
         yield return Step.Frames(2);
+        obj.IsAboutToFall = false;
         if (!obj.Exists() || obj.IsDragging)
             yield break;
         if (IsHeld(obj))
@@ -50,7 +52,10 @@ public partial class EnvironmentMap
             yield break;
         }
 
-        obj.Setintercepted(null);
+        // The throw is measured from the shadow, which a ride has left behind or taken up with it.
+        if (!isShadowPlaced)
+            obj.SetShadowPosition(FindGround(obj.MoveTarget.Position) ?? obj.MoveTarget.Position);
+        obj.LeaveIntercept();
         if (!CheckForTarget(obj))
             NaturalDrop(obj);
     }
@@ -150,6 +155,6 @@ public partial class EnvironmentMap
 
         Signal.Send(SignalType.ObjectPlacedInWater, obj.Node, hit.Point);
         SplashPrefab.Spawn(Node, Node.ToLocal(hit.Point));
-        Managers.SoundManager.PlaySound("Item_Dropped_Water", position: hit.Point);
+        Managers.SoundManager.PlaySound("Item_Dropped_Water");
     }
 }

@@ -55,18 +55,22 @@ public class DragIntercept : Component
 
     public virtual void ReleaseObject()
     {
-        // Also after a load that was eaten, it has to take the next one.
+        // Also after a load that is gone, it has to take the next one.
         if (_obj is not { } load)
             return;
         // It may be taken out again while it is still hopping in.
         ObjectAnim?.Kill();
         load.Setintercepted(null);
-        load.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
+        if (load.Exists())
+            load.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
         if (load is PetDrag { Pet: var pet } && Parent != null && pet.EngagedWithObject == Parent)
             Parent.Disengage(pet, immediate: true);
         Parent?.MyInterceptedObject = null;
         (Load, CanAcceptIntercept) = (null, true);
     }
+
+    /// <summary>For one that has thrown its load out: a pet goes on with its day where it has landed.</summary>
+    protected static void LetWalkOn(EnvObject? load) => (load as PetDrag)?.EndDrop();
 
     protected virtual void InterceptAnimation(EnvObject load, Action endAction)
     {
@@ -75,6 +79,8 @@ public class DragIntercept : Component
         var hop = ObjectAnim.AddTrack(0);
         hop.AddMoveBy(moving, new(0, 0.35f, 0), 0.15f, EaseType.EaseOutQuint);
         hop.AddMoveTo(moving, TargetPlatform.Position, 0.2f, EaseType.EaseInQuint);
+        // A shadow that hangs on its object would go into the ground with the hop.
+        ObjectAnim.AddTrack(1).AddStepFunction(_ => load.SetShadowPosition(TargetPlatform.Position), 0.4f, EaseType.Linear);
         if (IsPet)
             ObjectAnim.AddTrack(2).AddRotateQuaternionTo(moving, TargetPlatform.Rotation, 0.35f, EaseType.EaseInQuint);
         ObjectAnim.AddTrack(3).AddStepFunction(_ => load.UpdateSpriteOrder(), 0.25f, EaseType.EaseInQuint);

@@ -13,8 +13,9 @@ public enum EnvObjSize
 /// <summary>The base of all that is carried, thrown, stacked or played with in a map. One of a scene joins the map by itself.</summary>
 public partial class EnvObject : Component
 {
+    /// <summary>Several pets may play with it, each for its own time.</summary>
+    private readonly Dictionary<Character, KivTween.Set> _disengageWaitAnims = [];
     private List<DragIntercept> _myIntercepts = [];
-    private KivTween.Set? _disengageWaitAnim;
     private SpawnSet? _spawnSet;
 
     /// <summary>What a finger takes it by, on the layer "EnvObject".</summary>
@@ -53,7 +54,10 @@ public partial class EnvObject : Component
 
     /// <summary>Its flight and landing. Whoever picks it up forces that to its end.</summary>
     public KivTween.Set? DropAnimation { get; set; }
-    public bool IsFalling => DropAnimation is { Active: true };
+
+    /// <summary>It has been let go of, and its flight has yet to begin.</summary>
+    public bool IsAboutToFall { get; set; }
+    public bool IsFalling => IsAboutToFall || DropAnimation is { Active: true };
 
     /// <summary>How far it was behind the finger last; it is thrown by that.</summary>
     public Vector3 DragVelocity { get; set => field = new(Math.Clamp(value.X, -3, 3), MathF.Min(value.Y, 2), value.Z); }
@@ -107,7 +111,9 @@ public partial class EnvObject : Component
     public virtual void Terminate()
     {
         Map?.RemoveEnvObject(this);
-        _disengageWaitAnim?.Kill();
+        foreach (var wait in _disengageWaitAnims.Values)
+            wait.Kill();
+        _disengageWaitAnims.Clear();
         DropAnimation?.Kill();
     }
 
@@ -142,10 +148,10 @@ public partial class EnvObject : Component
             MyInterceptedObject = character.DragEnvObject;
         if (!AllowPetDisengage)
             return;
-        _disengageWaitAnim?.Kill();
-        _disengageWaitAnim = Tween.Wait(Chance.Range(MinDisengageTime, MaxDisengageTime), () =>
+        KillDisengageWait(character);
+        _disengageWaitAnims[character] = Tween.Wait(Chance.Range(MinDisengageTime, MaxDisengageTime), () =>
         {
-            _disengageWaitAnim = null;
+            _disengageWaitAnims.Remove(character);
             if (character.Exists())
                 Disengage(character, immediate: false);
         }, "Disengage Wait");
@@ -158,8 +164,8 @@ public partial class EnvObject : Component
     public virtual void FinishDisengage(Character character, bool immediate, Action? endAction = null)
     {
         character.EngagedWithObject = null;
-        _disengageWaitAnim?.Kill();
-        character.DragEnvObject?.InterceptedBy?.ReleaseObject();
+        KillDisengageWait(character);
+        character.DragEnvObject?.LeaveIntercept();
         MyInterceptedObject = null;
         if (!immediate)
             character.SetBehaviorEnabled(true);
@@ -178,12 +184,27 @@ public partial class EnvObject : Component
         SetSpriteOrder();
     }
 
+    /// <summary>For whatever catches it as it falls: it would keep the squash of that moment.</summary>
+    public void Unsquash()
+    {
+        if (IsFalling)
+            MoveTarget.LocalScale = RestScale;
+    }
+
     public void SetShadowPosition(Vector3 position) => ShadowManager?.SetShadow(position);
     public void Setintercepted(DragIntercept? intercept) => InterceptedBy = intercept;
     public void SetSpawner(SpawnSet? set) => _spawnSet = set;
     public string GetStackID(string stackTag) => Initialized ? Map.GetStackId(stackTag) : throw new InvalidOperationException($"{this} is in no map yet.");
     public void EnableColliders() => SwitchColliders(true);
     public void DisableColliders() => SwitchColliders(false);
+
+    /// <summary>An intercept that has taken something else meanwhile, as a chest with a pearl in it may, keeps that.</summary>
+    public void LeaveIntercept()
+    {
+        if (InterceptedBy is { } intercept && (intercept.Load ?? this) == this)
+            intercept.ReleaseObject();
+        InterceptedBy = null;
+    }
 
     public void RemoveFromScene()
     {
@@ -213,9 +234,10 @@ public partial class EnvObject : Component
     {
         Map?.RemoveEnvObject(this);
         _spawnSet?.RemoveObject(this, destroy: false);
-        if (IsPet)
-            InterceptedBy?.ReleaseObject();
-        if (Map.Exists() && Map.Characters.Find(pet => pet.Exists() && pet.EngagedWithObject == this) is { } playing)
+        LeaveIntercept();
+        if (!Map.Exists())
+            return;
+        foreach (var playing in Map.Characters.FindAll(pet => pet.Exists() && pet.EngagedWithObject == this))
         {
             playing.EngagedWithObject = null;
             playing.SetBehaviorEnabled(true);
@@ -227,6 +249,12 @@ public partial class EnvObject : Component
         yield return Step.Until(() => Initialized || EnvironmentMap.Current is { Initialized: true });
         if (!Initialized)
             Initialize(EnvironmentMap.Current!);
+    }
+
+    private void KillDisengageWait(Character character)
+    {
+        if (_disengageWaitAnims.Remove(character, out var wait))
+            wait.Kill();
     }
 
     private void SwitchColliders(bool isOn)

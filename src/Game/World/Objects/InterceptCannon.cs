@@ -4,7 +4,7 @@ namespace Pelmora.World.Objects;
 public interface IHabitatCannon
 {
     Node Pivot { get; }
-    SkeletonUtil Cannon { get; }
+    SkeletonUtil? Cannon { get; }
 
     void TiltUp();
     void TiltTo(Vector3 angles);
@@ -18,16 +18,20 @@ public sealed class InterceptCannon : DragIntercept
     public required IHabitatCannon Cannon { get; set; }
     public EnvObject? CannonLoad => Load;
 
-    /// <summary>Once the load is inside, all else is up to the cannon.</summary>
+    /// <summary>Once a load has been inside, it is up to the cannon when the next one is taken.</summary>
     public override void ReleaseObject()
     {
         if (ObjectAnim is { Active: true })
         {
             Cannon.TiltTo(_aim);
             base.ReleaseObject();
+            return;
         }
 
+        var fired = Load;
         Load = null;
+        fired?.Setintercepted(null);
+        LetWalkOn(fired);
     }
 
     protected override void InterceptAnimation(EnvObject load, Action endAction)
@@ -49,7 +53,7 @@ public sealed class InterceptCannon : DragIntercept
         var bow = ObjectAnim.AddTrack(2);
         bow.AddMoveToModifier(moving, new(0, 2, 0), 0.25f, EaseType.EaseOutCubic);
         bow.AddMoveToModifier(moving, new(0, -2, 0), 0.25f, EaseType.EaseInCubic);
-        ObjectAnim.AddTrack(3).AddWait(0.44f, () => Cannon.Cannon.PlayAnimation("animation", loop: false, Cannon.Cannon.Reset));
+        ObjectAnim.AddTrack(3).AddWait(0.44f, () => Cannon.Cannon?.PlayAnimation("animation", loop: false, Cannon.Cannon.Reset));
         ObjectAnim.Play();
     }
 }

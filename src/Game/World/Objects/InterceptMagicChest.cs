@@ -11,6 +11,13 @@ public sealed class InterceptMagicChest : DragIntercept
 {
     public required IHabitatMagicChest Chest { get; set; }
 
+    public override void ReleaseObject()
+    {
+        var spatOut = ObjectAnim is { Active: true } ? null : Load;
+        base.ReleaseObject();
+        LetWalkOn(spatOut);
+    }
+
     protected override void InterceptAnimation(EnvObject load, Action endAction) => base.InterceptAnimation(load, () =>
     {
         if (load.Exists())

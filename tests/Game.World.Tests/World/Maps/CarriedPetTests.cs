@@ -43,7 +43,6 @@ public sealed class CarriedPetTests : InTheYard
     public void FromHighUpItGlides(float height, bool glides)
     {
         _pet.Node.YPositionSet(height);
-        Handle.ShadowManager!.UpdateShadow(loose: false);
         Map.ForceDropObject(Handle);
         Yard.Advance(1.2f);
         Assert.That((State == "CannonFly", _pet.Node.Position.Y > 1), Is.EqualTo((glides, glides)));
@@ -88,16 +87,17 @@ public sealed class CarriedPetTests : InTheYard
     [TestCase(1.5f, TestName = "A chosen pet waits until the child goes on")]
     public void Focus(float seconds)
     {
-        var menu = new Menu();
-        Map.ActivityDialog = menu;
+        Managers.DialogManager.ShowAsync("PetActivityDialog", "Standard");
+        Yard.Advance(1);
         _pet.SetBehaviorEnabled(true);
         ((PetDrag)Handle).SelectPet();
         Yard.Advance(seconds);
-        Assert.That((menu.IsOpen, _pet.IsBehaviorEnabled), Is.EqualTo((true, seconds < 1)));
+        var menu = Map.ActivityDialog!;
+        Assert.That((menu.IsOpen || menu.IsBusy, _pet.IsBehaviorEnabled), Is.EqualTo((true, seconds < 1)));
 
         Yard.Drag(0.2f, new(0.5f, 0.8f), new(0.55f, 0.8f));
         Yard.Advance(2);
-        Assert.That((menu.IsOpen, _pet.IsBehaviorEnabled, Map.GetFocusedPet()), Is.EqualTo((false, true, (Character?)null)));
+        Assert.That((menu.IsOpen, _pet.IsBehaviorEnabled, Map.GetFocusedPet()), Is.EqualTo((seconds < 1, true, (Character?)null)), "a menu closes only once it is open");
     }
 
     [Test]
@@ -171,10 +171,43 @@ public sealed class CarriedPetTests : InTheYard
         });
         intercept.InterceptObject(Handle);
         Yard.Advance(secondsUntilTakenOut);
+        Assert.That(_pet.Node.IsActive, Is.EqualTo(kind != "cannon" || secondsUntilTakenOut < 0.5f), "it is gone only once it is inside a cannon");
+        _pet.Node.IsSwitchedOn = true;
         intercept.ReleaseObject();
         Yard.Advance(1);
+        Assert.That(_pet.Node.IsActive);
         Assert.That((string.Join(' ', toy.Heard), intercept.IsFull), Is.EqualTo((heard, false)));
-        Assert.That(_pet.Node.IsActive, Is.EqualTo(kind != "cannon" || secondsUntilTakenOut < 0.5f), "it is gone only once it is inside a cannon");
+        Assert.That(Handle.IsIntercepted, Is.False);
+        Assert.That(_pet.IsBehaviorEnabled, Is.EqualTo(kind != "spout" && secondsUntilTakenOut > 0.5f), "who is thrown out walks on");
+    }
+
+    [Test]
+    public void TwoPetsAtOneToyBothLeaveInTheirTime()
+    {
+        var (friend, toy) = (Invite(new(2, 0, 0)), new Node("Toy").Add(new Bath { AllowPetDisengage = true, MinDisengageTime = 2, MaxDisengageTime = 2 }));
+        toy.Engage(_pet, immediate: false);
+        Yard.Advance(1);
+        toy.Engage(friend, immediate: false);
+        Yard.Advance(1.5f);
+        Assert.That((_pet.IsBehaviorEnabled, friend.IsBehaviorEnabled), Is.EqualTo((true, false)));
+        Yard.Advance(1);
+        Assert.That(friend.IsBehaviorEnabled);
+    }
+
+    [Test]
+    public void CaughtInTheMiddleOfASquashItKeepsItsSizeAndShrinksWithItsHolder()
+    {
+        var node = new Node("Bubble");
+        var bubble = node.Add(new Bubble { AttachPoints = [node], ConstrainType = ConstrainType.Pet });
+        PickUp(Handle);
+        Yard.Advance(0.1f);
+        LetGo(0);
+        Assert.That(bubble.TryConstrainObject(_pet));
+        Yard.Advance(1);
+        AssertNear(_pet.Node.LocalScale, new(1.2f));
+        node.LocalScale = new(0.5f);
+        Yard.Step();
+        AssertNear(_pet.Node.LocalScale, new(0.6f));
     }
 
     private static Character Invite(Vector3 place) => Managers.LocationManager.GetCurrentLocation<YardLocation>()!.Invite(place);
@@ -184,19 +217,16 @@ public sealed class CarriedPetTests : InTheYard
         public override bool Engageable => true;
     }
 
-    private sealed class Menu : IPetActivityMenu
+    private sealed class Bubble : Constrainer
     {
-        public bool IsOpen { get; private set; }
-
-        public void Expand() => IsOpen = true;
-        public void Contract() => IsOpen = false;
+        public override bool ConstrainScale => true;
     }
 
     private sealed class Toys : Component, IHabitatCannon, IHabitatMagicChest, IHabitatSpout
     {
         public List<string> Heard { get; } = [];
         public Node Pivot => Node;
-        public SkeletonUtil Cannon { get; } = new();
+        public SkeletonUtil? Cannon => null;
         public bool On => true;
 
         public void TiltUp() => Heard.Add("up");

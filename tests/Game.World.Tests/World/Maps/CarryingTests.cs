@@ -151,6 +151,7 @@ public sealed class CarryingTests : InTheYard
         Carry(Middle, over);
         Assert.That(tub.Load, Is.SameAs(Middle));
         AssertNear(PlaceOf(Middle), Find("InTheTub").Position);
+        AssertNear(Middle.ShadowManager!.Target, PlaceOf(Middle));
 
         // The next one that is let go of before it has moved is not handed to the tub of the last one.
         tub.ReleaseObject();
@@ -178,6 +179,29 @@ public sealed class CarryingTests : InTheYard
         Carry(Small, new(-2, 0, -2));
         AssertNear(PlaceOf(Small), new(-2, 0, -2));
         Assert.That((tub.IsFull, tub.CanAcceptIntercept, Small.IsIntercepted), Is.EqualTo((false, true, false)));
+    }
+
+    [Test]
+    public void AnInterceptLosesOnlyItsOwnLoad()
+    {
+        var tub = Find("Tub").Get<DragIntercept>();
+        Ball.Setintercepted(tub);
+        tub.InterceptObject(Small);
+        Carry(Ball, new(0, 0, -2));
+        Assert.That((tub.Load, Ball.IsIntercepted), Is.EqualTo((Small, false)));
+
+        Small.RemoveFromScene();
+        Yard.Step(2);
+        Assert.That(tub.CanAcceptIntercept);
+    }
+
+    [Test]
+    public void WhatARideLetsGoOfFallsFromWhereItIs()
+    {
+        Ball.SetObjectPosition(new(-2, 3, -2));
+        Map.ForceDropObject(Ball);
+        Yard.Advance(1);
+        AssertNear(PlaceOf(Ball), new(-2, 0, -2));
     }
 
     [Test]

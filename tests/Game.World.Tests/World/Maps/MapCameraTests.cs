@@ -47,6 +47,17 @@ public sealed class MapCameraTests : InTheYard
     }
 
     [Test]
+    public void AToyAtTheTopOfTheScreenTakesItUpAsFarAsItMayGo()
+    {
+        (Map.CamBottomEdge, Map.CamTopEdge) = (4, 9);
+        PickUp(Ball);
+        MoveTo(new(0, 4.5f, 4), restSteps: 240);
+        AssertNear(Map.EnvCam.Node.Position, new(0, 9, -12));
+        MoveBy(new(0, Map.EnvCam.WorldToScreen(new(0, 1, 4)).Y - Map.EnvCam.WorldToScreen(new(0, 9.5f, 4)).Y), restSteps: 240);
+        Assert.That(Map.EnvCam.Node.Position.Y, Is.InRange(4, 7));
+    }
+
+    [Test]
     public void ALobbyOpensWhereItWasLeftAndAFingerEndsTheGlide()
     {
         var arrivals = 0;

@@ -77,6 +77,15 @@ public sealed class MapObjectTests : InTheYard
         prop.ZPositionSet(5);
         prop.Get<EnvSorter>().UpdatePosition();
         Assert.That(prop.FindInChildren<Sprite>(evenInactive: true)!.Order, Is.EqualTo(28), "behind the wall it keeps the order that it had");
+
+        var scenery = Spawn("""
+            <EnvironmentSorter /><Sprite />
+            <Node position="0 0 2"><Sprite /></Node>
+            <Node active="false"><Sprite order="3" /></Node>
+            """);
+        scenery.Get<EnvironmentSorter>().Environment = Map;
+        scenery.Get<EnvironmentSorter>().SortObjects();
+        Assert.That(scenery.FindAll<Sprite>(evenInactive: true).Select(sprite => sprite.Order), Is.EqualTo([100, 50, 3]));
     }
 
     [Test]

@@ -29,6 +29,20 @@ public sealed class StackTests : InTheYard
     }
 
     [Test]
+    public void OnlyALinkedTowerIsBroughtDownForSaving()
+    {
+        Carry(Middle, MiddleOf(Large));
+        Map.CollapseAllStacksInstant();
+        Assert.That(PlaceOf(Middle).Y, Is.EqualTo(1.1f).Within(0.01f));
+
+        var bottom = Large.StackComponent!;
+        bottom.StackOn(Middle.StackComponent!);
+        AssertNear(bottom.GetTopOfStackTarget(), PlaceOf(Large) + new Vector3(0, 1.9f, 0));
+        Map.CollapseAllStacksInstant();
+        Assert.That(PlaceOf(Middle).Y, Is.LessThan(1));
+    }
+
+    [Test]
     public void QuickHandsStackToo()
     {
         foreach (var block in new[] { Middle, Small })
