@@ -210,7 +210,7 @@ public sealed class Assets : IDisposable
     internal IEnumerable<object?> ReadAllOf(SceneContent scene, bool isForWindow)
     {
         // A scene with more pictures than these shows them one after the other.
-        const long MostPixelsUnpacked = 8_000_000;
+        const long MostPixelsUnpacked = 6_000_000;
         var (known, unpacked) = (new HashSet<(Type, string)>(), new HashSet<Texture>());
         var files = new Queue<ContentTree>([scene.Tree]);
         while (files.TryDequeue(out var file))

@@ -9,7 +9,7 @@ namespace Pelmora.Engine.Drawing;
 internal sealed class CardRoom
 {
     /// <summary>Without a card, its pictures lie in the program's own memory.</summary>
-    private const long SoftwareBytes = 24_000_000;
+    private const long SoftwareBytes = 18_000_000;
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
     private const int JustUnseenPictures = 12;
