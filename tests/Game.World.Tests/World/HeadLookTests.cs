@@ -45,6 +45,16 @@ public sealed class HeadLookTests
     }
 
     [Test]
+    public void ANewLookBeginsFromRest()
+    {
+        (_look.Effect, _look.Target) = (0, At(-120));
+        _app.Advance(3);
+        _look.Node.Add<HeadLookControllerOverrider>().Override(true, 1, new Node { Position = At(50) });
+        _app.Advance(0.05f);
+        Assert.That(Angles.Difference(0, _head.WorldAngles.Y), Is.InRange(1, 15));
+    }
+
+    [Test]
     public void SomebodyElseMayTakeItOver()
     {
         var toy = new Node("Toy");

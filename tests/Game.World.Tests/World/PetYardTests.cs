@@ -91,6 +91,19 @@ public sealed class PetYardTests
         _game.Until(() => !_pet.IsAttracted && Brain.CurrentAction is ReactAction, 1.5f);
     }
 
+    [Test]
+    public void APetThatWasJustMadeHearsItsCallAndKeepsTheSpeedItWasGiven()
+    {
+        _yard.AddPet(new(-2, 0, 2));
+        var pet = _yard.Env.Characters[^1];
+        pet.Agent!.Speed = 1.65f;
+        pet.SetBehaviorEnabled(true);
+        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = pet, Destination = new(4, 0, 2) });
+        _game.Advance(1);
+        pet.ClearSpeedOverride();
+        Assert.That((pet.Brain!.CurrentAction is AttractedAction, pet.Agent.Speed), Is.EqualTo((true, 1.65f)));
+    }
+
     [TestCase("PickMe", null, "PickMe")]
     [TestCase("PickMe", "Happy", "Happy")]
     [TestCase("PickMe", "", "React")]

@@ -53,6 +53,13 @@ public sealed class BendingSegment
     {
         if (_origRotations.Length == 0 || !LastTransform.Exists())
             return;
+        if (effect == 0)
+        {
+            // Or the next look would begin with a jerk towards what was looked at last.
+            (_angleH, _angleV, _dirUp) = (0, 0, _referenceUpDir);
+            return;
+        }
+
         var parent = ParentRotation;
         var way = target - LastTransform.Position;
         var goal = way.Length() > 1e-5f ? Vector3.Transform(Vector3.Normalize(way), Quaternion.Inverse(parent)) : Vector3.Zero;
@@ -65,8 +72,6 @@ public sealed class BendingSegment
         var look = Vector3.Transform(Vector3.Transform(_referenceLookDir, Turn(across, _angleV)), Turn(_referenceUpDir, _angleH));
         _dirUp = Upright(Vector3.Lerp(_dirUp, Upright(_referenceUpDir, look), Math.Clamp(deltaSeconds * 5, 0, 1)), look);
 
-        if (effect == 0)
-            return;
         var turn = parent * Angles.Facing(look, _dirUp) * Quaternion.Inverse(parent * Angles.Facing(_referenceLookDir, _referenceUpDir));
         var step = Quaternion.Slerp(Quaternion.Identity, turn, effect / _origRotations.Length);
         var node = LastTransform;

@@ -132,8 +132,10 @@ public sealed partial class Character : Component, IConstrainable
 
     protected override void OnStart()
     {
+        // A map may have made it larger and faster since it was created.
         if (!CurrentlyConstrained)
             _initialScale = SceneObject.LocalScale;
+        _baseSpeed = Agent?.Speed ?? 0;
         if (EnableBehaviorOnStart)
             SetBehaviorEnabled(true);
         Listen(SignalType.PetDeleted, OnPetDeleted);

@@ -20,7 +20,7 @@ public sealed class CharacterBrain : Component
     private CharacterAction? _nextAction;
     private double _nextActionTime;
 
-    /// <summary>None until it has started.</summary>
+    /// <summary>None until it has started or was switched on.</summary>
     public Character? Character { get; private set; }
 
     /// <summary>The least and the most seconds between the end of an action and the beginning of the next.</summary>
@@ -46,6 +46,9 @@ public sealed class CharacterBrain : Component
     {
         Enabled |= enabled;
         _enabled = enabled;
+        // Whoever switches a pet on may call it in the same breath.
+        if (enabled)
+            WakeUp();
         CurrentAction?.SetEnabled(enabled);
         if (enabled)
             ChooseAction(immediate: false);
@@ -132,17 +135,7 @@ public sealed class CharacterBrain : Component
         }
     }
 
-    protected override void OnStart()
-    {
-        Character = Node.Get<Character>();
-        Listen(SignalType.TriggerReaction, OnReaction);
-        Listen(SignalType.TriggerInvestigate, OnInvestigate);
-        Listen(SignalType.TriggerAttracted, OnAttracted);
-        foreach (var trait in Traits)
-            trait.Init();
-        foreach (var decider in ActionDeciders)
-            decider.Init(this);
-    }
+    protected override void OnStart() => WakeUp();
 
     protected override void OnEnabled()
     {
@@ -159,6 +152,20 @@ public sealed class CharacterBrain : Component
         if (_nextAction != null && Clock.Seconds >= _nextActionTime)
             Begin(_nextAction);
         CurrentAction?.UpdateAction();
+    }
+
+    private void WakeUp()
+    {
+        if (Character != null)
+            return;
+        Character = Node.Get<Character>();
+        Listen(SignalType.TriggerReaction, OnReaction);
+        Listen(SignalType.TriggerInvestigate, OnInvestigate);
+        Listen(SignalType.TriggerAttracted, OnAttracted);
+        foreach (var trait in Traits)
+            trait.Init();
+        foreach (var decider in ActionDeciders)
+            decider.Init(this);
     }
 
     private IEnumerator<Step> Think()
