@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Pets;
@@ -117,7 +118,8 @@ public sealed class PetPickerTests
             {
                 WorldEnvironment.S_World_Environment!.ShowPetSelection();
                 _game.Advance(1);
-                Picker?.PetScroll.GetAllScrollModules<PetDisplayModule>().FirstOrDefault(card => card.EditButtonContainer.IsInteractable)?.OnEditButtonSelected();
+                Picker?.PetScroll.GetAllScrollModules<PetDisplayModule>().Where(card => card.EditButtonContainer.IsInteractable)
+                    .MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))?.OnEditButtonSelected();
             }
 
             // Mostly where the buttons are.
@@ -145,6 +147,32 @@ public sealed class PetPickerTests
         _game.Tap(Card("Late").Node);
         _game.Advance(2);
         Assert.That(WorldEnvironment.S_World_Environment!.Pets.MinBy(pet => pet.Node.Position.Z)!.Node.Name, Is.EqualTo("Late"));
+    }
+
+    [TestCase(-1)]
+    [TestCase(1)]
+    public void TheEdgesOfTheLargeCardAndOfItsNeighbourChooseTheirOwnPets(int side)
+    {
+        Show(PetActivityType.Feed, 6, false);
+        var cards = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>().OrderBy(card => card.Node.Position.X).ToList();
+        foreach (var (card, edge) in new[] { (cards[4], side), (cards[4 + side], -side) })
+        {
+            var at = card.Node.FindInParents<Canvas>()!.ScreenPoint(card.Node, new(240 * edge, 0)) / _game.App.Get<Screen>().Size;
+            _game.Tap(at.X, at.Y);
+            Assert.That(card.IsChosen);
+        }
+    }
+
+    [Test]
+    public void EscapeClosesAPortraitAndNothingElse()
+    {
+        Managers.DialogManager.ShowAsync("PetPortraitDialog", "Standard");
+        _game.Advance(1);
+        _game.Press("Escape");
+        _game.Advance(3);
+        Assert.That((Managers.DialogManager.GetDialog("PetPortraitDialog") == null, Launch.IsShowing("World")), Is.EqualTo((true, true)));
+        _game.Press("Escape");
+        _game.Until(() => !Launch.IsShowing("World"), 5);
     }
 
     [Test]

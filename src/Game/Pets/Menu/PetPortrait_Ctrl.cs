@@ -3,9 +3,29 @@ namespace Pelmora.Pets.Menu;
 /// <summary>Shows one photo of a pet, large.</summary>
 public sealed class PetPortrait_Ctrl : DialogController
 {
+    private bool _isClosing;
+
     public required Image Portrait { get; set; }
+    public required PopIn PopIn { get; set; }
     public string PetId { get; private set; } = "";
 
     public void SetData(Picture sprite, string id) => (Portrait.Picture, PetId) = (sprite, id);
-    public void Close() => Managers.DialogManager.Remove(Name);
+
+    public void Close()
+    {
+        if (_isClosing)
+            return;
+        _isClosing = true;
+        PopIn.Pop(reverse: true);
+        Tween.Wait(0.15f, () => Managers.DialogManager.Remove(Name));
+    }
+
+    /// <summary>The photo gives way under a finger.</summary>
+    public void OnTouched()
+    {
+        if (_isClosing)
+            return;
+        PopIn.Pop();
+        Managers.SoundManager.PlaySound("General_Button_Press");
+    }
 }

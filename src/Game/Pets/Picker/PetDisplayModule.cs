@@ -13,12 +13,17 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     private PetSelectionPetPreview? _petPreview;
     private GroupFade _contentFade = null!, _editButtonFade = null!, _nameFade = null!, _editControlsFade = null!;
     private KivTween.Set? _choice;
+    private KivTween.Set? _squash;
     private bool _canInteract;
     private bool _isFocused;
+    private float _invitation;
     private int? _siblingIndex;
 
     public required CanvasGroup Content { get; set; }
     public required TextureImage Image { get; set; }
+
+    /// <summary>Around the arch, and not around the buttons. It breathes while the pet in the middle waits to be chosen.</summary>
+    public required Node Breath { get; set; }
 
     /// <summary>What the pet stands in.</summary>
     public required Image Fill { get; set; }
@@ -77,7 +82,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         if (!HasPet || IsEditing || PetSelectionDialog is { IsChoosing: true })
             return;
         if (!_isFocused)
-            _petPreview?.PlayPetAnimation(AnimNames.PET_WaveHello);
+            Wave();
         _isFocused = true;
         if (IsCompanionPet)
             return;
@@ -96,6 +101,15 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         HideControls();
     }
 
+    public override void Touch()
+    {
+        _squash?.Kill();
+        Fill.Node.LocalScale = new(1.03f, 0.95f, 1);
+        _squash = Tween.ScaleTo(Fill.Node, Vector3.One, 0.35f, EaseType.EaseOutBack);
+    }
+
+    public void Wave() => _petPreview?.PlayPetAnimation(AnimNames.PET_WaveHello);
+
     public override void Select()
     {
         // Small hands tap in bursts.
@@ -105,6 +119,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         HideControls();
         _petPreview?.ZoomRoutine(ChosenDistance);
         _petPreview?.PlayPetAnimation(AnimNames.PET_Happy);
+        _petPreview?.Sparkle();
         var slot = Node.Parent!;
         (_siblingIndex, slot.SiblingIndex) = (slot.SiblingIndex, slot.Parent!.Children.Count - 1);
         Managers.LocationManager.SetDestinationData("PetId", PetId);
@@ -145,6 +160,12 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         _nameFade = new(this, PetNameContainer, movesButtons: true);
         _editControlsFade = new(this, EditFunctionalityContainer, movesButtons: true);
         RememberRest();
+    }
+
+    protected override void Update()
+    {
+        _invitation = Math.Clamp(_invitation + (_isFocused && CanInteract ? 3 : -6) * Clock.DeltaSeconds, 0, 1);
+        Breath.LocalScale = new(1 + _invitation * 0.015f * (1 - (float)Math.Cos(Clock.Seconds * Math.PI)));
     }
 
     // Most cards of the row are beyond the edges of the screen.

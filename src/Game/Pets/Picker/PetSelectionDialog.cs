@@ -4,15 +4,16 @@ namespace Pelmora.Pets.Picker;
 public sealed class PetSelectionDialog : DialogController
 {
     private const float CardSpacing = 614;
+    private const float SecondsBetweenWaves = 7;
 
     private readonly List<string> _petIdsMarkedForDeletion = [];
     private Action? _callBack;
     private PetActivityType _activityType;
     private KivTween.Set? _overlayFade;
-    private bool _wasBackBlocked;
     private bool _isClosing;
     private bool _isDecided;
     private double _readyAt;
+    private double _nextWaveAt;
 
     public required InfiniteScroll PetScroll { get; set; }
     public required Image ActivityImage { get; set; }
@@ -71,6 +72,15 @@ public sealed class PetSelectionDialog : DialogController
         _callBack?.Invoke();
     }
 
+    /// <summary>Wherever a finger lands, a pet answers.</summary>
+    public void OnRoomTouched()
+    {
+        if (!TakesChoice)
+            return;
+        Managers.SoundManager.PlaySound("General_Button_Press");
+        Beckon();
+    }
+
     /// <summary>Leaves that pet alone on the stage.</summary>
     public void OnEditPetModuleSelected(string petId)
     {
@@ -104,15 +114,9 @@ public sealed class PetSelectionDialog : DialogController
 
     protected override void OnInitialize()
     {
-        if (NavigationBar is { } bar)
-        {
-            bar.ToggleVisibility(false);
-            // The escape key closes the picker, and must not leave the location as well.
-            (_wasBackBlocked, bar.BackBlocked) = (bar.BackBlocked, true);
-        }
-
+        NavigationBar?.ToggleVisibility(false);
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
-        _readyAt = Clock.Seconds + 0.6;
+        (_readyAt, _nextWaveAt) = (Clock.Seconds + 0.6, Clock.Seconds + SecondsBetweenWaves);
         Fill();
         FadeOverlay(default, Color.White, 0.35f);
         Managers.SoundManager.PlaySound("Open_Pet_Menu_Opening");
@@ -122,17 +126,32 @@ public sealed class PetSelectionDialog : DialogController
             Tween.Wait(1, () => Managers.SoundManager.PlaySound("ActivitySound_ChooseAPet"));
     }
 
+    protected override void Update()
+    {
+        if (Clock.Seconds >= _nextWaveAt)
+            Beckon();
+    }
+
     protected override void OnExit()
     {
         // Whoever removes the picker from outside leaves no question about one of its cards behind.
         Managers.DialogManager.Remove("PetNameSelectionDialog");
         Managers.DialogManager.Remove("DeletePetConfirmationDialog");
         NavigationBar?.ToggleVisibility(true);
-        NavigationBar?.BackBlocked = _wasBackBlocked;
         foreach (var id in _petIdsMarkedForDeletion)
             Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(id));
         WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: false);
         Exited();
+    }
+
+    private void Beckon()
+    {
+        _nextWaveAt = Clock.Seconds + SecondsBetweenWaves;
+        if (!IsChoosing)
+        {
+            PetScroll.GetAllScrollModules<PetDisplayModule>().Where(card => card.CanInteract || card.IsEditing)
+                .MinBy(card => MathF.Abs(card.Node.Position.X - Node.Position.X))?.Wave();
+        }
     }
 
     private void Fill()
@@ -161,6 +180,9 @@ public sealed class PetSelectionDialog : DialogController
         // A row without a starting item has one in the middle all the same, whose name should show.
         if (PetScroll is { Initialized: true, ScrollingIsEnabled: true })
             PetScroll.GetAllScrollModules<InfiniteScrollModule>()[PetScroll.Width / 2].Focus();
+        // One that stands still has no middle to grow in, so all of it grows.
+        else if (PetScroll.Initialized)
+            PetScroll.Container!.LocalScale = new(MathF.Min(PetScroll.CenterScale, Node.UseBox().Rect.Size.X / (PetScroll.Width * PetScroll.HorzSpacing)));
     }
 
     private void FadeOverlay(Color from, Color to, float seconds)

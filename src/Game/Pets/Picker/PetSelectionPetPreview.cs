@@ -16,6 +16,9 @@ public sealed class PetSelectionPetPreview : Component
     public required Drawable BackgroundPlane { get; set; }
     public required Node PetDeletionPoofParticles { get; set; }
 
+    /// <summary>For the pet that is chosen.</summary>
+    public required Particles Sparkles { get; set; }
+
     public RenderTarget? RenderTexture => Camera.Target;
 
     public void SetPet(PetDefinition definition, float x)
@@ -35,6 +38,8 @@ public sealed class PetSelectionPetPreview : Component
     }
 
     public void PlayPetAnimation(string state) => _pet?.AnimationController.GoToState(state);
+
+    public void Sparkle() => Sparkles.Play(andBelow: false);
 
     /// <param name="target">how far the camera stands from the pet</param>
     public void ZoomRoutine(float target)

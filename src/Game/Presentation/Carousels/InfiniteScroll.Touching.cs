@@ -163,8 +163,10 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         item.UseBox().Size = size;
     }
 
+    // The slot in the middle grows over its neighbours; there the item that is seen counts.
     private InfiniteScrollModule? ModuleAt(Vector2 screen) =>
-        _slots.Find(slot => Covers(slot.Node, screen))?.Module is { CanInteract: true } module ? module : null;
+        _slots.Where(slot => Covers(slot.Node, screen)).Select(slot => slot.Module)
+            .MaxBy(module => module != null && Covers(module.Node, screen)) is { CanInteract: true } touched ? touched : null;
 
     private bool Covers(Node node, Vector2 screen) => Canvas?.PointOn(node, screen) is { } point && node.UseBox().Rect.Contains(point);
 
