@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Reflection;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
-using Pelmora.Save;
 
 namespace Pelmora;
 

@@ -1,13 +1,3 @@
-using Pelmora.Backend;
-using Pelmora.Backend.Accounts;
-using Pelmora.Drawing;
-using Pelmora.Drawing.Photos;
-using Pelmora.Engagement;
-using Pelmora.Guidance;
-using Pelmora.Pets;
-using Pelmora.Progression;
-using Pelmora.Save;
-
 namespace Pelmora;
 
 /// <summary>

@@ -1,6 +1,4 @@
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame.Dialogs;
-using Pelmora.Presentation.Localization;
 
 namespace Pelmora.Testing;
 

@@ -1,16 +1,8 @@
 using System.Numerics;
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Drawing;
-using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
-using Pelmora.Frame;
-using Pelmora.Frame.Signals;
-using Pelmora.Frame.Touching;
-using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Testing;
 

@@ -11,9 +11,6 @@ using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Video;
-using Pelmora.Frame;
-using Pelmora.Frame.Dialogs;
-using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Testing;
 

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
 
 namespace Pelmora.Testing;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 

@@ -1,9 +1,6 @@
-using Pelmora.Backend;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
-using Pelmora.Save;
 
 namespace Pelmora.Testing;
 

@@ -1,11 +1,8 @@
 using System.Numerics;
-using Pelmora.Content;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame.Dialogs;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Testing;
 

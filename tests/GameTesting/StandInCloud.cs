@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Web;
-using Pelmora.Backend;
 using Pelmora.CloudClient.Http;
 
 namespace Pelmora.Testing;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Pelmora.Content;
 
 namespace Pelmora.Bench;
 

@@ -1,14 +1,9 @@
 using System.Diagnostics;
 using System.Numerics;
-using Pelmora.Content.DataFiles;
-using Pelmora.Drawing.Artwork;
-using Pelmora.Drawing.Painting;
-using Pelmora.Drawing.Strokes;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
-using Pelmora.Frame;
 
 namespace Pelmora.Bench;
 

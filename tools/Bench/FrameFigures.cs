@@ -3,9 +3,6 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
-using Pelmora.Frame.Signals;
-using Pelmora.Frame.Tweens;
 
 namespace Pelmora.Bench;
 

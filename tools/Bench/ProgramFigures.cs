@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
 using System.Xml.Linq;
-using Pelmora.Frame.Locations;
 using Pelmora.Startup;
 
 namespace Pelmora.Bench;

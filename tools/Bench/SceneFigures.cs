@@ -7,7 +7,6 @@ using Pelmora.Engine.Floors;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
 
 namespace Pelmora.Bench;
 

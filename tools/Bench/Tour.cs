@@ -6,7 +6,6 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
 
 namespace Pelmora.Bench;
 

@@ -2,8 +2,6 @@ using System.Diagnostics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
-using Pelmora.Frame;
-using Pelmora.Testing;
 
 namespace Pelmora.Bench;
 

@@ -1,7 +1,5 @@
 using System.Globalization;
-using Pelmora.Backend;
 using Pelmora.Engine.Running;
-using Pelmora.Save;
 using Pelmora.Testing;
 
 namespace Pelmora.SaveTorture;

@@ -4,7 +4,6 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
-using Pelmora.Frame;
 using Pelmora.Testing;
 
 namespace Pelmora.SnapshotPlayer;

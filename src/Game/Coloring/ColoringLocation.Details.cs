@@ -1,5 +1,3 @@
-using Pelmora.Save;
-
 namespace Pelmora.Coloring;
 
 // What the location before can ask for beyond the page. Each wish holds for one visit.

@@ -1,5 +1,3 @@
-using Pelmora.Guidance;
-
 namespace Pelmora.Coloring;
 
 // Shows a child who does nothing how to draw, and later that there are more tools.

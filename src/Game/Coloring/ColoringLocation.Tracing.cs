@@ -1,6 +1,5 @@
 using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Platform;
-using Pelmora.Progression;
 
 namespace Pelmora.Coloring;
 

@@ -1,9 +1,4 @@
 using Pelmora.Activities;
-using Pelmora.Backend;
-using Pelmora.Navigation;
-using Pelmora.Presentation.Effects;
-using Pelmora.Progression;
-using Pelmora.Save;
 
 namespace Pelmora.Coloring;
 

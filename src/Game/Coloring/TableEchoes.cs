@@ -1,5 +1,3 @@
-using Pelmora.Drawing.Stickers;
-
 namespace Pelmora.Coloring;
 
 /// <summary>Answers the touches at the drawing table that leave no paint: those beside the page, and what is done with stickers.</summary>

@@ -1,4 +1,3 @@
-using Pelmora.Content.Bundles;
 using Pelmora.Engine.Files;
 
 namespace Pelmora.Content;

@@ -1,6 +1,3 @@
-using Pelmora.Content.Items;
-using Pelmora.Presentation.Audio;
-
 namespace Pelmora.Content;
 
 /// <summary>

@@ -1,4 +1,3 @@
-using Pelmora.Content.Bundles;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using GameLog = Pelmora.Engine.Running.Log;

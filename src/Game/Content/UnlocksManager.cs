@@ -1,6 +1,4 @@
 using System.Text;
-using Pelmora.Progression;
-using Pelmora.Save;
 
 namespace Pelmora.Content;
 

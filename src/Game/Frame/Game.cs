@@ -1,7 +1,4 @@
-using Pelmora.Drawing;
-using Pelmora.Drawing.Photos;
 using Pelmora.Engine.Platform;
-using Pelmora.Save;
 using Pelmora.Startup;
 
 namespace Pelmora.Frame;

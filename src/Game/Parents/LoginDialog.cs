@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Pelmora.Backend;
-using Pelmora.Backend.Accounts;
 using Pelmora.CloudClient.Http;
 using Pelmora.Engine.Texts;
 

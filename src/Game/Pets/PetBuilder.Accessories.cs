@@ -1,7 +1,3 @@
-using Pelmora.Content.Items;
-using Pelmora.Pets.Accessories;
-using Pelmora.Pets.Bodies;
-
 namespace Pelmora.Pets;
 
 public delegate void LoadAccessoryCallback(AccessoryItem? accessory);

@@ -1,8 +1,3 @@
-using Pelmora.Content.Items;
-using Pelmora.Pets.Bodies;
-using Pelmora.World;
-using Pelmora.World.Characters;
-
 namespace Pelmora.Pets;
 
 /// <summary>Told when a body stands there with all that its pet wears, or with none when it cannot be built.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Pets.Behaviors;
 
 namespace Pelmora.Pets;
 

@@ -1,5 +1,3 @@
-using Pelmora.Save;
-
 namespace Pelmora.Progression;
 
 /// <summary>How much an activity was worth.</summary>

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json.Serialization;
-using Pelmora.Backend;
-using Pelmora.Engagement;
 
 namespace Pelmora.Save;
 

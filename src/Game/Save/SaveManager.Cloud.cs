@@ -1,5 +1,4 @@
 using System.Text;
-using Pelmora.Backend;
 using static Pelmora.Backend.BackendManager;
 
 namespace Pelmora.Save;

@@ -1,4 +1,3 @@
-using Pelmora.Engagement;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 

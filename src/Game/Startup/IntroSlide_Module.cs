@@ -2,7 +2,6 @@ using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Texts;
 using Pelmora.Engine.Video;
-using Pelmora.Presentation.Localization;
 
 namespace Pelmora.Startup;
 

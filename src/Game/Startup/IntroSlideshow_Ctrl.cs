@@ -1,6 +1,4 @@
 using Pelmora.Engine.Texts;
-using Pelmora.Presentation.Carousels;
-using Pelmora.Presentation.Localization;
 
 namespace Pelmora.Startup;
 

@@ -1,5 +1,3 @@
-using Pelmora.World.Meadow;
-
 namespace Pelmora.World;
 
 // Pets come and go, and the child calls one of them.

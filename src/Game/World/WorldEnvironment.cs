@@ -1,6 +1,3 @@
-using Pelmora.Pets;
-using Pelmora.World.Meadow;
-
 namespace Pelmora.World;
 
 /// <summary>The meadow where all pets live together. A finger drags it from side to side.</summary>

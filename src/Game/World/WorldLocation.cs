@@ -1,5 +1,3 @@
-using Pelmora.World.Meadow;
-
 namespace Pelmora.World;
 
 /// <summary>The location "World", where the child is at home. All ways out of the activities lead here.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Running;
-using Pelmora.Testing;
 
 namespace Pelmora.Engine.Tests.Running;
 

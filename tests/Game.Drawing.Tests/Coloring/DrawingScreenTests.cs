@@ -1,11 +1,6 @@
 using System.Numerics;
-using Pelmora.Content.DataFiles;
-using Pelmora.Content.Items;
-using Pelmora.Drawing.Stickers;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
-using Pelmora.Frame.Signals;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Coloring;
 

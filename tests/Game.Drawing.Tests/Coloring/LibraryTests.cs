@@ -1,5 +1,4 @@
 using Pelmora.Coloring.Library;
-using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Interface;
 
 namespace Pelmora.Tests.Coloring;

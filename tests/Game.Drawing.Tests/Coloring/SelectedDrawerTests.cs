@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Content.DataFiles;
 
 namespace Pelmora.Tests.Coloring;
 

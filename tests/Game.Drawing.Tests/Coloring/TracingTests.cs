@@ -1,9 +1,7 @@
 using System.Numerics;
 using Pelmora.Coloring.Tracing;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
-using Pelmora.Frame.Signals;
 
 namespace Pelmora.Tests.Coloring;
 

@@ -1,8 +1,6 @@
 using System.IO.Compression;
 using System.Numerics;
 using System.Text;
-using Pelmora.Content.DataFiles;
-using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;

@@ -1,7 +1,3 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Drawing.Artwork;
-using Pelmora.Drawing.Catalogue;
 using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Tests.Drawing;

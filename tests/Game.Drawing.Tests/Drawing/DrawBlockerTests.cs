@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Interface.Controls;

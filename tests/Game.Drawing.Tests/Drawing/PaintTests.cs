@@ -1,8 +1,5 @@
 using System.Numerics;
 using System.Text;
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;

@@ -1,4 +1,3 @@
-using Pelmora.Drawing.Photos;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
 

@@ -1,9 +1,4 @@
 using System.Numerics;
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Content.Items;
-using Pelmora.Drawing.Stickers;
-using Pelmora.Drawing.Undo;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
 

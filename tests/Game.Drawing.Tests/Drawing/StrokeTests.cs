@@ -1,7 +1,4 @@
 using System.Numerics;
-using Pelmora.Content.Items;
-using Pelmora.Drawing.Painting;
-using Pelmora.Drawing.Strokes;
 
 namespace Pelmora.Tests.Drawing;
 

@@ -1,8 +1,4 @@
 using System.Numerics;
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Content.Items;
-using Pelmora.Drawing.Effects;
 
 namespace Pelmora.Tests.Drawing;
 

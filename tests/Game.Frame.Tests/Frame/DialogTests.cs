@@ -1,4 +1,3 @@
-using Pelmora.Content;
 using Pelmora.Engine.Texts;
 
 namespace Pelmora.Tests.Frame;

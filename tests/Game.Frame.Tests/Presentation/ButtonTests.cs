@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Content;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 

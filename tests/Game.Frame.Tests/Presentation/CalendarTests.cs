@@ -1,5 +1,4 @@
 using Pelmora.Engine.Running;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Presentation;
 

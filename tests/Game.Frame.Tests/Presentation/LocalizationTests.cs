@@ -1,11 +1,9 @@
 using System.Text;
-using Pelmora.Content;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Texts;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Presentation;
 

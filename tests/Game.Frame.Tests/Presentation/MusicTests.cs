@@ -1,4 +1,3 @@
-using Pelmora.Content;
 using Pelmora.Engine.Audio;
 
 namespace Pelmora.Tests.Presentation;

@@ -1,5 +1,3 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.Tests.Presentation;

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Skeletons;
 
 namespace Pelmora.Tests.Presentation;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Pelmora.Content;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Pelmora.Content;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;

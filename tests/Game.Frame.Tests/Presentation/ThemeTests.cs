@@ -1,8 +1,3 @@
-using Pelmora.Content;
-using Pelmora.Engagement;
-using Pelmora.Progression;
-using Pelmora.Save;
-
 namespace Pelmora.Tests.Presentation;
 
 public sealed class ThemeTests

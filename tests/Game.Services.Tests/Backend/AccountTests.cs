@@ -1,4 +1,3 @@
-using Pelmora.Backend.Accounts;
 using Pelmora.CloudClient.Accounts;
 using Pelmora.CloudClient.Http;
 using Pelmora.Engine.Files;

@@ -1,11 +1,6 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame.Dialogs;
-using Pelmora.Frame.Locations;
-using Pelmora.Presentation.Themes;
 
 namespace Pelmora.Tests.Content;
 

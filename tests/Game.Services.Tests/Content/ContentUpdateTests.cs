@@ -1,8 +1,4 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Files;
-using Pelmora.Frame;
-using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Tests.Content;
 

@@ -1,10 +1,5 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
-using Pelmora.Frame;
-using Pelmora.Presentation.Audio;
-using Pelmora.Presentation.Themes;
 
 namespace Pelmora.Tests.Content;
 

@@ -1,8 +1,4 @@
 using Pelmora.Activities.Pet;
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Content.Items;
-using Pelmora.Frame;
 
 namespace Pelmora.Tests.Content;
 

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Pelmora.Content;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
 

@@ -1,10 +1,4 @@
-using Pelmora.Content;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
-using Pelmora.Presentation.Themes;
-using Pelmora.Progression;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Content;
 

@@ -1,4 +1,3 @@
-using Pelmora.Backend.Accounts;
 using Pelmora.CloudClient.Http;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;

@@ -1,7 +1,4 @@
-using Pelmora.Backend;
-using Pelmora.Engagement;
 using Pelmora.Engine.Files;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Save;
 

@@ -1,7 +1,5 @@
 using System.Text;
-using Pelmora.Content;
 using Pelmora.Engine.Files;
-using Pelmora.Save;
 using static Pelmora.Save.GardeningPlantData;
 
 namespace Pelmora.Tests.Save;

@@ -2,7 +2,6 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
-using Pelmora.Save;
 using Pelmora.SaveTorture;
 
 namespace Pelmora.Tests.Save;

@@ -1,5 +1,3 @@
-using Pelmora.Frame;
-
 namespace Pelmora.Tests.Evening;
 
 public sealed class LostWayTests

@@ -3,7 +3,6 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
-using Pelmora.Frame;
 
 namespace Pelmora.Tests.Evening;
 

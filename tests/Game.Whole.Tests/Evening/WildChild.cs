@@ -3,8 +3,6 @@ using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
-using Pelmora.Frame.Dialogs;
 
 namespace Pelmora.Tests.Evening;
 

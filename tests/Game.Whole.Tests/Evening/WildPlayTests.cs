@@ -1,8 +1,6 @@
 using System.Xml.Linq;
 using Pelmora.Activities;
 using Pelmora.Engine.Platform;
-using Pelmora.Frame;
-using Pelmora.Navigation;
 
 namespace Pelmora.Tests.Evening;
 

@@ -1,11 +1,6 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.Pets;
-using Pelmora.Pets.Bodies;
-using Pelmora.World.Characters;
 
 namespace Pelmora.Tests.Pets;
 

@@ -1,9 +1,7 @@
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
-using Pelmora.Pets;
 
 namespace Pelmora.Tests.Pets;
 

@@ -2,11 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
-using Pelmora.Frame;
-using Pelmora.Pets.Behaviors;
-using Pelmora.World;
-using Pelmora.World.Characters;
-using Pelmora.World.Meadow;
 
 namespace Pelmora.Tests.Pets;
 

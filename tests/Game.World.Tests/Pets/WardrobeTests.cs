@@ -1,9 +1,5 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
-using Pelmora.Pets;
-using Pelmora.Pets.Bodies;
 
 namespace Pelmora.Tests.Pets;
 

@@ -1,8 +1,4 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Animation;
-using Pelmora.Pets;
-using Pelmora.World.Characters;
 
 namespace Pelmora.Tests.World;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.World.Characters;
 
 namespace Pelmora.Tests.World;
 

@@ -1,9 +1,5 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
-using Pelmora.Frame;
-using Pelmora.Pets;
-using Pelmora.World;
-using Pelmora.World.Meadow;
 
 namespace Pelmora.Tests.World;
 

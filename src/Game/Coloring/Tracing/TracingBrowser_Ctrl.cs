@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Coloring.Tracing;
 
 /// <summary>A row of pictures to draw after, in three grades.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Frame.Tweens;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>How the drawing tools paint.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Themes;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>The special days that grown-ups find in their calendar.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Pets;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>Settings for playing at an exhibition.</summary>

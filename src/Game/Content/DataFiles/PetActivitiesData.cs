@@ -1,5 +1,3 @@
-using Pelmora.Pets;
-
 namespace Pelmora.Content.DataFiles;
 
 /// <summary>What pets ask for.</summary>

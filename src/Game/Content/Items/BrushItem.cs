@@ -1,5 +1,3 @@
-using Pelmora.Frame.Tweens;
-
 namespace Pelmora.Content.Items;
 
 /// <summary>A way of painting; what the values mean, <see cref="BrushData"/> says.</summary>

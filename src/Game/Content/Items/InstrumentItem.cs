@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Audio;
-
 namespace Pelmora.Content.Items;
 
 /// <summary>A musical instrument.</summary>

@@ -1,6 +1,4 @@
 using Pelmora.Activities.Pet;
-using Pelmora.Pets;
-using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Content.Items;
 

@@ -1,5 +1,3 @@
-using Pelmora.Drawing;
-
 namespace Pelmora.Content.Items;
 
 /// <summary>Makes the items of each kind from the data files, and loads what belongs to them.</summary>

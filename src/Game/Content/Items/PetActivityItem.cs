@@ -1,5 +1,3 @@
-using Pelmora.Pets;
-
 namespace Pelmora.Content.Items;
 
 /// <summary>Something that pets ask for.</summary>

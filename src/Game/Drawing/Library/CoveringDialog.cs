@@ -1,5 +1,3 @@
-using Pelmora.Navigation;
-
 namespace Pelmora.Drawing.Library;
 
 /// <summary>The base of the questions that the library asks: a panel comes up before a veil, and the way back closes it.</summary>

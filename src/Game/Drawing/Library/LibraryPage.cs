@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Library;
 
 /// <summary>The base of the pages in the row of a library.</summary>

@@ -1,6 +1,3 @@
-using Pelmora.Content.Items;
-using Pelmora.Drawing.Strokes;
-
 namespace Pelmora.Drawing.Painting;
 
 /// <summary>What one painter holds in its hand, and how far its stroke has come.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface.Controls;
-
 namespace Pelmora.Drawing.Photos;
 
 /// <summary>Shows the photos of one kind, each with a way to throw it away.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools;
 
 /// <summary>A row of colours for the egg in the hatchery. Nobody else hears of a pick.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools;
 
 /// <summary>A location that wants every colour picked in it at once, as the hatchery does for its egg.</summary>

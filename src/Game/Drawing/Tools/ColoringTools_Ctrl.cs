@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Pelmora.Engine.Splines;
 
 namespace Pelmora.Drawing.Tracing;
 

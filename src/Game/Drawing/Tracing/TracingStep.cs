@@ -1,5 +1,3 @@
-using Pelmora.Engine.Splines;
-
 namespace Pelmora.Drawing.Tracing;
 
 /// <summary>The lines of a picture that are drawn together.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Files;
-using Pelmora.Frame.Jobs;
 
 namespace Pelmora.Frame.Files;
 

@@ -1,6 +1,3 @@
-using Pelmora.Navigation;
-using Pelmora.Save;
-
 namespace Pelmora.Frame.Locations;
 
 /// <summary>Told how a change of location, an entry or an exit has ended.</summary>

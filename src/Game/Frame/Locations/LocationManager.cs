@@ -1,7 +1,5 @@
 using Pelmora.Engine.Audio;
 using System.Diagnostics;
-using Pelmora.Drawing;
-using Pelmora.Navigation;
 using Pelmora.Startup;
 
 namespace Pelmora.Frame.Locations;

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Audio;
-using Pelmora.Pets.Bodies;
 
 namespace Pelmora.Pets.Accessories;
 

@@ -1,5 +1,3 @@
-using Pelmora.World.Holders;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>The glow of a companion that has something to say. It would only disturb in space.</summary>

@@ -1,6 +1,3 @@
-using Pelmora.World;
-using Pelmora.World.Characters;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>Lets a companion do what only it can do when the child comes upon it in the world.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.World.Characters;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>Lets the pet at its node follow the finger with its eyes.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.World;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>Makes a pet of the world curious about its node when the child plays with it.</summary>

@@ -1,6 +1,3 @@
-using Pelmora.World;
-using Pelmora.World.Characters;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>The space around a pet: when that of another one touches it, they may greet.</summary>

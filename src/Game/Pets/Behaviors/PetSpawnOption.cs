@@ -1,5 +1,3 @@
-using Pelmora.World.Holders;
-
 namespace Pelmora.Pets.Behaviors;
 
 /// <summary>An interesting place, such as a swing, where a pet can already be when the child comes.</summary>

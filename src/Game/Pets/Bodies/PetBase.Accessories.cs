@@ -1,5 +1,3 @@
-using Pelmora.Pets.Accessories;
-
 namespace Pelmora.Pets.Bodies;
 
 /// <summary>What the pet wears.</summary>

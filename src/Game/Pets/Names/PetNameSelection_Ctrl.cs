@@ -1,4 +1,3 @@
-using Pelmora.Backend;
 namespace Pelmora.Pets.Names;
 
 /// <summary>Lets a child choose the name of its pet. There is no way back: what is chosen when it closes is the name.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Texts;
-using Pelmora.Presentation.Motion;
 
 namespace Pelmora.Pets.Names;
 

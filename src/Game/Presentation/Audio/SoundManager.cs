@@ -1,5 +1,4 @@
 using Pelmora.Engine.Audio;
-using Pelmora.Guidance;
 
 namespace Pelmora.Presentation.Audio;
 

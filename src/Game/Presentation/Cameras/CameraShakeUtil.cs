@@ -1,5 +1,4 @@
 using Pelmora.Engine.Platform;
-using Pelmora.Presentation.Motion;
 
 namespace Pelmora.Presentation.Cameras;
 

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Physics;
-
 namespace Pelmora.Presentation.Motion;
 
 /// <summary>Sets a body spinning, each time about another axis.</summary>

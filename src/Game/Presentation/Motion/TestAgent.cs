@@ -1,5 +1,3 @@
-using Pelmora.Engine.Floors;
-
 namespace Pelmora.Presentation.Motion;
 
 /// <summary>For trying out a floor: the walker beside it goes after a node, wherever that is put.</summary>

@@ -1,7 +1,3 @@
-using Pelmora.Engagement;
-using Pelmora.Progression;
-using Pelmora.Save;
-
 namespace Pelmora.Presentation.Themes;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Pelmora.Save;
 
 namespace Pelmora.Presentation.Themes;
 

@@ -1,5 +1,3 @@
-using Pelmora.Frame.States;
-
 namespace Pelmora.World.Characters;
 
 /// <summary>Lets a character look at something: bends its chains of bones after the animation has posed them.</summary>

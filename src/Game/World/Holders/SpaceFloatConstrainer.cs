@@ -1,5 +1,3 @@
-using Pelmora.World.Holders;
-
 namespace Pelmora.World.Holders;
 
 /// <summary>Open space: whoever is let go of here floats, and turns slowly.</summary>

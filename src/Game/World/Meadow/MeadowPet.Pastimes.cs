@@ -1,5 +1,3 @@
-using Pelmora.Pets;
-
 namespace Pelmora.World.Meadow;
 
 // All that a pet does of its own accord, and its answers to others.

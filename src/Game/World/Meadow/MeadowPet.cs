@@ -1,6 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Pets;
-using Pelmora.World.Characters;
 
 namespace Pelmora.World.Meadow;
 

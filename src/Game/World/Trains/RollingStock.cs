@@ -1,5 +1,3 @@
-using Pelmora.Engine.Splines;
-
 namespace Pelmora.World.Trains;
 
 /// <summary>The looks of a locomotive or a car: its wheels roll as far as it has come, and it differs from its neighbours.</summary>

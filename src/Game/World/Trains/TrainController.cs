@@ -1,5 +1,4 @@
 using Pelmora.Engine.Audio;
-using Pelmora.Engine.Splines;
 
 namespace Pelmora.World.Trains;
 

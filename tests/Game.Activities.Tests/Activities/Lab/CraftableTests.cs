@@ -1,14 +1,11 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
-using Pelmora.Content.DataFiles;
-using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Activities.Lab;
 

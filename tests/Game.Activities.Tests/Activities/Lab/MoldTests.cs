@@ -1,14 +1,11 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Molds;
-using Pelmora.Content;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.Presentation.Audio;
 
 namespace Pelmora.Tests.Activities.Lab;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Pelmora.Activities.Learning.Shapes;
-using Pelmora.Content;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;

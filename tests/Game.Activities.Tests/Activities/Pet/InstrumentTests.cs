@@ -1,7 +1,5 @@
 using System.Numerics;
 using Pelmora.Activities.Pet;
-using Pelmora.Content;
-using Pelmora.Content.Items;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Scenes;

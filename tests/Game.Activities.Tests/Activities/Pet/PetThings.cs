@@ -1,6 +1,3 @@
-using Pelmora.Content;
-using Pelmora.Content.Items;
-
 namespace Pelmora.Tests.Activities.Pet;
 
 /// <summary>What pets are given, fetched the way their activities fetch it.</summary>

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Animators;
 
 namespace Pelmora.Tests.Presentation.Animators;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Cameras;
 
 namespace Pelmora.Tests.Presentation.Cameras;
 

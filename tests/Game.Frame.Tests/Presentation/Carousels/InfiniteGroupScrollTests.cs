@@ -1,7 +1,3 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Tests.Presentation.Carousels;
 
 public sealed class InfiniteGroupScrollTests

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Tests.Presentation.Carousels;
 

@@ -4,7 +4,6 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Tests.Presentation.Carousels;
 

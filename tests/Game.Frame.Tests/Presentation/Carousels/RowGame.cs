@@ -1,12 +1,10 @@
 using System.Numerics;
-using Pelmora.Content;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Tests.Presentation.Carousels;
 

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Carousels;
 
 namespace Pelmora.Tests.Presentation.Carousels;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.Presentation.Effects;
 
 namespace Pelmora.Tests.Presentation.Effects;
 

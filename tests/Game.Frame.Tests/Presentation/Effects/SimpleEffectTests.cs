@@ -1,6 +1,5 @@
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
-using Pelmora.Presentation.Effects;
 
 namespace Pelmora.Tests.Presentation.Effects;
 

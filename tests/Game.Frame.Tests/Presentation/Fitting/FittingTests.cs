@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Fitting;
 
 namespace Pelmora.Tests.Presentation.Fitting;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
-using Pelmora.Presentation.Motion;
 
 namespace Pelmora.Tests.Presentation.Motion;
 

@@ -1,11 +1,8 @@
-using Pelmora.Content;
-using Pelmora.Content.DataFiles;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Video;
-using Pelmora.Presentation.Localization;
 
 namespace Pelmora.Tests.Presentation.Video;
 

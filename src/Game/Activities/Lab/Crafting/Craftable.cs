@@ -1,5 +1,4 @@
 using Pelmora.Engine.Interface.Pointers;
-using Pelmora.Save;
 
 namespace Pelmora.Activities.Lab.Crafting;
 

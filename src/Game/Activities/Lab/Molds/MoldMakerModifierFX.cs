@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Effects;
-
 namespace Pelmora.Activities.Lab.Molds;
 
 /// <summary>What a modifier does inside a cast: glitter twinkles, snow falls.</summary>

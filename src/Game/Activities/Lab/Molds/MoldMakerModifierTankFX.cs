@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Effects;
-
 namespace Pelmora.Activities.Lab.Molds;
 
 /// <summary>What a modifier does to the liquid in the tank, until the next one comes or the tank is shaken.</summary>

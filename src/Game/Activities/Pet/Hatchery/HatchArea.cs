@@ -1,6 +1,3 @@
-using Pelmora.Guidance;
-using Pelmora.Presentation.Audio;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>

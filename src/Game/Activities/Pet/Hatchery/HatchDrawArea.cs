@@ -1,6 +1,4 @@
-using Pelmora.Drawing;
 using Pelmora.Engine.Files;
-using Pelmora.Guidance;
 
 namespace Pelmora.Activities.Pet.Hatchery;
 

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Skeletons;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>Leaves fan the egg dry; then it moves on by itself.</summary>

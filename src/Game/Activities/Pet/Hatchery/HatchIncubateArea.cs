@@ -1,6 +1,3 @@
-using Pelmora.Guidance;
-using Pelmora.Presentation.Skeletons;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>The child taps the egg open.</summary>

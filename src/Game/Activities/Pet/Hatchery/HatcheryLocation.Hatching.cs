@@ -1,13 +1,3 @@
-using Pelmora.Backend;
-using Pelmora.Drawing;
-using Pelmora.Drawing.Photos;
-using Pelmora.Guidance;
-using Pelmora.Pets.Behaviors;
-using Pelmora.Pets.Bodies;
-using Pelmora.Save;
-using Pelmora.World;
-using Pelmora.World.Characters;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>The new pet: how it comes to be, is shown, and leaves with the child.</summary>

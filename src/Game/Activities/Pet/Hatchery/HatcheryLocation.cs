@@ -1,7 +1,3 @@
-using Pelmora.Backend;
-using Pelmora.Drawing;
-using Pelmora.Guidance;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>

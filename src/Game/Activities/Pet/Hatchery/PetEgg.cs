@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Cameras;
-
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Drawers;
 
 /// <summary>The colours of the chosen tool, in its shape.</summary>

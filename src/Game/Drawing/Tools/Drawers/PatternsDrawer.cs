@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Drawers;
 
 /// <summary>The patterns that a roller or a bucket can bring onto the page.</summary>

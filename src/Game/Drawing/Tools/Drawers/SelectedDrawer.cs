@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Drawers;
 
 /// <summary>Shows the chosen tool alone. It goes aside to change, and comes back as another one or in another colour.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Drawers;
 
 /// <summary>All tools in a drawer, for a box that has no row of them.</summary>

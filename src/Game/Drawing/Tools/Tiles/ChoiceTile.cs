@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Tiles;
 
 /// <summary>The base of all tiles that a drawer of the tool box offers: a picture, and a highlight while it is chosen.</summary>

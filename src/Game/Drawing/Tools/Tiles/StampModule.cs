@@ -1,5 +1,3 @@
-using Pelmora.Navigation;
-
 namespace Pelmora.Drawing.Tools.Tiles;
 
 /// <summary>A stamp, in the colour that it will print in.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Presentation.Carousels;
-
 namespace Pelmora.Drawing.Tools.Tiles;
 
 /// <summary>A colour in the shape of a tool. Taking it takes the tool as well.</summary>

@@ -1,11 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
-using Pelmora.Frame;
-using Pelmora.Pets;
 using Pelmora.Activities.Pet.Hatchery;
-using Pelmora.Pets.Names;
-using Pelmora.Save;
 
 namespace Pelmora.Tests.Activities.Pet.Hatchery;
 
