@@ -7,6 +7,7 @@ namespace Pelmora.Tests.World;
 
 public sealed class DistrictGroundTests
 {
+    [TestCase("StreetProof", -60, 100)]
     [TestCase("CloudsProof", -21, 85)]
     [TestCase("CaveProof", -36, 104)]
     public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string proof, float left, float right)
