@@ -129,7 +129,7 @@ vec3 vinyl(vec3 albedo, vec3 place, vec3 normal, float openness, float thickness
     light += albedo * albedo * (1.0 - openness) * 0.10;
     light += albedo * sceneSunColor.rgb * vec3(1.0, 0.62, 0.47) * (1.0 - thickness) * 0.22 * (0.7 - 0.3 * dot(toEye, sun));
 
-    float rim = pow(1.0 - max(dot(normal, toEye), 0.0), 3.5);
+    float rim = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 3.5);
     light += (albedo * 0.55 + 0.25) * sceneHaze.rgb * rim * 0.5 * openness * smoothstep(-0.5, 0.6, normal.y);
     float glance = max(dot(normal, normalize(toEye + sun)), 0.0);
     light += sceneSunColor.rgb * open * step(0.0, towards) * (pow(glance, 22.0) * 0.07 + pow(glance, 240.0) * gloss);
