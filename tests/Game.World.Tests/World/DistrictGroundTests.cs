@@ -10,6 +10,7 @@ public sealed class DistrictGroundTests
     [TestCase("StreetProof", -60, 100)]
     [TestCase("CloudsProof", -21, 85)]
     [TestCase("CaveProof", -36, 104)]
+    [TestCase("NeighborhoodProof", -35, 155)]
     public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string proof, float left, float right)
     {
         using var game = new HeadlessGame();
