@@ -11,6 +11,7 @@ public sealed class DistrictGroundTests
     [TestCase("CloudsProof", -21, 85)]
     [TestCase("CaveProof", -36, 104)]
     [TestCase("NeighborhoodProof", -35, 155)]
+    [TestCase("SpaceProof", -67, 46)]
     public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string proof, float left, float right)
     {
         using var game = new HeadlessGame();
