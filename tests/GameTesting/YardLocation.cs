@@ -1,7 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Content;
-using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -29,13 +26,7 @@ public sealed class YardLocation : LocationController, IHabitatLocation
         var pet = Managers.PetBuilder.InstantiatePet(definition, null)!.Get<Character>();
         (pet.Node.Position, pet.Node.LocalAngles) = (place, new(0, 180, 0));
         pet.Node.LocalScale = new(1.2f);
-        pet.Find<GroundShadow>()?.Destroy();
-        var shadow = Assets.Current.Find<Template>("ObjectShadow")!.Spawn<ShadowComponent>(pet.Node);
-        shadow.MyObject = pet.Node;
-        var handle = new Node("Handle", pet.Node) { Layer = Layers.Number("EnvObject") };
-        var box = handle.Add(new BoxCollider { Center = new(0, 0.8f, 0), Size = new(1, 1.6f, 1) });
-        pet.DragEnvObject = handle.Add(new PetDrag { Pet = pet, Collider = box, Movable = true, MoveTargetOverride = pet.Node, ShadowManager = shadow });
-        pet.DragEnvObject.Initialize(Env);
+        pet.DragEnvObject!.Initialize(Env);
         Env.Characters.Add(pet);
         return pet;
     }

@@ -4,7 +4,7 @@ namespace Pelmora.Guidance;
 /// A thought bubble that floats beside somebody and shows what they wish for. It is made from the template "RequestBubble",
 /// usually below the pet; <see cref="Init"/> comes first, then the icons, then <see cref="ShowBubble"/>.
 /// </summary>
-public sealed class RequestBubble : Component
+public sealed class RequestBubble : Component, IRequestBubble
 {
     private const string TweenTag = "RequestBubbleTween";
 
@@ -43,7 +43,7 @@ public sealed class RequestBubble : Component
 
     public required Touchable Touchable { get; set; }
     public required BoxCollider TouchCollider { get; set; }
-    public Action<RequestBubble>? TouchCallback { get; set; }
+    public Action<IRequestBubble>? TouchCallback { get; set; }
 
     public void Init(Node? target, float baseScale)
     {

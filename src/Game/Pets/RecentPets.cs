@@ -3,6 +3,14 @@ namespace Pelmora.Pets;
 /// <summary>The pets that the child has last played with, which are the first to come into the world.</summary>
 public static class RecentPets
 {
+    /// <summary>Strikes those that were deleted or are named twice, and gives what is left.</summary>
+    public static IReadOnlyList<string> Tidy()
+    {
+        var (recent, seen) = (Managers.SaveManager.DeviceSave.RecentPets, new HashSet<string>());
+        recent.RemoveAll(id => !seen.Add(id) || !Managers.PetBuilder.IsPet(id));
+        return recent;
+    }
+
     public static void PutFirst(string petId)
     {
         if (petId.Length == 0)

@@ -1,13 +1,168 @@
 namespace Pelmora.World;
 
-/// <summary>A place where pets live.</summary>
-public static class Habitat_Environment
+/// <summary>A map in which the child's pets live: it brings them in, welcomes a new one, and lets them ask for things.</summary>
+public partial class Habitat_Environment : EnvironmentMap
 {
+    private const float FloorReachWithoutBounds = 10;
+    private const float PercentLeftWhereTheyAre = 50;
+    private const float PercentOfPlacesPassedOver = 25;
+    private static readonly string[] Companions = ["CompanionPrism", "CompanionHuey", "CompanionTibbit", "CompanionComet"];
+
     /// <summary>The pet that the next habitat is to show, and whether it comes there for the first time.</summary>
     public static string S_TargetPetId { get => Coming.PetId; set => Coming.PetId = value; }
     public static bool S_NewPet { get => Coming.IsNew; set => Coming.IsNew = value; }
 
+    /// <summary>How much larger than elsewhere pets are here.</summary>
+    public float PetScale { get; set; } = 1;
+
+    /// <summary>Where the pet that the child comes with is put.</summary>
+    public Vector3 TargetPetPosition { get; set; }
+
+    /// <summary>The pet that the child came with, if any.</summary>
+    public Character? TargetPet { get; private set; }
+
     private static Arrival Coming => App.Current.Get<Arrival>();
+
+    /// <summary>Lets some pets be on the swings and seats of a district already when the child gets there.</summary>
+    public static void SeedPetsInInterestingSpawnPoints(string sceneName)
+    {
+        var scenes = SceneTree.Current;
+        // Who is carried, held or in the middle of a show is left alone, and so are the bodies on cards and in dialogs.
+        var pets = scenes.FindAll<Character>().Where(pet => pet.IsFree && Managers.PetBuilder.IsPet(pet.Id)).ToList();
+        var points = scenes.FindAll<PetSpawnOption>().Where(point => DistrictOf(point.Node) == sceneName).ToList();
+        Chance.Shuffle(pets);
+        Chance.Shuffle(points);
+        foreach (var pet in pets)
+        {
+            if (ProbabilityUtility.DiceRollPasses(PercentLeftWhereTheyAre))
+                continue;
+
+            var wasConstrainable = pet.CurrentlyConstrainable;
+            pet.CurrentlyConstrainable = true;
+            if (!points.Exists(point => !ProbabilityUtility.DiceRollPasses(PercentOfPlacesPassedOver) && point.TrySpawnPet(pet)))
+                pet.CurrentlyConstrainable = wasConstrainable;
+        }
+    }
+
+    public override IEnumerator<Step> Initialize()
+    {
+        Listen(SignalType.WorldLoadedScene, OnWorldLoadedScene);
+        Listen(SignalType.PetDeleted, OnPetDeleted);
+        yield return Step.Through(base.Initialize());
+    }
+
+    public override void Enter(Action? endAction) => base.Enter(() =>
+    {
+        if (NewPet.Exists())
+            NewPetAnimation();
+        endAction?.Invoke();
+    });
+
+    public override void Terminate()
+    {
+        base.Terminate();
+        StopListening(SignalType.WorldLoadedScene, OnWorldLoadedScene);
+        _anim?.Kill();
+        NewPet = null;
+        TerminateRequests();
+    }
+
+    public Character? GetPetCharacter(string petId)
+    {
+        foreach (var pet in Characters)
+        {
+            if (pet.Exists() && pet.Id == petId)
+                return pet;
+        }
+
+        return null;
+    }
+
+    /// <summary>The camera goes to this pet when the map is entered.</summary>
+    public void SetFocusPet(string petId)
+    {
+        if (GetPetCharacter(petId) is { } pet)
+            SetIntroCameraTarget(pet.Node.Position, pet);
+    }
+
+    /// <summary>Anywhere that pets may stand.</summary>
+    public Vector3 GetPotentialPetPosition() => NearestNavPosition(NavigableBounds?.Bounds is { Min: var min, Max: var max }
+        ? new(Chance.Range(min.X, max.X), Chance.Range(min.Y, max.Y), Chance.Range(min.Z, max.Z))
+        : (CharactersContainer ?? Node).Position);
+
+    /// <summary>The place itself when no floor is near.</summary>
+    public Vector3 NearestNavPosition(Vector3 position)
+    {
+        var reach = NavigableBounds is { } box ? (box.Bounds.Size with { X = 0 }).Length() : FloorReachWithoutBounds;
+        return FloorMap.Current.Nearest(position, reach) ?? position;
+    }
+
+    protected override IEnumerator<Step> LoadCharacters()
+    {
+        if (CharactersContainer == null)
+            yield break;
+
+        if (Managers.LocationManager.CurrentLocationName is { Length: > 0 } habitatId)
+            FindInhabitants(habitatId).ForEach(MoveIn);
+        yield return Step.NextFrame;
+        yield return Step.Through(LoadRequests());
+        yield return Step.Through(base.LoadCharacters());
+    }
+
+    /// <summary>A body of the size of this map that faces the child. None when there is no such pet, or it cannot be built.</summary>
+    protected Character? CreatePet(string petId)
+    {
+        var pets = Managers.PetBuilder;
+        if (pets.InstantiatePet(pets.GetUserPet(petId), CharactersContainer)?.Find<Character>() is not { } pet)
+            return null;
+
+        pet.Node.Name = petId;
+        pet.Grow(PetScale);
+        pet.FaceChild();
+        return pet;
+    }
+
+    private static string DistrictOf(Node node) => node.Scene.Name;
+
+    private static List<string> FindInhabitants(string habitatId)
+    {
+        var pets = Managers.PetBuilder;
+        List<string> ids = [];
+        if (Managers.BackendManager.IsWorldEnabled)
+            ids.AddRange(RecentPets.Tidy().Union(pets.GetUserPetIds()).Take(WorldEnvironment.PetMaxCount).Union(Companions));
+        else
+            pets.FindPetIdsForHabitat(habitatId, ids);
+        if (ids.Count > 0)
+            return ids;
+
+        var pet = PetBuilder.GenerateDefaultPet();
+        pets.AddUserPet(pet, save: true);
+        pets.SetHabitatAssignment(pet.Id, habitatId, save: true);
+        pets.FindPetIdsForHabitat(habitatId, ids);
+        return ids;
+    }
+
+    private void MoveIn(string petId)
+    {
+        if (CreatePet(petId) is not { } pet)
+            return;
+
+        if (petId == S_TargetPetId)
+            TargetPet = pet;
+        pet.Node.Position = pet == TargetPet ? NearestNavPosition(TargetPetPosition) : GetPotentialPetPosition();
+        pet.SetBehaviorEnabled(true);
+        Characters.Add(pet);
+        Signal.Send(SignalType.WorldPetSpawned, petId);
+    }
+
+    private void OnWorldLoadedScene(string sceneName) => SeedPetsInInterestingSpawnPoints(sceneName);
+
+    /// <summary>Its body goes by itself, and leaves room for another.</summary>
+    private void OnPetDeleted(string petId)
+    {
+        if (Characters.RemoveAll(pet => pet.IsDestroyed || pet.Id == petId) > 0)
+            Signal.Send(SignalType.WorldPetDespawned, petId);
+    }
 
     private sealed class Arrival
     {

@@ -28,7 +28,7 @@ public sealed class CompanionPetAnimation : Component
     private IEnumerator<Step> AnimateRoutine()
     {
         yield return Step.Seconds(SecondsToBeSeen);
-        if (_character is { CurrentlyConstrained: false, IsDragging: false } character)
+        if (_character is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null } character)
         {
             character.SetBehaviorEnabled(false);
             var state = _petId switch

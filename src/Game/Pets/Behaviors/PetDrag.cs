@@ -13,6 +13,13 @@ public sealed class PetDrag : EnvObject
     /// <summary>It was picked up.</summary>
     public Listeners<Action<Character>> OnDrag { get; } = new();
 
+    /// <summary>Until now its node has slept, with all that a pet needs only in a map.</summary>
+    public override void Initialize(EnvironmentMap map)
+    {
+        Node.IsSwitchedOn = true;
+        base.Initialize(map);
+    }
+
     public override void StartDrag(Vector2 position)
     {
         base.StartDrag(position);
@@ -29,6 +36,7 @@ public sealed class PetDrag : EnvObject
 
     public override void Drag(Vector2 position, Vector2 delta)
     {
+        base.Drag(position, delta);
         if (Pet.AnimationController.GetLastRequestedState() != PickedUpState)
             Pet.AnimationController.GoToState(PickedUpState);
         Pet.RotateTowards(-Vector3.UnitZ, Vector3.UnitY);

@@ -4,6 +4,7 @@ namespace Pelmora.World.Characters;
 public sealed partial class Character
 {
     private const float Tiny = 1e-5f;
+    private const float ViewerDegrees = 180;
 
     private bool _navigationEnabled;
     private Vector3 _prevPos;
@@ -58,6 +59,26 @@ public sealed partial class Character
             Agent.Warp(Node.Position);
     }
 
+    /// <summary>Puts it somewhere else at once, with its walker and its shadow.</summary>
+    public void PutAt(Vector3 place)
+    {
+        Node.Position = place;
+        WarpAgent();
+        ForgetWalk();
+        DragEnvObject?.ShadowManager?.Node.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Makes it larger, with longer steps to match. Before its first frame, when it notes its size and its speed.</summary>
+    public void Grow(float scale)
+    {
+        Node.LocalScale *= scale;
+        SpeedParamScale /= scale;
+        Agent?.Speed *= scale;
+        Agent?.Radius *= scale;
+    }
+
+    public void FaceChild() => Node.WorldAngles = new(0, ViewerDegrees, 0);
+
     public float GetBaseSpeed() => _baseSpeed;
     public void SetSpeedOverride(float speed) => Agent?.Speed = speed;
     public void ClearSpeedOverride() => SetSpeedOverride(_baseSpeed);
@@ -75,8 +96,7 @@ public sealed partial class Character
     /// <summary>Turns a step further towards the child, until both eyes are in sight.</summary>
     public void ShowFace()
     {
-        const float viewerDegrees = 180;
-        var heading = Staging.ShowFace(Node.WorldAngles.Y, viewerDegrees, Staging.StandingTurnDegrees);
+        var heading = Staging.ShowFace(Node.WorldAngles.Y, ViewerDegrees, Staging.StandingTurnDegrees);
         if (MathF.Abs(Angles.Difference(heading, Node.WorldAngles.Y)) > 1)
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
     }

@@ -43,6 +43,9 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>Whether it does as it likes.</summary>
     public bool IsBehaviorEnabled => OnMeadow?.IsEnabled ?? Brain is { IsEnabled: true };
 
+    /// <summary>Nobody carries, holds or directs it, so that it may be sent somewhere.</summary>
+    public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true };
+
     /// <summary>On its way to something that has called it.</summary>
     public bool IsAttracted => OnMeadow?.IsAttracted ?? Brain?.GetAttractedInfo() != null;
 
@@ -65,10 +68,10 @@ public sealed partial class Character : Component, IConstrainable
             AnimationController.GoToState(AnimNames.Crayon_Wave);
     }
 
-    /// <summary>Switches thinking and walking together. Whoever is held stays quiet.</summary>
+    /// <summary>Switches thinking and walking together. Whoever is held or carried stays quiet.</summary>
     public void SetBehaviorEnabled(bool enabled)
     {
-        if (CurrentlyConstrained)
+        if (CurrentlyConstrained || enabled && DragEnvObject is { IsDragging: true })
             return;
         if (OnMeadow is { } meadowPet)
         {
@@ -80,6 +83,8 @@ public sealed partial class Character : Component, IConstrainable
         SetNavigationEnabled(enabled);
         Brain?.SetEnabled(enabled);
     }
+
+    public bool IsHeldBy(IConstrainer? holder) => holder != null && _constrainer == holder;
 
     /// <summary>The first holder keeps it.</summary>
     public void SetConstrained(IConstrainer holder, Vector3 positionOffset, Vector3 rotationOffset, bool constrainZRotation)

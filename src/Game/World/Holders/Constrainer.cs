@@ -104,9 +104,9 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     /// <summary>A pet that was deleted leaves its seat free.</summary>
     private static bool IsGone(IConstrainable? constrainable) => constrainable is null or Component { IsDestroyed: true };
 
-    /// <summary>The wide space in which a pet greets others is not the pet.</summary>
+    /// <summary>Only the body by which a pet is carried is the pet: not its thought bubble, nor the space in which it greets.</summary>
     private static IConstrainable? FindConstrainable(Collider collider) =>
-        collider.Node.Layer == PetGreetingCollider.PetGreetingLayer ? null : collider.Node.FindInParents<IConstrainable>();
+        collider.Node.FindInParents<IConstrainable>() is var found && found is Character { DragEnvObject: { } body } && body.Collider != collider ? null : found;
 
     private bool Fits(IConstrainable constrainable) => (ConstrainType & constrainable.ConstrainType) != 0;
 

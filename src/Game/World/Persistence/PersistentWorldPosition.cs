@@ -9,15 +9,18 @@ public class PersistentWorldPosition : PersistentWorldAttribute
     public Vector3 LastUpdatedPosition { get; private set; }
     public bool HasPosition { get; private set; }
 
+    /// <summary>Off for what has been put somewhere on purpose before its start.</summary>
+    public bool GoesBackAtStart { get; set; } = true;
+
     protected virtual bool ShouldUpdatePosition => true;
     protected virtual Node Subject => Node;
 
     protected override void OnStart()
     {
         base.OnStart();
-        if (WorldSaveFile != null)
+        if (WorldSaveFile != null && RestoreVector(Subject.Position) is var stored && GoesBackAtStart)
         {
-            Subject.Position = RestoreVector(Subject.Position);
+            Subject.Position = stored;
             if (Subject.Find<FloorWalker>() is { IsRunning: true } walker)
                 walker.Warp(Subject.Position);
         }
@@ -61,6 +64,8 @@ public sealed class CharacterPersistentWorldPosition : PersistentWorldPosition
     public required Character Character { get; set; }
 
     public override string Id => Character.Id;
+
+    protected override Node Subject => Character.Node;
 
     protected override bool ShouldUpdatePosition =>
         Character is { BeingTransferred: false, CurrentlyConstrained: false, DragEnvObject: null or { IsDragging: false, IsFalling: false } };

@@ -33,16 +33,6 @@ public sealed class WanderAction : CharacterAction
         }
     }
 
-    private static Vector3 InsideBall()
-    {
-        while (true)
-        {
-            var point = new Vector3(Chance.Range(-1f, 1f), Chance.Range(-1f, 1f), Chance.Range(-1f, 1f));
-            if (point.LengthSquared() <= 1)
-                return point;
-        }
-    }
-
     private void Pause()
     {
         Stop();
@@ -55,8 +45,11 @@ public sealed class WanderAction : CharacterAction
     {
         var target = FindFriend()?.Node.Position - Place is { } way
             ? Place + way * MathF.Min(Radius / way.Length(), 1)
-            : Place + InsideBall() * Radius;
-        return FindBounds() is { } bounds ? Vector3.Clamp(target, bounds.Min, bounds.Max) : target;
+            : Place + Chance.InsideBall() * Radius;
+        // In the world the bounds are those of one district, and say nothing about the others above and below it.
+        return FindBounds() is { } bounds && MathF.Abs(Place.Y - bounds.Center.Y) <= bounds.Size.Y / 2 + Radius
+            ? Vector3.Clamp(target, bounds.Min, bounds.Max)
+            : target;
     }
 
     private Character? FindFriend() => WorldEnvironment.S_World_Environment?.WorldPetDirector is { } director

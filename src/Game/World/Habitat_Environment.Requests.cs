@@ -1,0 +1,169 @@
+namespace Pelmora.World;
+
+// Now and then a pet wishes for an activity, and a tap on its bubble takes it there.
+public partial class Habitat_Environment
+{
+    private const string RequestBubbleName = "RequestBubble";
+    private const int PetsForEachRequest = 4;
+    private const float BubbleScale = 1.5f;
+    private const float SecondsUntilBubbleIsGone = 1;
+
+    private readonly List<ActivityRequestInfo> _requests = [];
+    private readonly List<PetActivityType> _potentialActivities = [];
+    private readonly Dictionary<PetActivityType, string> _activityMap = [];
+
+    /// <summary>Those who have not had their turn yet; the last one is next.</summary>
+    private readonly List<Character> _shuffledCharacters = [];
+    private Template? _requestBubblePrefab;
+    private FrameTask? _requestUpdateCoroutine;
+    private Character? _lastSelectedPet;
+
+    /// <summary>The least and the most seconds for which a pet asks.</summary>
+    public Vector2 RequestDurationRange { get; set; } = new(300, 420);
+    public int MaxRequests { get; set; } = 4;
+
+    /// <summary>The seconds from one new request to the next.</summary>
+    public float RequestUpdateInterval { get; set; } = 60;
+    public IReadOnlyList<ActivityRequestInfo> Requests => _requests;
+
+    private int RequestLimit => Math.Min(MaxRequests, Math.Max(1, Characters.Count / PetsForEachRequest));
+
+    /// <summary>Does nothing unless the items of the kind <see cref="InvType.PetActivity"/> are loaded.</summary>
+    public void StartRequest(Character pet, PetActivityType activity)
+    {
+        if (!_activityMap.TryGetValue(activity, out var id) || Managers.Inventory.GetItem<PetActivityItem>(InvType.PetActivity, id) is not { } item
+            || pet.Find<PetBase>() is not { } body || _requestBubblePrefab?.Spawn(pet.Node).Find<IRequestBubble>() is not { } bubble)
+            return;
+
+        bubble.SmoothFactor = 0.5f;
+        // It keeps its size where pets are larger, or it would hide the signs behind it.
+        bubble.Init(body.GetSocketTransform(PetSocket.HAT), BubbleScale / PetScale);
+        bubble.SetIcon(item.Icon, item.Color, BubbleScale);
+        bubble.SetTouchable(true);
+        bubble.TouchCallback = OnRequestTouched;
+        bubble.ShowBubble();
+
+        var request = new ActivityRequestInfo(pet, bubble, item.PetActivityType);
+        request.EndCoroutine = Run(WaitAndEndRequest(request, Chance.Range(RequestDurationRange.X, RequestDurationRange.Y)));
+        Signal.Send(SignalType.TriggerReaction, new ReactInfo
+        {
+            Source = EnvCam.Node,
+            Target = pet,
+            FaceSource = true,
+            Range = 100,
+            ReactAnimOverride = AnimNames.PET_PickMe,
+            WaitOverride = 2.33f,
+        });
+        if (pet.DragEnvObject is PetDrag drag)
+        {
+            Listen(drag.OnSelect, OnSelectOrDragPet);
+            Listen(drag.OnDrag, OnSelectOrDragPet);
+        }
+
+        _requests.Add(request);
+    }
+
+    private IEnumerator<Step> LoadRequests() => Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(RequestBubbleName, sticky: false, template =>
+    {
+        _requestBubblePrefab = template;
+        InitializeRequests();
+    });
+
+    private void InitializeRequests()
+    {
+        foreach (var activity in Managers.DataHub.GetData<PetActivitiesData>()?.Activities ?? [])
+        {
+            if (_activityMap.TryAdd(activity.PetActivityType, activity.Id))
+                _potentialActivities.Add(activity.PetActivityType);
+        }
+
+        _requestUpdateCoroutine = Run(RequestUpdate());
+    }
+
+    private void TerminateRequests()
+    {
+        _requestUpdateCoroutine?.Stop();
+        foreach (var request in _requests)
+            request.EndCoroutine?.Stop();
+        if (_requestBubblePrefab != null)
+            Managers.AssetBundleHelperManager.UnloadAssetFromMap<Template>(RequestBubbleName);
+        _requestBubblePrefab = null;
+    }
+
+    private IEnumerator<Step> RequestUpdate()
+    {
+        while (true)
+        {
+            yield return Step.Seconds(RequestUpdateInterval);
+            // The wish of a pet that has left would keep another from asking.
+            _requests.FindAll(request => request.Character.IsDestroyed).ForEach(EndRequest);
+            if (_requests.Count < RequestLimit)
+                DoNewRequest();
+        }
+    }
+
+    private void DoNewRequest()
+    {
+        if (Managers.TutorialManager is { TutorialRunning: true })
+            return;
+
+        if (_shuffledCharacters.Count == 0)
+        {
+            _shuffledCharacters.AddRange(Characters.Except(_requests.Select(request => request.Character)));
+            Chance.Shuffle(_shuffledCharacters);
+        }
+
+        if (_shuffledCharacters is not [.., var pet])
+            return;
+
+        _shuffledCharacters.RemoveAt(_shuffledCharacters.Count - 1);
+        if (pet.IsDestroyed)
+            return;
+
+        var activity = _potentialActivities.Count > 0 ? Chance.Pick(_potentialActivities) : PetActivityType.None;
+        if (activity != PetActivityType.Dress || !PetBuilder.IsCompanionPet(pet.Id))
+            StartRequest(pet, activity);
+    }
+
+    private IEnumerator<Step> WaitAndEndRequest(ActivityRequestInfo request, float seconds)
+    {
+        yield return Step.Seconds(seconds);
+        EndRequest(request);
+    }
+
+    private void EndRequest(ActivityRequestInfo request)
+    {
+        if (request.Bubble.Node.Exists())
+        {
+            request.Bubble.HideBubble();
+            Tween.Wait(SecondsUntilBubbleIsGone, request.Bubble.Node.Destroy);
+        }
+
+        request.EndCoroutine?.Stop();
+        if (request.Character.DragEnvObject is PetDrag drag)
+        {
+            StopListening(drag.OnSelect, OnSelectOrDragPet);
+            StopListening(drag.OnDrag, OnSelectOrDragPet);
+        }
+
+        _requests.Remove(request);
+    }
+
+    private void OnRequestTouched(IRequestBubble bubble)
+    {
+        if (_requests.Find(request => request.Bubble == bubble) is not { } granted)
+            return;
+
+        LaunchActivity(granted.ActivityType, granted.Character);
+        EndRequest(granted);
+    }
+
+    private void OnSelectOrDragPet(Character pet)
+    {
+        if (pet == _lastSelectedPet)
+            return;
+
+        _lastSelectedPet = pet;
+        Managers.SoundManager.PlaySound("PetHabitat_Request");
+    }
+}
