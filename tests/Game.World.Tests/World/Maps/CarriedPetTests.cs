@@ -90,6 +90,7 @@ public sealed class CarriedPetTests : InTheYard
         Managers.DialogManager.ShowAsync("PetActivityDialog", "Standard");
         Yard.Advance(1);
         _pet.SetBehaviorEnabled(true);
+        Handle.Node.Get<PetTickleInteraction>().Enabled = false;
         ((PetDrag)Handle).SelectPet();
         Yard.Advance(seconds);
         var menu = Map.ActivityDialog!;
