@@ -7,6 +7,7 @@ const string Usage = """
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
       start [LOCATION [KEY=VALUE ...]]
       go LOCATION
+      look X Y [Z]              puts the camera of the world there, and waits for the district
       show DIALOG [CANVAS]
       wait SECONDS
       until LOCATION|DIALOG|node NAME|idle [SECONDS]

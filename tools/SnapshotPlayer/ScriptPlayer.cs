@@ -88,6 +88,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Managers.LocationManager.GoTo(words.Take("LOCATION"));
                 Game.Step();
                 break;
+            case "look":
+                Game.LookAt(new(words.TakePlace(), words.Left > 0 ? words.TakeNumber("Z") : District.ViewDepth));
+                break;
             case "show":
                 Managers.DialogManager.ShowAsync(words.Take("DIALOG"), words.Left > 0 ? words.Take("CANVAS") : "Dialog");
                 Game.Step();

@@ -1,214 +1,184 @@
 namespace Pelmora.World;
 
-/// <summary>The meadow where all pets live together. A finger drags it from side to side.</summary>
-public sealed partial class WorldEnvironment : EnvironmentMap
+/// <summary>
+/// The map of the world: five districts above each other, of which the one at the camera's height is loaded. This file holds its
+/// life from start to end.
+/// </summary>
+public sealed partial class WorldEnvironment : Habitat_Environment
 {
-    /// <summary>More own pets would be a crowd; the newest ones come.</summary>
+    /// <summary>More own pets would be a crowd.</summary>
     public const int PetMaxCount = 14;
 
-    private const double SecondsOfCuriosity = 3;
-    private const int TriesForAPlace = 12;
-    private const float WidthForOne = 3;
-    private const float WidthForEachMore = 1.15f;
+    private const string QuickNavName = "WorldQuickNavDialog";
+    [NamesSoundBundle] private const string ActivitySounds = "audio/activities";
 
-    /// <summary>As a share of the depth of the ground, from its middle. Whoever rests farther back hides the signs.</summary>
-    private const float FarthestRest = 0.15f;
+    private static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
 
-    private readonly List<MeadowPet> _pets = [];
-    private readonly DampenedFloat _cameraPlace = new();
-    private Vector2 _pointer;
-    private double _pointerMovedAt = double.NegativeInfinity;
-
-    public WorldEnvironment() => WorldPetDirector = new(this);
+    /// <summary>What is heard in all districts.</summary>
+    [NamesSoundBundle]
+    public static IReadOnlyList<string> SoundBundles { get; } = ["audio/world/craftables", "audio/world/shared_world_sounds", ActivitySounds, "audio/pets"];
 
     /// <summary>None while the world is not loaded.</summary>
-    public static WorldEnvironment? S_World_Environment => App.Current.Get<Loaded>().World;
+    public static WorldEnvironment? S_World_Environment => Kept.World;
     public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
 
-    /// <summary>The place that the world shows when it is entered next: the location that one of its entrances leads to.</summary>
-    public static string S_WorldFocusPointID
-    {
-        get => App.Current.Get<Loaded>().FocusPointId;
-        set => App.Current.Get<Loaded>().FocusPointId = value;
-    }
+    public required WorldLocation LocationController { get; set; }
+    public required TrainController TrainController { get; set; }
+    public required WorldPetDirector WorldPetDirector { get; set; }
 
-    public required Template PetHome { get; set; }
-    public required Daylight Daylight { get; set; }
-    public required Ball Ball { get; set; }
-    public required Butterfly Butterfly { get; set; }
+    /// <summary>Where a pet that has just hatched arrives.</summary>
+    public required Node NewPetSpawnPoint { get; set; }
 
-    /// <summary>Sparkles around somebody who is new.</summary>
-    public required Particles Sparkles { get; set; }
+    /// <summary>None until the world has been entered.</summary>
+    public IWorldQuickNav? QuickNav { get; set; }
+    public bool IsExiting { get; private set; }
 
-    /// <summary>Answer a touch on grass or sky.</summary>
-    public required Particles Twinkles { get; set; }
+    protected override float RayCastDistance => 200;
 
-    /// <summary>Where pets walk: from left to right and from front to back, around this node.</summary>
-    public Vector2 Ground { get; set; } = new(18, 4);
+    private static Steering Kept => App.Current.Get<Steering>();
+    private static bool IsTutorialRunning => Managers.TutorialManager is { TutorialRunning: true };
 
-    /// <summary>How far the camera goes to each side.</summary>
-    public float CameraReach { get; set; } = 4;
-
-    public IReadOnlyList<MeadowPet> Pets => _pets;
-    public WorldPetDirector WorldPetDirector { get; }
-    public bool IsDialogShowing { get; private set; }
-    public bool IsNight => Daylight.IsNight;
-    public bool IsInSpace => SceneLoaded("WorldSpace");
-
-    /// <summary>Where the pointer is, as long as it is worth a look.</summary>
-    public Vector3? PointOfInterest { get; private set; }
-
-    protected override int TouchableLayers => Layers.All & ~(1 << PetGreetingCollider.PetGreetingLayer);
-
-    private MeadowPet? NewPet => _pets.Find(pet => Habitat_Environment.S_NewPet && pet.Node.Name == Habitat_Environment.S_TargetPetId);
-
-    /// <summary>Brings all who live here, side by side, with the newest in the middle.</summary>
     public override IEnumerator<Step> Initialize()
     {
-        var pets = Inhabitants();
-        var spacing = MathF.Min(Staging.Spacing, Ground.X / pets.Count);
-        foreach (var (i, pet) in pets.Index())
-        {
-            MoveIn(pet, Inside(Node.Position + new Vector3(PlaceInRow(pets.Count - 1 - i) * spacing, 0, Chance.Range(-0.4f, 0) * Ground.Y)));
-            yield return Step.NextFrame;
-        }
+        DisableParticlesForLowEnd();
+        StopSoundEffects();
+        Managers.SoundManager.MuteAllSpatialSFX(true);
+        SetUpCamera();
+        yield return Step.Through(GoToStart());
+
+        var input = Managers.InputManager;
+        Listen(input.Updates, OnUpdate);
+        Listen(input.Pinches, this);
+        input.SetMultiTouchActive(true);
+        Managers.SaveManager.StartWorldSaving();
+        PlacePixelArt();
+        Run(GreetTargetPet());
+        yield return Step.Through(base.Initialize());
+
+        // Even without any district there is a sky, and a button that leads out.
+        yield return Step.Within(LongestWaitSeconds, () => SubSceneLoaded);
+        Run(PromptToExplore());
+        Run(PostLoadingRoutine());
     }
 
-    /// <summary>While the curtain is closed: a pet that has just hatched comes to the front, the others to its left and right by turns.</summary>
-    public void LineUpForNewPet()
+    public override void Enter(Action? endAction)
     {
-        if (NewPet is not { } pet)
-            return;
-        pet.Node.Position = Node.Position + new Vector3(_cameraPlace.TargetValue, 0, -Ground.Y / 2);
-        foreach (var (i, friend) in _pets.Where(friend => friend != pet).Index())
-        {
-            friend.Node.Position = Inside(pet.Node.Position + new Vector3(PlaceInRow(i + 1) * Staging.Spacing, 0, 1.2f));
-            friend.Welcome(pet);
-        }
+        if (S_NewPet && !IsTutorialRunning)
+            Run(ShowNewPet());
+        base.Enter(endAction);
     }
 
-    /// <summary>Shows the pet that has just hatched to all others. False when there is none.</summary>
-    public bool WelcomeNewPet()
+    public override void Terminate()
     {
-        var pet = NewPet;
-        (Habitat_Environment.S_NewPet, Habitat_Environment.S_TargetPetId) = (false, "");
-        if (pet == null)
-            return false;
+        IsExiting = true;
+        StopSoundEffects();
+        if (QuickNav is Component { IsRunning: true } menu)
+            menu.Run(QuickNav.SlideButtonRoutine(false, 0.3f, true));
 
-        Sparkles.Emit(40);
-        Managers.SoundManager.PlaySound("Open_Pet_Spawn");
-        pet.Arrive();
-        return true;
+        var input = Managers.InputManager;
+        StopListening(input.Updates, OnUpdate);
+        StopListening(input.Pinches, this);
+        input.SetMultiTouchActive(false);
+        RemoveDialog("PointerDialog");
+        RemoveDialog("ElevatorDialog");
+        RemoveDialog("VoiceOverDialog");
+        CameraMovementDisabled = false;
+        Managers.LocationManager.SetDestinationData("Returning", true);
+        BlockBackButton(false);
+        base.Terminate();
     }
 
-    /// <summary>A place on the ground with as much room around it as can be found quickly.</summary>
-    public Vector3 FindPlace(MeadowPet who)
+    /// <summary>Gives back what was seen and heard until the curtain closed.</summary>
+    public void Unload()
     {
-        var chance = Chance;
-        var (best, mostRoom) = (Node.Position, float.NegativeInfinity);
-        // A few pets stay where they can all be seen.
-        var width = MathF.Min(WidthForOne + _pets.Count * WidthForEachMore, Ground.X);
-        for (var i = 0; i < TriesForAPlace; i++)
-        {
-            var place = Node.Position + new Vector3(chance.Range(-0.5f, 0.5f) * width, 0, chance.Range(-0.5f, FarthestRest) * Ground.Y);
-            var room = float.PositiveInfinity;
-            foreach (var pet in _pets)
-                room = pet == who ? room : MathF.Min(room, Staging.Gap(pet.Destination, place));
-            // With room enough, the shorter way wins.
-            room = MathF.Min(room, Staging.Spacing * 1.2f) - MathF.Abs(place.X - who.Node.Position.X) * 0.05f;
-            if (room > mostRoom)
-                (best, mostRoom) = (place, room);
-        }
+        RemoveDialog("NavigationDialog");
+        UnloadDistricts();
+        RemoveDialog(QuickNavName);
+        RemoveDialog("PetSelectionDialog");
+        RemoveDialog("CraftableSelectionDialog");
 
-        return best;
-    }
-
-    /// <summary>The nearest place on the ground, or above it.</summary>
-    public Vector3 Inside(Vector3 place)
-    {
-        var center = Node.Position;
-        return new(Math.Clamp(place.X, center.X - Ground.X / 2, center.X + Ground.X / 2), place.Y,
-            Math.Clamp(place.Z, center.Z - Ground.Y / 2, center.Z + Ground.Y / 2));
-    }
-
-    /// <summary>Where a finger is, in a plane that faces the viewer at this depth; on the ground where that plane is below it.</summary>
-    public Vector3 PlaceAt(Vector2 finger, float depth)
-    {
-        var (origin, direction) = EnvCam.ScreenRay(finger);
-        var place = origin + direction * ((depth - origin.Z) / direction.Z);
-        return place.Y >= 0 ? place : origin - direction * (origin.Y / direction.Y);
-    }
-
-    public override void OnDragEnd(Vector2 position) => ReleaseDragged(position);
-
-    /// <summary>Looks at a place from the beginning.</summary>
-    public void ShowPlace(float x)
-    {
-        _cameraPlace.CurrentValue = _cameraPlace.TargetValue = Math.Clamp(x, -CameraReach, CameraReach);
-        EnvCam.Node.XPositionSet(_cameraPlace.CurrentValue);
-    }
-
-    /// <param name="toggleAudio">the world is quiet for as long as the dialog lies over it</param>
-    public void SetDialogShowing(bool showing, bool toggleAudio)
-    {
-        IsDialogShowing = showing;
-        if (!toggleAudio)
-            return;
-        Managers.SoundManager.MuteAllSpatialSFX(showing);
-        Managers.MusicManager.SetMusicVolume(showing ? 0.2f : 1, 0.25f);
-    }
-
-    protected override void MoveCamera(Vector2 delta)
-    {
-        // What the finger has taken hold of stays under it.
-        var way = PlaceAt(new(0, Screen.Height / 2), Node.Position.Z).X - PlaceAt(new(delta.X, Screen.Height / 2), Node.Position.Z).X;
-        _cameraPlace.TargetValue = Math.Clamp(_cameraPlace.TargetValue + way, -CameraReach, CameraReach);
-    }
-
-    protected override void TouchEmptyPlace(Vector2 position)
-    {
-        Twinkles.Node.Position = PlaceAt(position, Node.Position.Z - Ground.Y);
-        Twinkles.Emit(6);
-        Managers.SoundManager.PlaySound("Hatchery_Twinkle");
+        var sounds = Managers.SoundManager;
+        // The world may have been left under a dialog, or before it was first heard.
+        sounds.MuteAllSpatialSFX(false);
+        if (IsDialogShowing)
+            Managers.MusicManager.SetMusicVolume(1);
+        foreach (var bundle in SoundBundles.Except([ActivitySounds]))
+            sounds.UnloadAudioBundle(bundle);
+        // The voice that names the chosen activity speaks on behind the curtain.
+        sounds.UnloadAudioBundle(ActivitySounds, delaySeconds: 2);
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        App.Current.Get<Loaded>().World = this;
-        Listen(SignalType.PetDeleted, MoveOut);
-        ToggleEnableInputs(true);
+        Kept.World = this;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!Initialized || IsExiting)
+            return;
+        StreamDistricts();
+        UpdateLighting();
+        StepCamera();
+    }
+
+    protected override void OnDisabled()
+    {
+        // When the game closes, the managers have gone first, and all scenes follow.
+        if (Managers.GetManager<SoundManager>() is { IsRunning: true })
+            UnloadDistricts();
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        App.Current.Get<Loaded>().World = null;
+        if (Kept.World == this)
+            Kept.World = null;
     }
 
-    protected override void Update()
+    private IEnumerator<Step> PostLoadingRoutine()
     {
-        base.Update();
-        EnvCam.Node.XPositionSet(_cameraPlace.Update());
+        DirectionalLight2.Enabled = !Managers.SaveManager.DeviceSave.IsLowEndDevice;
+        // A newly hatched pet is the latest one, and has an entrance of its own.
+        if (!IsTutorialRunning && Managers.SaveManager.DeviceSave.RecentPets is [var latest, ..] && !(S_NewPet && latest == S_TargetPetId))
+        {
+            var teleport = Run(TeleportSelectedPet(latest, true, false, 12, false));
+            yield return Step.Within(LongestWaitSeconds, () => !teleport.Running);
+        }
 
-        var (pointer, seconds) = (InputState.Current.Pointer, Clock.Seconds);
-        if (pointer != _pointer)
-            (_pointer, _pointerMovedAt) = (pointer, seconds);
-        PointOfInterest = seconds - _pointerMovedAt < SecondsOfCuriosity ? PlaceAt(pointer, Node.Position.Z - Ground.Y) : null;
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        if (IsExiting)
+            yield break;
+        if (Assets.Current.Has<Template>(QuickNavName))
+        yield return Step.After(Managers.DialogManager.ShowAsync<DialogController>(QuickNavName, "Dialog",
+            loaded: menu => QuickNav = menu as IWorldQuickNav));
+
+        if (Managers.NewsManager is { IsShowingNews: true } news)
+        {
+            Managers.SoundManager.MuteAllSpatialSFX(true);
+            yield return Step.Until(() => !news.IsShowingNews);
+        }
+
+        Managers.SoundManager.MuteAllSpatialSFX(false);
+        QuickNav?.Initialize();
+        Run(CheckForLowPerformanceRoutine());
     }
 
-    /// <summary>The first stands in the middle, the others to its left and right by turns.</summary>
-    private static int PlaceInRow(int rank) => (rank + 1) / 2 * (rank % 2 == 0 ? 1 : -1);
-
-    private static List<PetDefinition> Inhabitants()
+    private IEnumerator<Step> ShowNewPet()
     {
-        var pets = Managers.PetBuilder.PetsList;
-        return [.. pets.Where(pet => PetBuilder.IsCompanionPet(pet.Id)), .. pets.Where(pet => !PetBuilder.IsCompanionPet(pet.Id)).TakeLast(PetMaxCount)];
-    }
+        if (GetCharacter(S_TargetPetId) is not { } pet)
+            yield break;
+        pet.SetBehaviorEnabled(false);
+        pet.PutAt(NewPetSpawnPoint.Position);
+        (NewPet, pet.Node.IsSwitchedOn) = (pet, false);
+        using (HoldCamera())
+        {
+            yield return Step.Through(PanRoutine(NewPetView, 1, restartZoomHold: true, remember: true));
+            Managers.SoundManager.PlaySound("World_NewFriend");
+            yield return Step.Seconds(3.5f);
+        }
 
-    private sealed class Loaded
-    {
-        public WorldEnvironment? World { get; set; }
-        public string FocusPointId { get; set; } = "";
+        (S_NewPet, S_TargetPetId) = (false, "");
     }
 }

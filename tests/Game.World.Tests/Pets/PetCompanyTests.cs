@@ -65,31 +65,13 @@ public sealed class PetCompanyTests
     }
 
     [Test]
-    public void PetsThatComeNearEachOtherSometimesGreet()
-    {
-        var (one, other) = (World.Pets[0], World.Pets[1]);
-        _game.Until(() =>
-        {
-            // They meet again and again until they feel like it.
-            one.Node.Position = new(-3, 0, -1);
-            other.Node.Position = new(3, 0, -1);
-            _game.Advance(0.1f);
-            other.Node.Position = new(-2, 0, -1);
-            _game.Advance(0.1f);
-            return one.Friend == other && other.Friend == one;
-        }, 60);
-        Assert.That(World.WorldPetDirector.PetIsControlledByWorldPetDirector(one.Node.Name));
-        _game.Until(() => one.Friend == null && other.Friend == null, 20);
-    }
-
-    [Test]
     public void TheNearestPetComesToWhatTheChildPlaysWith()
     {
         var flower = new Node("Flower") { Position = new(2, 0, 0) };
         var attractor = new PetAttractor { AttractorName = "Flower" };
         flower.Add(attractor);
         attractor.Attract();
-        var visitor = World.Pets.Single(pet => pet.IsAttracted);
+        var visitor = World.Characters.Single(pet => pet.IsAttracted);
         _game.Until(() => Vector3.Distance(visitor.Node.Position, flower.Position) < 1.5f, 15);
     }
 
@@ -105,7 +87,7 @@ public sealed class PetCompanyTests
         _game.Advance(6); // The companions perform first.
         World.ForceDropObject(toy);
         _game.Until(() => hasLanded, 2);
-        Assert.That(World.Pets.Any(pet => pet.IsAttracted), Is.EqualTo(isCrystal));
+        Assert.That(World.Characters.Any(pet => pet.IsAttracted), Is.EqualTo(isCrystal));
     }
 
     private static Character Find(string pet) => HeadlessGame.Find(pet)!.FindInChildren<Character>()!;

@@ -102,7 +102,7 @@ public sealed class PetPickerTests
         _game.Advance(5);
         Managers.PetBuilder.LoadUserPets();
         Assert.That(Ids, Has.Count.EqualTo(4).And.No.Member(id));
-        Assert.That(WorldEnvironment.S_World_Environment!.Pets, Is.Empty);
+        Assert.That(WorldEnvironment.S_World_Environment!.Characters, Is.Empty);
         Assert.That(HeadlessGame.Find(id), Is.Null);
     }
 
@@ -146,7 +146,7 @@ public sealed class PetPickerTests
         _game.Advance(1);
         _game.Tap(Card("Late").Node);
         _game.Advance(2);
-        Assert.That(WorldEnvironment.S_World_Environment!.Pets.MinBy(pet => pet.Node.Position.Z)!.Node.Name, Is.EqualTo("Late"));
+        Assert.That(WorldEnvironment.S_World_Environment!.Characters.MinBy(pet => pet.Node.Position.Z)!.Node.Name, Is.EqualTo("Late"));
     }
 
     [TestCase(-1)]

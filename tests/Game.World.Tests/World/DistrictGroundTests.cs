@@ -7,16 +7,15 @@ namespace Pelmora.Tests.World;
 
 public sealed class DistrictGroundTests
 {
-    [TestCase("StreetProof", -60, 100)]
-    [TestCase("CloudsProof", -21, 85)]
-    [TestCase("CaveProof", -36, 104)]
-    [TestCase("NeighborhoodProof", -35, 155)]
-    [TestCase("SpaceProof", -67, 46)]
-    public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string proof, float left, float right)
+    [TestCase("WorldMainStreet", -60, 100)]
+    [TestCase("WorldClouds", -21, 85)]
+    [TestCase("WorldCave", -36, 104)]
+    [TestCase("WorldNeighborhood", -35, 155)]
+    [TestCase("WorldSpace", -67, 46)]
+    public void APetCanWalkFromWhereItArrivesToBothEndsWithGroundUnderIt(string district, float left, float right)
     {
         using var game = new HeadlessGame();
-        game.Start(proof);
-        game.Advance(1);
+        game.StartInWorld(District.Named(district)!);
         var arrival = HeadlessGame.Find("PetArrival")!.Position;
 
         foreach (var end in new[] { arrival with { X = left }, arrival with { X = right } })

@@ -11,6 +11,7 @@ public sealed class SoundManager : ManagerBase
     private const int IdLetters = 10;
     private const float MostlySpatial = 0.5f;
 
+    private readonly Dictionary<string, FrameTask> _pendingUnloads = [];
     private readonly AudioLibrary _library;
     private readonly SourcePool _pool = new();
     private readonly Dictionary<string, AudioInstance> _activeSources = [];
@@ -256,13 +257,20 @@ public sealed class SoundManager : ManagerBase
         }
     }
 
-    public IEnumerator<Step> LoadAudioBundle([NamesSoundBundle] string bundle) => _library.Load(bundle);
+    public IEnumerator<Step> LoadAudioBundle([NamesSoundBundle] string bundle)
+    {
+        // Whoever asks for it now must not lose it to the goodbye of the screen before.
+        if (_pendingUnloads.Remove(bundle, out var unload))
+            unload.Stop();
+        return _library.Load(bundle);
+    }
 
     public void UnloadAudioBundle(string bundle) => _library.Unload(bundle);
 
     public void UnloadAudioBundle(string bundle, float delaySeconds)
     {
-        Run(Later());
+        _pendingUnloads.GetValueOrDefault(bundle)?.Stop();
+        _pendingUnloads[bundle] = Run(Later());
 
         IEnumerator<Step> Later()
         {

@@ -41,26 +41,23 @@ public sealed partial class Character : Component, IConstrainable
     public bool BeingTransferred { get; set; }
 
     /// <summary>Whether it does as it likes.</summary>
-    public bool IsBehaviorEnabled => OnMeadow?.IsEnabled ?? Brain is { IsEnabled: true };
+    public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
 
     /// <summary>Nobody carries, holds or directs it, so that it may be sent somewhere.</summary>
     public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true };
 
     /// <summary>On its way to something that has called it.</summary>
-    public bool IsAttracted => OnMeadow?.IsAttracted ?? Brain?.GetAttractedInfo() != null;
+    public bool IsAttracted => Brain?.GetAttractedInfo() != null;
 
     /// <summary>In the hands of the child.</summary>
-    public bool IsDragging => OnMeadow?.IsDragging ?? DragEnvObject is { IsDragging: true };
+    public bool IsDragging => DragEnvObject is { IsDragging: true };
 
     /// <summary>What moves through the map.</summary>
-    public Node SceneObject => OnMeadow?.Node ?? Node;
+    public Node SceneObject => Node;
     public bool CurrentlyConstrainable { get; set; }
     public bool CurrentlyConstrained => _constrainer != null;
     public ConstrainType ConstrainType => ConstrainType.Pet;
     public Vector3? ConstrainVectorData { get; set; }
-
-    /// <summary>The meadow has no floors to walk on. There the node above carries the body and thinks for it.</summary>
-    private MeadowPet? OnMeadow => Node.Parent?.Find<MeadowPet>();
 
     public void CrayonWave()
     {
@@ -73,11 +70,6 @@ public sealed partial class Character : Component, IConstrainable
     {
         if (CurrentlyConstrained || enabled && DragEnvObject is { IsDragging: true })
             return;
-        if (OnMeadow is { } meadowPet)
-        {
-            meadowPet.SetEnabled(enabled);
-            return;
-        }
 
         // The legs first: they forget their way, and the brain may send them on a new one at once.
         SetNavigationEnabled(enabled);

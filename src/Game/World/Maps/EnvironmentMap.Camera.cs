@@ -52,7 +52,7 @@ public partial class EnvironmentMap
     public float CamRightEdge { get; private set; }
 
     /// <summary>The camera does not follow what is carried.</summary>
-    public bool CameraMovementDisabled { get; set; }
+    public virtual bool CameraMovementDisabled { get; set; }
 
     /// <summary>To be called again by whoever moves the edges.</summary>
     public void SetUpEnvironmentConstraints()
@@ -104,6 +104,14 @@ public partial class EnvironmentMap
             offset = -offset;
         EnvCam.Node.Position = returns ? new(target.X, start.Y, start.Z + 2) : start with { X = target.X + offset };
         SlideCameraToTarget(target, endAction);
+    }
+
+    /// <summary>Brings a glide that is under way to its end at once.</summary>
+    protected void EndCameraSlide()
+    {
+        // What runs at the end of one move may begin another.
+        while (_cameraSlide != null)
+            _cameraSlide.ForceEnd();
     }
 
     /// <summary>From -1 at the lower end of the view to 1 at the upper one, and 0 in all its middle.</summary>
@@ -159,9 +167,7 @@ public partial class EnvironmentMap
 
     private KivTween.Set BeginCamSlide(string tag)
     {
-        // What runs at the end of one move may begin another.
-        while (_cameraSlide != null)
-            _cameraSlide.ForceEnd();
+        EndCameraSlide();
         return _cameraSlide = Tween.CreateSet(tag, EndCamSlide);
     }
 

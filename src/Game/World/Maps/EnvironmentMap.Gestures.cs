@@ -36,9 +36,6 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
     protected EnvObject? CurrentObject { get; private set; }
     protected Touchable? CurrentTouchable { get; private set; }
 
-    /// <summary>The first thing on these layers decides which touchable a finger has met.</summary>
-    protected virtual int TouchableLayers => MapLayers.Touchables;
-
     /// <summary>What is in the finger when they are switched off is let go of.</summary>
     public void ToggleEnableInputs(bool enable)
     {
@@ -64,7 +61,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
 
     public void OnTap(Vector2 position)
     {
-        if (CheckRay<Touchable>(position, TouchableLayers) is var (touchable, point))
+        if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
             touchable.Tap(position, point);
     }
 
@@ -76,7 +73,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
             _cameraSlide.ForceEnd();
         }
 
-        if (CheckRay<Touchable>(position, TouchableLayers) is var (touchable, point))
+        if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
             touchable.Touch(position, point);
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) == null)
             TouchEmptyPlace(position);
@@ -94,7 +91,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
     {
         _buffer.Clear();
         UnFocusPet(hideActivities: true);
-        if (CheckRay<Touchable>(position, TouchableLayers) is ({ AllowDrag: true } touchable, _))
+        if (CheckRay<Touchable>(position, MapLayers.Touchables) is ({ AllowDrag: true } touchable, _))
         {
             SetTouchableInteraction(InteractType.Custom, touchable);
             touchable.StartDrag(position);

@@ -1,0 +1,75 @@
+namespace Pelmora.World;
+
+// Dragged to the edge of a district, the camera flies on to the next one by itself.
+public sealed partial class WorldEnvironment
+{
+    private const float ShaftX = -13.75f;
+
+    // Of each, the one nearest to the camera is taken.
+    public IReadOnlyList<Node> MainStreetTransitionDestinations { get; set; } = [];
+    public IReadOnlyList<Node> CloudTransitionDestinations { get; set; } = [];
+    public IReadOnlyList<Node> SpaceTransitionDestinations { get; set; } = [];
+
+    /// <summary>Frees what the district before has used, while the camera stands still.</summary>
+    private static IEnumerator<Step> UnloadAssets()
+    {
+        yield return Step.NextFrame;
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+        yield return Step.NextFrame;
+    }
+
+    private void FlyOnAtTheEdge(District district)
+    {
+        var (x, y) = (CameraPosition.X, CameraPosition.Y);
+        if (district == District.Space && y < LoadSpaceHeight + 330)
+        {
+            var landing = NearestOf(CloudTransitionDestinations, District.Clouds);
+            Fly([Pan(new(-10, LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+        }
+        else if (district == District.Clouds && y > LoadSpaceHeight - 30)
+        {
+            var landing = NearestOf(SpaceTransitionDestinations, District.Space);
+            Fly([Pan(new(-10, 120, -6), 1)], District.Space, [UnloadAssets(), Land(new(-10, 485, -30), 3), WaitRoutine(0.5f), Land(landing, 1)]);
+        }
+        else if (district == District.Clouds && y < LoadCloudHeight + (IsUnderLowClouds(x) ? -5 : 2))
+        {
+            var landing = NearestOf(MainStreetTransitionDestinations, District.MainStreet);
+            Fly([Pan(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [UnloadAssets(), Land(landing, 3)]);
+        }
+        else if (district == District.MainStreet && y < LoadCaveHeight + 6.1f && x is > -20 and < -8)
+        {
+            Fly([Pan(new(ShaftX, -10, -10), 1.5f)], District.Cave, [UnloadAssets(), Land(District.Cave.Landing, 2)]);
+        }
+        else if (district == District.MainStreet && y > LoadCloudHeight - 20)
+        {
+            var landing = NearestOf(CloudTransitionDestinations, District.Clouds);
+            Fly([Pan(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+        }
+        else if (district == District.Cave && y > LoadCaveHeight - 18)
+        {
+            Fly([Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, LoadCaveHeight + 1, -10), 1)], District.MainStreet, [Land(new(ShaftX, 4, -15), 2)]);
+        }
+    }
+
+    private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
+        destinations.MinBy(place => Vector3.DistanceSquared(place.Position, CameraPosition))?.Position ?? district.Landing;
+
+    private IEnumerator<Step> Pan(Vector3 position, float seconds) => PanRoutine(position, seconds, restartZoomHold: false, remember: false);
+    private IEnumerator<Step> Land(Vector3 position, float seconds) => PanRoutine(position, seconds, restartZoomHold: false, remember: true);
+
+    private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
+    {
+        QueueCameraTask(Flight());
+
+        IEnumerator<Step> Flight()
+        {
+            foreach (var leg in departure)
+                yield return Step.Through(leg);
+            yield return Step.Through(WaitForSceneRoutine(district.Scene));
+            if (HasGivenUpLoading)
+                yield break;
+            foreach (var leg in arrival)
+                yield return Step.Through(leg);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Pelmora.Testing;
+
+/// <summary>Short ways to any place of the world.</summary>
+public static class WorldVisits
+{
+    extension(HeadlessGame game)
+    {
+        /// <summary>Starts the game in a district: where the camera arrives there, or at another <paramref name="x"/>.</summary>
+        public WorldEnvironment StartInWorld(District district, float? x = null)
+        {
+            WorldEnvironment.CameraLocation = new(x ?? district.Landing.X, district.Landing.Y, District.ViewDepth);
+            game.Start("World");
+            game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+            return WorldEnvironment.S_World_Environment!;
+        }
+
+        /// <summary>Puts the camera somewhere, and plays on until the district is there.</summary>
+        public void LookAt(Vector3 camera)
+        {
+            var world = WorldEnvironment.S_World_Environment ?? throw new PlayException("the child is not in the world");
+            world.SetCameraPosition(camera);
+            game.Step(3);
+            game.Until(() => world.SubSceneLoaded);
+            game.Step(2);
+        }
+    }
+}
