@@ -8,6 +8,7 @@ public static class Managers
 {
     public static ActivityLauncher ActivityLauncher => Core<ActivityLauncher>();
     public static AnalyticsManager AnalyticsManager => Core<AnalyticsManager>();
+    public static GardenAr.ARManager ARManager => Core<GardenAr.ARManager>();
     public static ArtOrganizer ArtOrganizer => Core<ArtOrganizer>();
     public static AssetBundleHelperManager AssetBundleHelperManager => Core<AssetBundleHelperManager>();
     public static AssetManager AssetManager => Core<AssetManager>();

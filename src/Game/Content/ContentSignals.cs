@@ -12,6 +12,9 @@ public static class ContentSignals
         public static SignalType<string, AssetUpdateStatus> WebDownloadComplete => new();
 
         public static SignalType<InvType> RewardEarned => new();
+
+        /// <summary>What the child has was read anew.</summary>
+        public static SignalType UnlocksUpdated => new();
         public static SignalType<NewsData> FinishShowNewsAlert => new();
 
         /// <summary>The id of the news item.</summary>

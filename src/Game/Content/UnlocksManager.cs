@@ -39,6 +39,7 @@ public sealed class UnlocksManager : ManagerBase
         TakeDefaults();
         TakeSaved();
         FindLocked();
+        Signal.Send(SignalType.UnlocksUpdated);
         yield return Step.Through(SaveRewards(force: false));
     }
 

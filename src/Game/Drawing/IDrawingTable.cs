@@ -15,6 +15,9 @@ public interface IDrawingTable
     /// <summary>Nobody waits for this drawing, so it is kept only when the child has drawn something.</summary>
     bool IsSpareSheet { get; set; }
 
+    void SetColoringLines(ColoringPage page, ColoringType type);
+    void SetTracing(ColoringPage? page, Template tracing);
+    void SetColoringPageId(string id);
     void SetPageType(ColoringType type);
     void SetColoringSavePageId(string id, bool needsLoad);
     void CompleteTracing();

@@ -150,7 +150,6 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         if (IsExiting)
             yield break;
-        if (Assets.Current.Has<Template>(QuickNavName))
         yield return Step.After(Managers.DialogManager.ShowAsync<DialogController>(QuickNavName, "Dialog",
             loaded: menu => QuickNav = menu as IWorldQuickNav));
 

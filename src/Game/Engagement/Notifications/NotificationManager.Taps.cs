@@ -103,7 +103,7 @@ public sealed partial class NotificationManager
 
     private void OnLocationChange(string from, string destination)
     {
-        if (ActivityLocationMap.GetActivityType(destination) is not (ActivityLauncherType.None or ActivityLauncherType.World))
+        if (Managers.ActivityLauncher.ActivityMap.GetActivityType(destination) is not (ActivityLauncherType.None or ActivityLauncherType.World))
             SuppressNewsDueToNotification = false;
         if (destination is not ("ActivityMap" or "LabMap" or "ColoringMap" or "World"))
             return;

@@ -152,7 +152,7 @@ public abstract class DialogController : Component
         Fade(panel.Exists() ? panel.FindAll<Graphic>(evenInactive: true) : null, to, time, end, delay, ease);
 
     internal void Place(string name, string canvas) => (Name, Canvas) = (name, canvas);
-    internal void Initialize() => OnInitialize();
+    internal void BaseInitialize() => OnInitialize();
     internal void WhenEntered(DialogTransitionDelegate? action) => Add(_enterActions, action);
     internal void WhenExited(DialogTransitionDelegate? action) => Add(_exitActions, action);
 

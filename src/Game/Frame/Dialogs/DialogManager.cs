@@ -143,7 +143,7 @@ public sealed class DialogManager : ManagerBase
                 dialog.Do(() =>
                 {
                     setUp?.Invoke(dialog);
-                    dialog.Initialize();
+                    dialog.BaseInitialize();
                     dialog.WhenEntered(entered);
                     dialog.BaseEnter();
                 });

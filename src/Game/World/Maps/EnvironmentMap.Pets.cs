@@ -86,8 +86,8 @@ public partial class EnvironmentMap
 
     public void LaunchActivity(PetActivityType activity, Character character)
     {
-        var launcher = Managers.ActivityLauncher;
-        launcher.LaunchActivity(new(launcher.GetLocationFromActivity(activity)) { Source = "request_bubble", CharacterId = character.Id });
+        var location = ActivitySelector.GetLocationFromActivity(activity);
+        Managers.ActivityLauncher.LaunchActivity(new(location) { Source = "request_bubble", CharacterId = character.Id });
     }
 
     /// <summary>A kind of map makes its pets first, and then calls this.</summary>

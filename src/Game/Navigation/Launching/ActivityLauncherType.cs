@@ -1,4 +1,4 @@
-namespace Pelmora.Navigation;
+namespace Pelmora.Navigation.Launching;
 
 /// <summary>Everything that a child can be taken to, to play. Data files hold the numbers.</summary>
 public enum ActivityLauncherType

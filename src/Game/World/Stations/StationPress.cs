@@ -1,0 +1,43 @@
+namespace Pelmora.World.Stations;
+
+/// <summary>What the signs of the world and the buttons of the menu do alike when they are pressed.</summary>
+public static class StationPress
+{
+    /// <summary>The time that the name of an activity takes to say.</summary>
+    public const float AnnouncementSeconds = 1.65f;
+
+    private const float OutOfEggsSeconds = 4.5f;
+
+    /// <summary>Another sign or button is at work, or has led somewhere already.</summary>
+    public static bool IsAnyBusy => WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true }
+        || IsLeaving || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
+
+    public static bool IsLeaving => Managers.LocationManager is { IsReady: false, CurrentLocation: not { IsActive: true } };
+
+    /// <summary>Keeps the camera still and all other stations waiting, until it is disposed of.</summary>
+    public static IDisposable? HoldWorld() => WorldEnvironment.S_World_Environment?.HoldCamera();
+
+    public static bool LacksEgg(PetActivityType activity) => activity == PetActivityType.Hatchery && SaveUtil.Rewards.Eggs < 1;
+
+    /// <summary>Lasts until it may be said again.</summary>
+    public static IEnumerator<Step> SayOutOfEggs()
+    {
+        Managers.SoundManager.PlaySound("ActivitySound_OutOfEggs");
+        yield return Step.Seconds(OutOfEggsSeconds);
+    }
+
+    /// <summary>Companions wear no clothes.</summary>
+    public static bool LacksPetToDress(PetActivityType activity) => activity == PetActivityType.Dress && !Managers.PetBuilder.HasNonCompanionPet;
+
+    public static IEnumerator<Step> HatchPetToDress()
+    {
+        Log.Message("User has no pets, so instead of going to PetActivityType.Dress, going to PetActivityType.Hatchery.");
+        if (SaveUtil.Rewards.Eggs < 1)
+        {
+            SaveUtil.Rewards.Eggs = 1;
+            yield return Step.Through(Managers.SaveManager.SavePlayerData(force: true));
+        }
+
+        Managers.ActivityLauncher.LaunchActivity(new("Hatchery"));
+    }
+}
