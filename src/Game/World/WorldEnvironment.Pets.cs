@@ -1,18 +1,226 @@
 namespace Pelmora.World;
 
-// Pets come and go, and the child calls one of them.
+// Pets come and go, and the child calls one of them before the camera.
 public sealed partial class WorldEnvironment
 {
-    public void ShowPetSelection() => Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog",
-        picker => picker.SetActivity(() => Run(TeleportSelectedPet(picker.SelectedPetId, true, true, 12, true)), PetActivityType.Teleport));
+    private const float PickedPetDistance = 12;
 
-    public IEnumerator<Step> TeleportSelectedPet(string petId, bool snap, bool pan, float distance, bool air)
+    /// <summary>A pet that is called appears on a floor that is no farther away than this, and else in the air.</summary>
+    private const float ReachOfCalledPet = 7;
+    private const float LongestSecondsInTheAir = 7;
+
+    private static readonly string[] Cheers = [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
+
+    private Character? _cheeringPet;
+
+    /// <summary>Shown on a pet that appears in the air.</summary>
+    public required Template PetTeleportEffect { get; set; }
+
+    /// <summary>The body of a pet, which is made when it has none. Where that makes too many, the last one goes home.</summary>
+    public Character? SpawnPetIfNecessary(string petId)
     {
-        yield break;
+        if (GetPetCharacter(petId) is { } present)
+            return present;
+        if (CreatePet(petId) is not { } pet)
+            return null;
+
+        // Whoever has asked for it puts it somewhere.
+        pet.Persistence?.GoesBackAtStart = false;
+        pet.DragEnvObject?.Initialize(this);
+        Characters.Insert(0, pet);
+        if (Characters.Count > PetMaxCount)
+            DespawnLastPet();
+        Signal.Send(SignalType.WorldPetSpawned, petId);
+        return pet;
     }
 
-    private static IEnumerator<Step> GreetTargetPet()
+    /// <summary>Opens the pet picker; the pet that is picked comes before the camera.</summary>
+    public void ShowPetSelection()
     {
-        yield break;
+        if (!CameraMovementDisabled)
+            Run(ShowPetSelectionRoutine());
+    }
+
+    /// <param name="snap">it is put on the nearest floor</param>
+    /// <param name="pan">the camera goes to it when it has arrived on the ground</param>
+    /// <param name="distance">before the camera</param>
+    /// <param name="air">it arrives with a little show; far from all floors it hangs in the air first, for the child to take</param>
+    public IEnumerator<Step> TeleportSelectedPet(string petId, bool snap, bool pan, float distance, bool air)
+    {
+        if (SpawnPetIfNecessary(petId) is not { } pet)
+            yield break;
+
+        CallAway(pet);
+        yield return Step.NextFrame;
+        if (pet.IsDestroyed)
+            yield break;
+
+        var front = CameraPosition + EnvCam.Node.Forward * distance;
+        if (air)
+            yield return Step.Through(ArriveThroughTheAir(pet, front, pan));
+        else
+            pet.PutAt(snap ? NearestNavPosition(front) : front);
+        yield return Step.NextFrame;
+
+        // One whose menu is open waits for the child, and one that cheers goes on when it has finished.
+        if (pet.IsDestroyed || snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == GetFocusedPet() || pet == _cheeringPet))
+            yield break;
+
+        if (!pet.EngagedWithObject.Exists())
+            pet.SetBehaviorEnabled(true);
+        yield return Step.Until(() => pet is { IsDestroyed: true } or { Agent.IsOnFloor: true });
+        if (pet.IsDestroyed)
+            yield break;
+
+        pet.SetDestination(pet.Node.Position);
+        Signal.Send(SignalType.WorldPetTeleported, petId);
+    }
+
+    private static bool IsTakenByChild(Character pet) => pet is { IsDestroyed: true } or { IsDragging: true } or { CurrentlyConstrained: true };
+
+    private static void ShowShadow(Character pet, bool isShown)
+    {
+        if (pet.Exists())
+            pet.DragEnvObject?.ShadowManager?.Sprite.Node.IsSwitchedOn = isShown && !pet.CurrentlyConstrained;
+    }
+
+    private void DespawnLastPet()
+    {
+        var last = Characters[^1];
+        Characters.RemoveAt(Characters.Count - 1);
+        if (last.IsDestroyed)
+        {
+            Log.Error("Pet to despawn unexpectedly null.");
+            return;
+        }
+
+        var petId = last.Id;
+        last.Node.Destroy();
+        Signal.Send(SignalType.WorldPetDespawned, petId);
+    }
+
+    private IEnumerator<Step> ShowPetSelectionRoutine()
+    {
+        using var hold = HoldCamera();
+        Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", picker => picker.SetActivity(
+            () => Run(TeleportSelectedPet(picker.SelectedPetId, snap: true, pan: true, PickedPetDistance, air: true)), PetActivityType.Teleport));
+        Managers.AnalyticsManager.LogEvent("UI_Open", new() { [AnalyticsStrings.name] = "PetSelectionDialog" }, AnalyticsFlags.ALL);
+        yield return Step.Seconds(0.5f);
+    }
+
+    /// <summary>Takes a pet out of whatever it is doing, and keeps it still.</summary>
+    private void CallAway(Character pet)
+    {
+        pet.Node.IsSwitchedOn = true;
+        WorldPetDirector.KillActiveCoroutineForPet(pet.Id);
+        pet.EngagedWithObject?.Disengage(pet, immediate: true);
+        if (pet.DragEnvObject is PetDrag drag)
+        {
+            drag.DropAnimation?.ForceEnd();
+            drag.LeaveIntercept();
+            drag.SelectPet();
+            drag.Find<PetTickleInteraction>()?.KillAnimationCoroutine();
+        }
+
+        if (pet.CurrentlyConstrained)
+            pet.ReleaseConstrained(reset: false, enableBehavior: false);
+        pet.SetBehaviorEnabled(false);
+        pet.FaceChild();
+    }
+
+    private IEnumerator<Step> ArriveThroughTheAir(Character pet, Vector3 place, bool pan)
+    {
+        ShowShadow(pet, false);
+        pet.PutAt(FloorMap.Current.Nearest(place, ReachOfCalledPet) ?? place);
+        // Its walker finds out whether there is a floor.
+        pet.SetBehaviorEnabled(true);
+        pet.SetBehaviorEnabled(false);
+        pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
+        var seconds = 0f;
+        if (pet.Agent is { IsOnFloor: false })
+            yield return Step.Through(HangInTheAir(pet, hung => seconds = hung));
+
+        if (!IsTakenByChild(pet))
+            yield return Step.Through(seconds < 1 ? Alight(pet, pan) : Fall(pet));
+        ShowShadow(pet, true);
+    }
+
+    /// <param name="ended">is told for how many seconds it has hung there</param>
+    private IEnumerator<Step> HangInTheAir(Character pet, Action<float> ended)
+    {
+        pet.ModelObject.IsSwitchedOn = false;
+        yield return Step.Seconds(0.25f);
+
+        var (seconds, hasAppeared) = (0f, false);
+        for (; seconds < LongestSecondsInTheAir && !IsTakenByChild(pet) && pet.Agent is { IsOnFloor: false }; seconds += Clock.DeltaSeconds)
+        {
+            if (seconds > 0.5f && !hasAppeared)
+            {
+                hasAppeared = true;
+                Tween.Wait(1, PetTeleportEffect.Spawn(pet.Node).Destroy);
+                Managers.SoundManager.PlaySound("Open_PetSpawning_Air");
+                yield return Step.NextFrame;
+                pet.ModelObject.IsSwitchedOn = true;
+                pet.AnimationController.GoToState(AnimNames.PET_PickedUp);
+            }
+
+            yield return Step.NextFrame;
+        }
+
+        pet.ModelObject.IsSwitchedOn = true;
+        ended(seconds);
+    }
+
+    private IEnumerator<Step> Alight(Character pet, bool pan)
+    {
+        yield return Step.Seconds(0.35f);
+        if (pan && !IsTakenByChild(pet))
+        {
+            ShowShadow(pet, true);
+            pet.AnimationController.GoToState(AnimNames.PET_HappySpin);
+            Managers.SoundManager.PlaySound("Open_Pet_Spawning_Ground");
+            var place = pet.Node.Position;
+            var height = MathF.Max(WorldBounds[4].GetYBounds(place.X).X, place.Y + 2);
+            yield return Step.After(PanCamera(new(place.X, height, CameraPosition.Z), 0.5f, restartZoomHold: true, remember: true));
+        }
+
+        yield return Step.Seconds(1.25f);
+    }
+
+    private IEnumerator<Step> Fall(Character pet)
+    {
+        // As if it were picked up and let go of, but without the map's finger, which may be carrying something else.
+        if (pet.DragEnvObject is { } drag)
+        {
+            drag.StartDrag(default);
+            drag.EndDrag(default);
+            drag.DragVelocity = Vector3.Zero;
+            ForceDropObject(drag);
+        }
+
+        yield return Step.Seconds(1.25f);
+        ShowShadow(pet, true);
+        yield return Step.Seconds(1.25f);
+    }
+
+    /// <summary>The pet that the child comes back with is glad to be home. A new one has its own arrival.</summary>
+    private IEnumerator<Step> GreetTargetPet()
+    {
+        yield return Step.Until(() => Initialized);
+        if (TargetPet is not { IsDestroyed: false } pet || S_NewPet)
+            yield break;
+
+        _cheeringPet = pet;
+        pet.SetBehaviorEnabled(false);
+        yield return Step.Seconds(1);
+        foreach (var cheer in Cheers.TakeWhile(_ => !IsTakenByChild(pet) && !pet.IsBehaviorEnabled))
+        {
+            pet.AnimationController.GoToState(cheer);
+            yield return Step.Seconds(1);
+        }
+
+        _cheeringPet = null;
+        if (pet.Exists() && !pet.EngagedWithObject.Exists())
+            pet.SetBehaviorEnabled(true);
     }
 }
