@@ -3,7 +3,7 @@ namespace Pelmora.Guidance;
 /// <summary>
 /// A hand over the world. It points down at a place that is in view, and from the edge of the screen towards one that is not.
 /// </summary>
-public sealed class PointerDialog : DialogController
+public sealed class PointerDialog : DialogController, IWorldPointer
 {
     private const string DialogName = "PointerDialog";
     private const float DownDegrees = 270;

@@ -122,7 +122,7 @@ public partial class Habitat_Environment : EnvironmentMap
         return pet;
     }
 
-    private static string DistrictOf(Node node) => node.Scene.Name;
+    private static string DistrictOf(Node node) => WorldEnvironment.S_World_Environment?.GetWorldSceneNameForObject(node) ?? node.Scene.Name;
 
     private static List<string> FindInhabitants(string habitatId)
     {

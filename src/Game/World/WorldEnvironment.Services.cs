@@ -1,3 +1,5 @@
+using Pelmora.Engine.Audio;
+
 namespace Pelmora.World;
 
 /// <summary>A library in which the child chooses the picture for a canvas of the world.</summary>

@@ -3,7 +3,7 @@ using Pelmora.Activities;
 namespace Pelmora.Coloring.Library;
 
 /// <summary>The dark side of the library: drawings with glowing paint, and below them pages to colour with it.</summary>
-public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter
+public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter, ICanvasLibrary
 {
     [NamesDialog] private const string OptionsDialog = "FreeDrawGlowOptionsDialog";
     [NamesDialog] private const string BrowserDialog = "GlowBrowserDialog";

@@ -109,6 +109,9 @@ public sealed class DialogManager : ManagerBase
             control.StaysBetweenBars = isOn && control.Node.Name != "Dialog";
     }
 
+    /// <summary>Scenes may bind a hidden control to it. The game has no debug menu that opens this way, so nothing happens.</summary>
+    public void DebugMenuTap() { }
+
     /// <summary>Lets go of a dialog that goes by itself.</summary>
     public void RemoveFromMemory(string name) => _dialogs.Remove(name);
 

@@ -23,7 +23,7 @@ public sealed class DefaultPetPosition : Component
         if (TargetPet.Length == 0 && world.Characters.Count > MinPetsToActivate)
             TargetPet = Chance.Pick(world.Characters).Id;
         // Nobody is taken out of the child's hand, or off a swing.
-        if (world.GetCharacter(TargetPet) is { IsFree: true } pet)
+        if (world.GetPetCharacter(TargetPet) is { IsFree: true } pet)
             yield return Step.Through(MovePetToLocation(pet));
     }
 

@@ -43,8 +43,9 @@ public sealed partial class Character : Component, IConstrainable
     /// <summary>Whether it does as it likes.</summary>
     public bool IsBehaviorEnabled => Brain is { IsEnabled: true };
 
-    /// <summary>Nobody carries, holds or directs it, so that it may be sent somewhere.</summary>
-    public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true };
+    /// <summary>Nobody carries, holds or directs it, and it does not wait for its first appearance: it may be sent somewhere.</summary>
+    public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true }
+        && !(Habitat_Environment.S_NewPet && Id == Habitat_Environment.S_TargetPetId);
 
     /// <summary>On its way to something that has called it.</summary>
     public bool IsAttracted => Brain?.GetAttractedInfo() != null;

@@ -1,0 +1,25 @@
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
+
+namespace Pelmora.World.Furniture;
+
+/// <summary>A bed in the world that shows the plant which the child has planted for it.</summary>
+public sealed class WorldGardeningPlot : Component
+{
+    /// <summary>That of the plant. One that has shipped stays for good.</summary>
+    public required string Id { get; set; }
+    public float Scale { get; set; } = 1;
+
+    /// <summary>The plant grows below it.</summary>
+    public required Node TargetTransform { get; set; }
+
+    protected override void OnStart()
+    {
+        // The record hands out copies, so the plant itself stays covered until the child looks at it in the greenhouse.
+        if (Managers.SaveManager.SaveFile?.Plants.GetPlants().Find(plant => plant.Id == Id) is not { Growth: not Stage.None } data)
+            return;
+
+        if (data.Growth == Stage.GrownCovered)
+            data.Growth = Stage.Sprout;
+        Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).LocalScale *= Scale;
+    }
+}
