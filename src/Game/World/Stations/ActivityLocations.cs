@@ -38,7 +38,8 @@ public sealed class ActivityLocations : Component
         // Below a node that is switched off they are put up only to be measured.
         var yard = new Node("Measured") { IsSwitchedOn = false };
         foreach (var template in Signs)
-            template.Spawn(yard).FindAll<ActivitySelector>(evenInactive: true).ForEach(Register);
+            template.Spawn(yard);
+        yard.FindAll<ActivitySelector>(evenInactive: true).ForEach(Register);
         yard.Destroy();
     }
 }
