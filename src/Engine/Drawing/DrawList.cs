@@ -97,7 +97,7 @@ public sealed class DrawList
         }
 
         _commands.Add(command);
-        _batches.Separate();
+        _batches.Separate(_commands.Count);
     }
 
     /// <summary>Shows only what lies in a rectangle of the given space, until <see cref="PopClip"/>; clips inside clips meet.</summary>
@@ -172,7 +172,7 @@ public sealed class DrawList
         if (_solids.Count + _commands.Count == 0)
             return;
         _layers.Add(new(_solids.Count, _commands.Count));
-        _batches.Separate();
+        _batches.Separate(_commands.Count);
     }
 
     /// <summary>How large one unit of a place is on the screen.</summary>
@@ -251,7 +251,7 @@ public sealed class DrawList
             throw new InvalidOperationException("A mask is being drawn already.");
         _written = bit;
         _commands.Add(Command(Material.Flat) with { Stencil = new(0, 0, bit, IsCleared: true) });
-        _batches.Separate();
+        _batches.Separate(_commands.Count);
     }
 
     /// <summary>Where the matrices of a mesh stand in the list; its parts share them.</summary>

@@ -24,11 +24,11 @@ internal sealed class FlatBatches
     {
         _pieces.Clear();
         _indices.Clear();
-        Separate();
+        Separate(0);
     }
 
     /// <summary>Nothing may change places over this point.</summary>
-    public void Separate() => Array.Fill(_lastOnCell, -1);
+    public void Separate(int commandsSoFar) => Array.Fill(_lastOnCell, commandsSoFar);
 
     /// <summary>Adds indices to a command that draws alike, or to a new one.</summary>
     /// <param name="min">The corners of the box on the screen that they touch, -1 to 1.</param>
