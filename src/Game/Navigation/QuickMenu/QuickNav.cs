@@ -7,6 +7,7 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
 {
     private const float TabHeight = 300;
     private const float Gap = 100;
+    private const float LargestStation = 1.3f;
 
     private readonly List<QuickNavTab> _tabs = [];
     private QuickNavTab? _selectedTab;
@@ -124,22 +125,30 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         var wideness = Math.Clamp((screen.Aspect - 1.333f) / 0.83233f, 0, 1);
         GridLayoutGroup.Spacing = new(Gap * wideness, Gap * (1 - wideness));
         if (_selectedTab != null)
-            ChooseColumns(_selectedTab.MenuData.Stations.Count(station => station.IsListed));
+            FitGrid(_selectedTab.MenuData.Stations.Count(station => station.IsListed));
     }
 
-    /// <summary>Two even rows where they fit, else three.</summary>
-    private void ChooseColumns(int stations)
+    /// <summary>In two rows or in three, whichever lets the buttons be larger.</summary>
+    private void FitGrid(int stations)
     {
-        var (grid, half) = (GridLayoutGroup, (stations + 1) / 2);
-        var fits = half * (grid.CellSize.X + grid.Spacing.X) - grid.Spacing.X <= StationContainer.UseBox().Size.X;
-        grid.Columns = fits ? half : (stations + 2) / 3;
+        var grid = GridLayoutGroup;
+        var rows = ScaleFor(2) >= ScaleFor(3) ? 2 : 3;
+        (grid.Columns, StationContainer.LocalScale) = (ColumnsFor(rows), new(ScaleFor(rows)));
+
+        int ColumnsFor(int rows) => Math.Max(1, (stations + rows - 1) / rows);
+
+        float ScaleFor(int rows)
+        {
+            var fit = StationContainer.UseBox().Size / (new Vector2(ColumnsFor(rows), rows) * (grid.CellSize + grid.Spacing) - grid.Spacing);
+            return MathF.Min(LargestStation, MathF.Min(fit.X, fit.Y));
+        }
     }
 
     private IEnumerator<Step> FillTab(QuickNavMenuData tab)
     {
         Empty(StationContainer);
         var stations = tab.Stations.Where(station => station.IsListed).ToList();
-        ChooseColumns(stations.Count);
+        FitGrid(stations.Count);
         // All have their places before the first one shows, so that none moves away from under a finger.
         var buttons = stations.ConvertAll(_ => StationPrefab.Spawn<QuickNavButton>(StationContainer));
         buttons.ForEach(button => button.Node.LocalScale = Vector3.Zero);

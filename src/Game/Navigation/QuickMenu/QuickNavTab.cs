@@ -4,6 +4,7 @@ namespace Pelmora.Navigation.QuickMenu;
 public sealed class QuickNavTab : Component
 {
     private const float HiddenX = 250;
+    private const float StandsOut = 46;
 
     private QuickNav? _menu;
     private FrameTask? _entrance;
@@ -12,6 +13,9 @@ public sealed class QuickNavTab : Component
 
     /// <summary>What slides.</summary>
     public required Node TabAnimationContainer { get; set; }
+
+    /// <summary>What stands out from the other tabs when this one is chosen.</summary>
+    public required Node Face { get; set; }
     public required Image TabBackground { get; set; }
     public required Image IconImage { get; set; }
     public required NewContentBadge NewContentBadge { get; set; }
@@ -37,6 +41,7 @@ public sealed class QuickNavTab : Component
     public void SetSelected(bool selected, bool updateMenu)
     {
         TabBackground.Picture = selected ? SelectedSprite : MenuData.TabBackground;
+        Face.UseBox().Place = new(selected ? -StandsOut : 0, 0);
         if (selected && updateMenu)
             _menu?.SetTabSelected(this);
     }
