@@ -11,6 +11,7 @@ public sealed partial class QuickNav
     private FrameTask? _menuSlide;
     private FrameTask? _tabsSlide;
     private int _buttonSlides;
+    private bool _coversWorld;
 
     /// <summary>Holds the panel and the tabs.</summary>
     public required Node MenuContainer { get; set; }
@@ -49,9 +50,10 @@ public sealed partial class QuickNav
             Overlay.Node.IsSwitchedOn = CloseButton.IsSwitchedOn = true;
         }
 
-        // Where it closes behind the pet picker, the world stays covered until that one goes.
-        var isCovered = open || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
-        WorldEnvironment.S_World_Environment?.SetDialogShowing(isCovered, toggleAudio: false);
+        // The world counts the dialogs that lie over it.
+        if (open != _coversWorld)
+            WorldEnvironment.S_World_Environment?.SetDialogShowing(open, toggleAudio: false);
+        _coversWorld = open;
         Bar?.ToggleVisibility(!open);
         SlideButton(!open && restore);
         _menuSlide = Run(SlideMenu(open));
