@@ -1,0 +1,119 @@
+using System.Numerics;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.World;
+
+/// <summary>Districts come and go around the camera.</summary>
+public sealed class DistrictTests
+{
+    private HeadlessGame _game = null!;
+
+    private static WorldEnvironment World => WorldEnvironment.S_World_Environment!;
+    private static IEnumerable<string> Present => District.All.Select(district => district.Scene).Where(Managers.LocationManager.SceneLoaded);
+
+    [SetUp]
+    public void Begin() => _game = new();
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [TestCase("WorldMainStreet", 1, "WorldClouds", "Open_Transition_To_Clouds")]
+    [TestCase("WorldClouds", 1, "WorldSpace", "Space_Screen_Transition")]
+    [TestCase("WorldSpace", -1, "WorldClouds", "Open_Transition_To_Clouds")]
+    [TestCase("WorldClouds", -1, "WorldMainStreet", "Music_World_Main_Street")]
+    [TestCase("WorldMainStreet", -1, "WorldCave", "Open_Transition_To_Cave")]
+    [TestCase("WorldCave", 1, "WorldMainStreet", "Music_World_Main_Street")]
+    public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(string from, int upwards, string to, string heard)
+    {
+        var world = _game.StartInWorld(District.Named(from)!, x: -13.75f);
+        var told = new List<string>();
+        Signal.AddListener(SignalType.WorldUnloadScene, told.Add);
+        Signal.AddListener(SignalType.WorldLoadedScene, told.Add);
+        _game.Until(() =>
+        {
+            _game.Drag(0.4f, new(0.6f, 0.75f + 0.15f * upwards), new(0.6f, 0.75f - 0.15f * upwards));
+            return world.CameraMovementDisabled;
+        }, 0.5f);
+        _game.Until(() => !world.CameraMovementDisabled, 12);
+        _game.Advance(3);
+
+        var district = District.Named(to)!;
+        Assert.That(told, Is.EqualTo([from, to]));
+        Assert.That(Present, Is.EqualTo([to]).And.EqualTo(world.LoadedScenes));
+        Assert.That(world.CameraPosition.Y, Is.EqualTo(district.Landing.Y).Within(1.1f));
+        Assert.That(world.CameraPosition.Z, Is.EqualTo(District.ViewDepth).Within(0.1f));
+        Assert.That(Managers.MusicManager.CurrMusic, Is.EqualTo(district.Music));
+        Assert.That(_game.Sounds, Has.Some.StartsWith(heard));
+        Assert.That(Managers.SaveManager.DeviceSave.VisitedWorlds, Is.EqualTo([from, to]));
+        Assert.That(world.TrainController.TrainPositioner.Node.Position.Y, Is.EqualTo(district.Landing.Y - 5).Within(1), "the train has come along");
+    }
+
+    [TestCase(30, -6, 0, "WorldMainStreet", TestName = "Just between two districts")]
+    [TestCase(0, -1000, -15, "WorldNeighborhood", TestName = "Just between two others")]
+    [TestCase(900, -500, 70, "WorldCave", TestName = "Beside, below and behind everything")]
+    [TestCase(0, 9000, -400, "WorldSpace", TestName = "Above everything")]
+    [TestCase(float.NaN, 5, -15, "WorldMainStreet", TestName = "At no place at all")]
+    public void WhereverTheCameraWasLeftItComesToRestInADistrict(float x, float y, float z, string district)
+    {
+        WorldEnvironment.CameraLocation = new(x, y, z);
+        _game.Start("World");
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        _game.Advance(8);
+        var camera = World.CameraPosition;
+        Assert.That(Present, Is.EqualTo([district]));
+        Assert.That(World.GetBound(camera).PointInBounds(camera with { Y = MathF.Round(camera.Y) }), $"at {camera}");
+        Assert.That((World.CameraMovementDisabled, MathF.Round(camera.Z)), Is.EqualTo((false, District.ViewDepth)));
+    }
+
+    [TestCase(26, TestName = "A flight to a district that does not load leads back")]
+    [TestCase(62, TestName = "A start in a district that does not load leads to the main street")]
+    public void DamagedDistrict(float height)
+    {
+        _game.Write("WorldClouds.xml", "<Scene><Node");
+        WorldEnvironment.CameraLocation = new(30, height, -15);
+        _game.Start("World");
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        _game.Advance(12);
+        Assert.That(_game.TakeComplaints(), Has.Exactly(3).Contains("The district 'WorldClouds' could not be loaded."));
+        Assert.That(Present, Is.EqualTo(["WorldMainStreet"]));
+        Assert.That((World.CameraMovementDisabled, Managers.MusicManager.CurrMusic), Is.EqualTo((false, District.MainStreet.Music)));
+        _game.Press("Escape");
+        _game.Until(() => Launch.IsShowing("TitleSplash"), 5);
+    }
+
+    [Test]
+    public void ADistrictThatIsOnItsWayDoesNotFollowTheChildOutOfTheWorld()
+    {
+        var world = _game.StartInWorld(District.MainStreet);
+        world.SetCameraPosition(District.Space.Landing);
+        _game.Until(() => WorldEnvironment.SceneLoading("WorldSpace"));
+        Managers.LocationManager.GoTo("BookBrowser", hideLoadingScreen: true);
+        _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        _game.Advance(3);
+        Assert.That(Present, Is.Empty);
+        Assert.That(Launch.IsShowing("NavigationDialog"), "the next screen keeps its way back");
+    }
+
+    [TestCase(5, 0)]
+    [TestCase(-8.5f, 0.5f)]
+    [TestCase(-35, 1)]
+    public void TheLightTurnsIntoThatOfTheCaveOnTheWayDown(float y, float share)
+    {
+        var world = _game.StartInWorld(District.MainStreet);
+        using var hold = world.HoldCamera();
+        _game.LookAt(new(-13.75f, y, -15));
+        var expected = float.Lerp(world.DefaultLightingSettings.Intensity1, world.CaveLightingSettings.Intensity1, share);
+        Assert.That(world.DirectionalLight1.Strength, Is.EqualTo(expected).Within(0.001f));
+    }
+
+    [TestCase(480, "WorldSpace")]
+    [TestCase(57, "WorldClouds")]
+    [TestCase(0, "WorldMainStreet")]
+    [TestCase(-40, "WorldCave")]
+    [TestCase(-2005, "WorldNeighborhood")]
+    public void AThingOfTheBaseSceneIsInTheDistrictAtItsHeight(float y, string district)
+    {
+        var world = _game.StartInWorld(District.MainStreet);
+        Assert.That(world.GetWorldSceneNameForObject(new Node("Thing", world.Node) { Position = new(0, y, 0) }), Is.EqualTo(district));
+    }
+}
