@@ -1,5 +1,4 @@
 using Pelmora.Bench;
-using Pelmora.Engine.Drawing;
 
 // One line for each figure. Words on the command line choose among them; without any, all are measured.
 (string Name, Action<Report> Measure)[] figures =
@@ -10,6 +9,7 @@ using Pelmora.Engine.Drawing;
     ("memory", ProgramFigures.MeasureMemory),
     ("changes", ProgramFigures.MeasureChanges),
     ("pets", ProgramFigures.MeasurePets),
+    ("flights", ProgramFigures.MeasureFlights),
     ("restart", ProgramFigures.MeasureRestart),
     ("scenes", SceneFigures.Measure),
     ("tasks", TaskFigures.Measure),
@@ -24,8 +24,7 @@ using Pelmora.Engine.Drawing;
     ("heap", PhysicsFigures.MeasureHeap),
     ("flat-physics", PhysicsFigures.MeasureFlat),
     ("world", WorldFigures.Measure),
-    ("meadow-light", report => MeadowFigures.Measure(report, PictureQuality.Light)),
-    ("meadow-full", report => MeadowFigures.Measure(report, PictureQuality.Full)),
+    ("screenfuls", WorldFigures.MeasureScreenfuls),
 ];
 
 var report = new Report();

@@ -56,6 +56,20 @@ internal static class ProgramFigures
         report.Add("the program's world with 18 pets, a frame, all threads at work", visit.ProcessorMilliseconds, "ms");
     }
 
+    public static void MeasureFlights(Report report)
+    {
+        const int Flights = 50;
+        var log = Travel(["World"], watchSeconds: 1, Flights)[^1].Flights!;
+        foreach (var (district, frame) in log.LongestFrames)
+        {
+            report.Add($"longest frame while {district} comes in", frame.Milliseconds, "ms");
+            report.Add($"longest frame while {district} comes in, main thread at work", frame.BusyMilliseconds, "ms");
+        }
+
+        report.Add("memory after the first round of flights", log.MemoryAfterFirstRound, "MB");
+        report.Add($"memory after {Flights} flights", log.MemoryAtTheEnd, "MB");
+    }
+
     public static void MeasureRestart(Report report)
     {
         const int Tries = 10;
@@ -88,13 +102,14 @@ internal static class ProgramFigures
     }
 
     /// <summary>The title is the first of the visits.</summary>
-    private static List<Visit> Travel(string[] locations, int? watchSeconds = null)
+    private static List<Visit> Travel(string[] locations, int? watchSeconds = null, int? flights = null)
     {
         var (program, data) = (Newest(), Directory.CreateTempSubdirectory("pelmora-bench").FullName);
         using var game = ProcessOf(program, data);
         game.StartInfo.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Tour).Assembly.Location;
         game.StartInfo.Environment[Tour.LocationsVariable] = string.Join(' ', locations);
         game.StartInfo.Environment[Tour.WatchingVariable] = $"{watchSeconds}";
+        game.StartInfo.Environment[Tour.FlightsVariable] = $"{flights}";
         game.Start();
         var visits = new List<Visit>();
         while (game.StandardOutput.ReadLine() is { } line)

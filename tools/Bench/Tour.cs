@@ -21,6 +21,7 @@ internal sealed record Visit(string Place)
     public double MainThreadMilliseconds { get; set; }
     public double ProcessorMilliseconds { get; set; }
     public bool HasSmoothEdges { get; set; }
+    public FlightLog? Flights { get; set; }
 }
 
 /// <summary>Runs inside the real program: visits locations, taps and scribbles in each, and logs what that takes.</summary>
@@ -30,6 +31,9 @@ internal sealed class Tour : Component
 
     /// <summary>When it is set, the child has as many pets as the world takes, and only watches for so many seconds.</summary>
     public const string WatchingVariable = "BENCH_WATCH";
+
+    /// <summary>So many flights between the districts follow the watching.</summary>
+    public const string FlightsVariable = "BENCH_FLIGHTS";
     public const string Mark = "Tour: ";
 
     private const int TouchesInAVisit = 24;
@@ -86,6 +90,8 @@ internal sealed class Tour : Component
             if (seconds > 0)
                 yield return Step.Seconds(4);
             yield return Step.Through(Measure(isWatching ? Step.Seconds(Math.Max(seconds, 0.5f)) : Step.Through(Play(chance))));
+            if (int.TryParse(Environment.GetEnvironmentVariable(FlightsVariable), out var flights))
+                yield return Step.Through((_visit.Flights = new()).Fly(flights));
             Tell();
         }
 

@@ -63,6 +63,16 @@ public sealed partial class WorldEnvironment
         return district.Scene;
     }
 
+    /// <summary>Whether the camera can ever show this place.</summary>
+    public bool IsInADistrict(Vector3 place)
+    {
+        const float SeenAround = 15;
+        const float SeenBelow = 8;
+        return MathF.Abs(place.Z) < 2 * SeenAround && WorldBounds.Any(bound =>
+            bound.GetXBounds(place.Y) is var sides && place.X > sides.X - SeenAround && place.X < sides.Y + SeenAround
+            && place.Y > bound.YBounds.X - SeenBelow && place.Y < bound.YBounds.Y + SeenAround);
+    }
+
     /// <summary>One at a time: what is asked for meanwhile is dropped.</summary>
     public void LoadScene(string sceneName, Action? onComplete = null)
     {

@@ -37,6 +37,10 @@ public sealed partial class WorldEnvironment
             CameraPosition = place;
             yield return Step.NextFrame;
         }
+
+        // The one second of the way to a new pet is too short to load another district in.
+        if (AwaitsNewPet && DistrictAt(CameraPosition) != District.MainStreet)
+            CameraPosition = NewPetView with { Z = District.ViewDepth };
     }
 
     /// <summary>Each overrides those before it, and is looked for from there.</summary>

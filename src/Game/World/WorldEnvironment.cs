@@ -9,7 +9,6 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     /// <summary>More own pets would be a crowd.</summary>
     public const int PetMaxCount = 14;
 
-    private const string QuickNavName = "WorldQuickNavDialog";
     [NamesSoundBundle] private const string ActivitySounds = "audio/activities";
 
     private static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
@@ -37,6 +36,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
 
     private static Steering Kept => App.Current.Get<Steering>();
     private static bool IsTutorialRunning => Managers.TutorialManager is { TutorialRunning: true };
+    private static bool AwaitsNewPet => S_NewPet && !IsTutorialRunning;
 
     public override IEnumerator<Step> Initialize()
     {
@@ -63,7 +63,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
 
     public override void Enter(Action? endAction)
     {
-        if (S_NewPet && !IsTutorialRunning)
+        if (AwaitsNewPet)
             Run(ShowNewPet());
         base.Enter(endAction);
     }
@@ -93,7 +93,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     {
         RemoveDialog("NavigationDialog");
         UnloadDistricts();
-        RemoveDialog(QuickNavName);
+        RemoveDialog("WorldQuickNavDialog");
         RemoveDialog("PetSelectionDialog");
         RemoveDialog("CraftableSelectionDialog");
 
@@ -150,7 +150,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         yield return Step.Until(() => Managers.LocationManager.IsReady);
         if (IsExiting)
             yield break;
-        yield return Step.After(Managers.DialogManager.ShowAsync<DialogController>(QuickNavName, "Dialog",
+        yield return Step.After(Managers.DialogManager.ShowAsync<DialogController>("WorldQuickNavDialog", "Dialog",
             loaded: menu => QuickNav = menu as IWorldQuickNav));
 
         if (Managers.NewsManager is { IsShowingNews: true } news)

@@ -75,8 +75,6 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
 
         if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
             touchable.Touch(position, point);
-        else if (CheckRay<EnvObject>(position, MapLayers.Objects) == null)
-            TouchEmptyPlace(position);
     }
 
     public virtual void OnUp(Vector2 position)
@@ -117,9 +115,6 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         if (!ReleaseDragged(position))
             SettleCamera();
     }
-
-    /// <summary>A finger has come down where nothing answers it.</summary>
-    protected virtual void TouchEmptyPlace(Vector2 position) { }
 
     /// <summary>Lets go of the object or the touchable that is dragged. False when there is none.</summary>
     protected bool ReleaseDragged(Vector2 position)

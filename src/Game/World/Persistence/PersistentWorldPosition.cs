@@ -18,7 +18,9 @@ public class PersistentWorldPosition : PersistentWorldAttribute
     protected override void OnStart()
     {
         base.OnStart();
-        if (WorldSaveFile != null && RestoreVector(Subject.Position) is var stored && GoesBackAtStart)
+        // What was stored outside every district would never be seen again.
+        if (WorldSaveFile != null && RestoreVector(Subject.Position) is var stored && GoesBackAtStart
+            && WorldEnvironment.S_World_Environment?.IsInADistrict(stored) != false)
         {
             Subject.Position = stored;
             if (Subject.Find<FloorWalker>() is { IsRunning: true } walker)

@@ -50,8 +50,8 @@ public sealed class PersistenceTests : InTheYard
     }
 
     [TestCase(true, 5, "World_Moon")]
-    [TestCase(true, 6, "World_Chick")]
-    [TestCase(false, 5, "World_Chick")]
+    [TestCase(true, 6, "World_Glow")]
+    [TestCase(false, 5, "World_Glow")]
     public void APatternIsOfferedWhenItIsEarnedAndInSeason(bool isEarned, int month, string shown)
     {
         SceneTree.Current.Create("World");
@@ -60,7 +60,7 @@ public sealed class PersistenceTests : InTheYard
             SaveUtil.Events.EarnReward("Gift");
         var flag = Spawn("""
             <Model mesh="YardBlock" />
-            <TextureSwappable id="Flag" alwaysUnlockedTextures="World_Chick">
+            <TextureSwappable id="Flag" alwaysUnlockedTextures="World_Glow">
               <Renderers><Renderers renderer="#Thing" materialPositions="0, 9" /></Renderers>
               <UnlockableTextures><UnlockableTexture rewardId="Gift" texture="World_Moon" isSeasonal="true" startMonthInclusive="3" endMonthExclusive="6" /></UnlockableTextures>
             </TextureSwappable>
