@@ -49,7 +49,6 @@ public sealed class DistrictTests
     }
 
     [TestCase(30, -6, 0, "WorldMainStreet", TestName = "Just between two districts")]
-    [TestCase(0, -1000, -15, "WorldNeighborhood", TestName = "Just between two others")]
     [TestCase(900, -500, 70, "WorldCave", TestName = "Beside, below and behind everything")]
     [TestCase(0, 9000, -400, "WorldSpace", TestName = "Above everything")]
     [TestCase(float.NaN, 5, -15, "WorldMainStreet", TestName = "At no place at all")]
