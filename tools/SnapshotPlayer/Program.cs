@@ -9,6 +9,8 @@ const string Usage = """
       go LOCATION
       look X Y [Z]              puts the camera of the world there, and waits for the district
       show DIALOG [CANVAS]
+      tutorials                 those of the first day count as seen
+      dust AMOUNT               for the reward meter; 100 fill it
       wait SECONDS
       until LOCATION|DIALOG|node NAME|idle [SECONDS]
       tap X Y, tap "NODE"       places are 0 to 1, from the lower left

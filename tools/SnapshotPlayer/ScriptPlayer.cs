@@ -95,6 +95,12 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Managers.DialogManager.ShowAsync(words.Take("DIALOG"), words.Left > 0 ? words.Take("CANVAS") : "Dialog");
                 Game.Step();
                 break;
+            case "tutorials":
+                FirstDay.Skip();
+                break;
+            case "dust":
+                Managers.RewardManager.AddCreativityDust((int)words.TakeNumber("AMOUNT"));
+                break;
             case "wait":
                 Game.Advance(words.TakeNumber("SECONDS"));
                 break;

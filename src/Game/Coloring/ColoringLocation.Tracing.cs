@@ -37,7 +37,7 @@ public sealed partial class ColoringLocation
             var page = KeepTracing();
             Signal.Send(SignalType.ActivityComplete, "Tracing");
             Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
-            Managers.RewardManager.AddCreativityDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
+            PayDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
         });
     }
 
@@ -55,8 +55,8 @@ public sealed partial class ColoringLocation
 
     private void ShowInLibrary(string page, CreativityFillReturnType result)
     {
-        // The reward has led the child elsewhere.
-        if (result == CreativityFillReturnType.RewardLink)
+        // The reward has led the child elsewhere, or it has gone by itself meanwhile.
+        if (result == CreativityFillReturnType.RewardLink || IsLeaving)
             return;
         PointLibraryTo(page, "1");
         Managers.LocationManager.GoTo(BackLocation);

@@ -54,7 +54,9 @@ public sealed class NamesItemAttribute(string kindField) : NamesAttribute
         where file.IsSubclassOf(typeof(DataFile))
         from field in file.GetFields()
         let lists = field.GetCustomAttribute<ListsAttribute>()
-        where lists?.Kind == kind
+        where lists?.Kind == (kind == InvType.GlowArt ? InvType.Page : kind)
         from item in NamesEntryAttribute.EntriesOf(Managers.DataHub.GetData(file)!, $"{field.Name}.{lists.Within}".TrimEnd('.'))
+        // Pages that glow stand among the others, and are won as a kind of their own.
+        where item is not ColoringPageData page || page.DoesGlow == (kind == InvType.GlowArt)
         select item;
 }

@@ -12,4 +12,14 @@ public sealed class TutorialManager : ManagerBase
     /// <summary>The id of the tutorial that leads the child right now; empty for none.</summary>
     public string CurrentRunningTutorial { get; private set; } = "";
     public bool TutorialRunning => CurrentRunningTutorial.Length > 0;
+
+    /// <summary>For whoever works on the game: all that comes first counts as seen.</summary>
+    public static void SkipForcedTutorials()
+    {
+        if (!ForcedTutorialComplete && Managers.SaveManager.SaveFile is { } save)
+        {
+            save.SeenTutorials =
+                ["PetCreation", "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial", "PixelArtMoveWorldTutorial"];
+        }
+    }
 }

@@ -117,12 +117,7 @@ public sealed class TitleSplashLocation : LocationController
         if (!isMeant || !_playButtonReady || Managers.SaveManager.SaveFile is not { } save)
             return;
         Managers.SoundManager.PlaySound("General_ObjectiveComplete");
-        if (!TutorialManager.ForcedTutorialComplete)
-        {
-            save.SeenTutorials =
-                ["PetCreation", "CanvasIntro", "ColoringTutorial", "PixelArtWorldTutorial", "PixelArtColoringTutorial", "PixelArtMoveWorldTutorial"];
-        }
-
+        TutorialManager.SkipForcedTutorials();
         save.Rewards.TotalRewards = Math.Max(1, save.Rewards.TotalRewards);
         if (!Managers.PetBuilder.HasNonCompanionPet)
             Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);

@@ -98,6 +98,8 @@ public sealed class AnalyticsTests
         EngineAnalytics.Current.Received += (name, parameters) => visits.AddRange(name == "MINI_GAME_PLAYED" ? [parameters!] : []);
         game.Start("Coloring");
         game.Until(() => Launch.IsIdle);
+        FirstDay.Skip();
+        SaveUtil.Rewards.TotalRewards = 3;
         Managers.RewardManager.AddCreativityDust(2);
         Signal.Send(SignalType.MiniGameRoundFinished, false);
         Signal.Send(SignalType.MiniGameRoundFinished, true);

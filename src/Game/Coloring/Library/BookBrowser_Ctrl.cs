@@ -117,6 +117,9 @@ public sealed class BookBrowser_Ctrl : DialogController
     private static bool IsUnlocked(string page) =>
         Managers.UnlocksManager.IsUnlocked(InvType.Page, page) || Managers.UnlocksManager.IsUnlocked(InvType.GlowArt, page);
 
+    private static bool IsNew(string page) =>
+        Managers.UnlocksManager.IsNewContent(InvType.Page, page) || Managers.UnlocksManager.IsNewContent(InvType.GlowArt, page);
+
     private static BaseInventoryData[] VerifyBookList(IEnumerable<BaseInventoryData> books) =>
         [.. books.Where(entry => Managers.ArtOrganizer.GetBook(entry.Id) is { Pages.Count: > 0 })];
 
@@ -131,7 +134,7 @@ public sealed class BookBrowser_Ctrl : DialogController
             if (!ColoringTypes.Contains(book.Type))
                 continue;
             var pages = book.Pages.Where(page => IsUserGeneratedBook(book.Id) || IsUnlocked(page))
-                .Select(page => new PageScrollData(book.Id, page, book.Type) { New = Managers.UnlocksManager.IsNewContent(InvType.Page, page) })
+                .Select(page => new PageScrollData(book.Id, page, book.Type) { New = IsNew(page) })
                 .ToArray();
             if (pages.Length == 0)
                 continue;

@@ -69,6 +69,7 @@ public sealed class ColoringPage_ScrollMod : LibraryPage
         {
             _data.New = false;
             Managers.UnlocksManager.UseUnlockable(InvType.Page, _data.PageId);
+            Managers.UnlocksManager.UseUnlockable(InvType.GlowArt, _data.PageId);
         }
 
         Browser?.SelectPage(this);

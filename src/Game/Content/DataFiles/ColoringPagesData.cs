@@ -3,7 +3,7 @@ namespace Pelmora.Content.DataFiles;
 /// <summary>All pages of the colouring books.</summary>
 public sealed class ColoringPagesData : DataFile
 {
-    public List<ColoringPageData> Pages = [];
+    [Lists(InvType.Page)] public List<ColoringPageData> Pages = [];
 
     /// <summary>Ids of pages that the library points to.</summary>
     [NamesEntry(nameof(Pages))] public List<string> FeaturedPages = [];

@@ -145,6 +145,8 @@ public sealed partial class QuickNav
         if (delay > 0)
             yield return Step.Seconds(delay);
         Overlay.Node.IsSwitchedOn = CloseButton.IsSwitchedOn = false;
+        _tabFill?.Stop();
+        Empty(StationContainer);
         MenuContainer.IsSwitchedOn = true;
         _tabs.ForEach(tab => tab.SetSelected(false, updateMenu: false));
         SlideButton(open: false);

@@ -87,7 +87,7 @@ public sealed class ThemeManager : ManagerBase
     {
         if (CurrentTheme is not { } theme)
             return false;
-        var given = Managers.RewardManager.RewardsForCurrentTheme;
+        var given = Managers.RewardManager.RewardsEarnedThisTheme;
         if (given % RewardsPerEgg == RewardsPerEgg - 1 || given == 0 && SaveUtil.Rewards.TotalRewards == 0)
         {
             (reward.Id, reward.Type) = ("Egg", InvType.Egg);

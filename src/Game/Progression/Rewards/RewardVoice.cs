@@ -1,0 +1,51 @@
+namespace Pelmora.Progression.Rewards;
+
+/// <summary>Tells a child who cannot read what it has got, and where to find it.</summary>
+internal sealed class RewardVoice
+{
+    private SoundId[] _rewardSoundSequence = [];
+    private int _rewardSoundSequenceID = -1;
+
+    public void Say(InvType type)
+    {
+        Stop();
+        if (GetRewardSound(type) is not { IsNone: false } reward)
+            return;
+        var sounds = Managers.SoundManager;
+        sounds.StopSounds("TreasureChest_TapTheChest");
+        sounds.StopSounds("SpecialChest");
+        _rewardSoundSequence = GetActivitySound(type) is { IsNone: false } activity
+            ? ["TreasureChest_YouGot", reward, "TreasureChest_FindItIn", activity]
+            : ["TreasureChest_YouGot", reward];
+        _rewardSoundSequenceID = sounds.PlaySoundSequence(_rewardSoundSequence);
+    }
+
+    public void Stop()
+    {
+        Managers.SoundManager.StopSoundSequence(_rewardSoundSequenceID);
+        Array.ForEach(_rewardSoundSequence, Managers.SoundManager.StopSounds);
+    }
+
+    private static SoundId GetRewardSound(InvType type) => type switch
+    {
+        InvType.Stamp or InvType.Pattern => "TreasureChest_Reward_Stamper",
+        InvType.Sticker or InvType.LineArt => "TreasureChest_Reward_Sticker",
+        InvType.Page or InvType.PixelArt => "TreasureChest_Reward_ColoringPage",
+        InvType.AccessoryUI => "TreasureChest_Reward_PetAccessory",
+        InvType.Instrument => "TreasureChest_Reward_Instrument",
+        InvType.MoldModifier or InvType.Mold => "TreasureChest_Reward_Mold",
+        InvType.Egg => "TreasureChest_Reward_PetEgg",
+        InvType.GlowArt => "TreasureChest_Reward_GlowArt",
+        _ => default(SoundId),
+    };
+
+    private static SoundId GetActivitySound(InvType type) => type switch
+    {
+        InvType.Stamp or InvType.Sticker or InvType.Pattern or InvType.LineArt or InvType.PixelArt => "TreasureChest_Activity_Coloring",
+        InvType.Page or InvType.GlowArt => "TreasureChest_Activity_ColoringPages",
+        InvType.AccessoryUI => "TreasureChest_Activity_PetDressUp",
+        InvType.Instrument or InvType.Egg => "TreasureChest_Activity_PetsSection",
+        InvType.MoldModifier or InvType.Mold => "TreasureChest_Activity_ColorMixing",
+        _ => default(SoundId),
+    };
+}
