@@ -3,14 +3,6 @@ namespace Pelmora.Coloring;
 // What the location before can ask for beyond the page. Each wish holds for one visit.
 public sealed partial class ColoringLocation
 {
-    private string TakeDestination(string key)
-    {
-        var value = "";
-        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
-            LocationStateInfo.SetString(SaveFile.Destination, key, "");
-        return value;
-    }
-
     private void ReadTools()
     {
         if (TakeDestination("Tools") is { Length: > 0 } tools)
@@ -31,15 +23,5 @@ public sealed partial class ColoringLocation
             (PageBackground as Image)?.Picture = null;
         if (Color.TryParse(TakeDestination("BackgroundColor"), out var paper))
             PageBackground.Color = paper;
-    }
-
-    /// <summary>Another activity wants to know what was drawn.</summary>
-    private void KeepIdForOthers()
-    {
-        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
-            return;
-        KeepSheet();
-        SaveUtil.Misc.DataSet.SetValue(key, _coloringPageSaveId);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
     }
 }

@@ -1,30 +1,19 @@
-using Pelmora.Activities;
-
 namespace Pelmora.Coloring;
 
 /// <summary>
 /// Every visit to the drawing table: colouring a page, drawing freely, both with glowing paint, and tracing. Whoever comes here says which
 /// it is, with the operations below, between the location's initialisation and its entry.
 /// </summary>
-public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManagerReference, IDrawingTable, IColoringActivity
+public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerReference, IDrawingTable, IColoringActivity
 {
-    [NamesDialog] private const string HudDialog = "ColoringHud";
-    [NamesDialog] private const string ControlsDialog = "ColoringControls";
-
     /// <summary>Free drawings have no regions that these could fill.</summary>
     private static readonly string[] RegionTools = ["18", "19", "20"];
 
     private ColoringPage? _page;
     private string _coloringPageId = "";
     private string _coloringPageSaveId = "";
-    private float _coloringTime;
-    private bool _pressed;
 
     public required SurfaceManager Surface { get; set; }
-    public GradientEffect? BackgroundGrad { get; set; }
-
-    /// <summary>Each visit has one of them behind the page.</summary>
-    public IReadOnlyList<TableGradient> Gradients { get; set; } = [];
 
     /// <summary>Room around the page for tools: left, bottom, right, top, in reference pixels of the screen.</summary>
     public Vector4 PageMargins { get; set; }
@@ -39,16 +28,10 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     /// <summary>Where colourings and finished tracings lead back to.</summary>
     [NamesLocation] public string BackLocation { get; set; } = "BookBrowser";
 
-    // Ids of tools: left out of the box, and the only ones in it; none means all.
+    /// <summary>Ids of tools that are left out of the box.</summary>
     [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> BrushExclusions { get; set; } = [];
-    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> Tools { get; set; } = [];
-    public ToolType DefaultTool { get; set; } = ToolType.Crayon;
     public NavigationButtonType TracingNavigationOverride { get; set; }
 
-    /// <summary>Seconds that a visit must last longer than to earn anything, and for all that it can earn.</summary>
-    public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
-
-    public ColoringType PageType { get; private set; }
     public bool IsContinued { get; private set; }
     public bool IsSpareSheet { get; set; }
 
@@ -56,9 +39,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     public bool FromWorld { get; set; }
 
     public override string CreativeId => _page?.Id ?? "FreeDraw";
-
-    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
     public override string Parent => (FromWorld && Managers.BackendManager.IsWorldEnabled, PageType) switch
     {
@@ -70,8 +50,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
     };
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
-
-    private bool IsTracing => PageType == ColoringType.Tracing;
 
     /// <summary>The page to colour.</summary>
     public void SetColoringLines(ColoringPage page, ColoringType type)
@@ -95,8 +73,7 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
 
     protected override void Enter()
     {
-        if (Gradients.Count > 0)
-            BackgroundGrad?.EffectGradient = App.Current.Get<Chance>().Pick(Gradients).Colors;
+        LayTable();
         FitPage();
         // The canvas follows the window too, and takes over what this one has set before it.
         Listen(App.Current.Get<Screen>().Resized, FitPage);
@@ -106,11 +83,8 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         Listen(SignalType.ColoringStrokeBegan, KeepSheet);
         Listen(SignalType.UndoItemAdded, KeepSheet);
         ReadTools();
-        Managers.DialogManager.Remove("ColoringToolsDialog");
         Surface.Deserialize(_ => ShowHud());
         ReadBackground();
-
-        (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
         StartOnboardingDelayPrompt(10, ColoringOnboardingStep.Draw);
     }
 
@@ -120,10 +94,8 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         if (IsTracing)
             RemoveHud(() => Exited());
         else
-            Run(Leave());
-
-        Managers.DialogManager.Remove(ControlsDialog);
-        Managers.DialogManager.Remove("ColoringToolsDialog");
+            FinishDrawing();
+        PutToolsAway();
     }
 
     public override void Terminate()
@@ -132,8 +104,6 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         _easel?.CleanUp();
         base.Terminate();
     }
-
-    protected override void Update() => _coloringTime += App.Current.Clock.DeltaSeconds;
 
     /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>
     private void FitPage()
@@ -146,43 +116,18 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
         Surface.MainCamera.Size = screen.Y / 2 / scale;
     }
 
-    protected override IEnumerator<Step> InitializeAsync()
-    {
-        var start = App.Current.Clock.Seconds;
-        Log.Message($"==>* ColoringLocation: START  {start}");
-        yield return Step.Through(LoadContent());
-        Listen(Managers.InputManager.Downs, OnDown);
-        Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
-        Managers.DialogManager.Remove("PillarBoxDialog");
-        var now = App.Current.Clock.Seconds;
-        Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
-    }
-
-    private void ShowHud()
-    {
-        ShowDialog(ControlsDialog);
-        ShowDialog<ColoringHud_Ctrl>(HudDialog, ColoringHudSetup, success =>
-        {
-            Entered(success);
-            Signal.Send(SignalType.SelectColoringTool, DefaultTool);
-        });
-    }
-
-    private void ColoringHudSetup(ColoringHud_Ctrl hud)
+    protected override void ColoringHudSetup(ColoringHud_Ctrl hud)
     {
         if (PageType is ColoringType.FreeDraw or ColoringType.FreeDrawGlow)
             BrushExclusions = [.. BrushExclusions, .. RegionTools];
         if (PageType is ColoringType.FreeDraw or ColoringType.Coloring or ColoringType.GlowColoring or ColoringType.FreeDrawGlow)
             hud.SetSizeActive(true);
         hud.SetToolExclusions(BrushExclusions, true);
-        hud.SetTools(Tools, true);
-        Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+        base.ColoringHudSetup(hud);
     }
 
-    /// <summary>Writes the drawing while the tools go and the reward is counted, and ends when all three are done.</summary>
-    private IEnumerator<Step> Leave()
+    private void FinishDrawing()
     {
-        var (uiDone, serializeDone, rewardsDone) = (false, false, false);
         if (Surface.Stickers is { HasStickers: true } stickers)
         {
             Log.Message("Draw active sticker.");
@@ -190,16 +135,12 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
             stickers.DrawSticker();
         }
 
-        KeepIdForOthers();
-        WriteDrawing(() => serializeDone = true);
+        if (KeepIdForOthers(_coloringPageSaveId))
+            KeepSheet();
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
-            PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id) ?? "");
-        GiveReward(() => rewardsDone = true);
-        RemoveHud(() => uiDone = true);
-        if (_pressed)
-            Managers.SoundManager.PlaySound("Coloring_Finished");
-        yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
-        Exited();
+            PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id));
+        var activity = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
+        Run(Leave(WriteDrawing, activity, _coloringPageId));
     }
 
     private void KeepSheet() => IsSpareSheet = false;
@@ -221,33 +162,4 @@ public sealed partial class ColoringLocation : ActivityLocation, ISurfaceManager
             done();
         }, asPng);
     }
-
-    private void GiveReward(Action done)
-    {
-        if (_coloringTime <= RewardTimeLimits.X)
-        {
-            done();
-            return;
-        }
-
-        var name = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";
-        Signal.Send(SignalType.ActivityComplete, name);
-        Signal.Send(SignalType.SpecificActivityComplete, name, _coloringPageId);
-        var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
-        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
-    }
-
-    private static void RemoveHud(Action done) => Managers.DialogManager.Remove(HudDialog, _ => done());
-
-    private static void PointLibraryTo(string page, string book)
-    {
-        Managers.LocationManager.SetDestinationData("SelectedPage", page);
-        Managers.LocationManager.SetDestinationData("SelectedBook", book);
-    }
-}
-
-/// <summary>What can lie behind the page.</summary>
-public sealed class TableGradient
-{
-    public Gradient Colors { get; set; } = Gradient.White;
 }

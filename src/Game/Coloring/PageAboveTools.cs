@@ -8,7 +8,7 @@ public sealed class PageAboveTools : Component
     private float _progress;
     private (float Size, Vector2 Pan) _childsView;
 
-    public required SurfaceManager Surface { get; set; }
+    public required ViewedSurface Surface { get; set; }
 
     /// <summary>The page with its frame.</summary>
     public required Node Paper { get; set; }

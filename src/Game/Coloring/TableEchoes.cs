@@ -3,7 +3,7 @@ namespace Pelmora.Coloring;
 /// <summary>Answers the touches at the drawing table that leave no paint: those beside the page, and what is done with stickers.</summary>
 public sealed class TableEchoes : Component
 {
-    public required SurfaceManager Surface { get; set; }
+    public required ViewedSurface Surface { get; set; }
     public required Particles Twinkles { get; set; }
 
     protected override void OnEnabled()

@@ -3,8 +3,8 @@ namespace Pelmora.Drawing;
 // The drawing that the canvas holds, and its file.
 public sealed partial class SurfaceManager
 {
-    private string _coloringSavePageId = "";
-    private bool _needsDeserialization;
+    protected override bool IsAtWork => Coloring.StrokeStarted || Effects is { StrokeStarted: true }
+        || Stickers is { SurfaceState: not (StickerSurface.State.Rest or StickerSurface.State.Active) };
 
     public void SetColoringLines(ColoringPage page) => Lines?.SetColoringPage(new()
     {
@@ -15,51 +15,32 @@ public sealed partial class SurfaceManager
         LinesType = page.OriginType,
     });
 
-    /// <param name="needsDeserialization">there is a drawing of this id already, to go on with</param>
-    public void SetColoringSavePageId(string coloringSaveId, bool needsDeserialization) =>
-        (_coloringSavePageId, _needsDeserialization) = (coloringSaveId, needsDeserialization);
-
-    /// <summary>Saves the drawing and tells whether it is safe. What was not read whole is not written over.</summary>
-    public void Serialize(Action<bool>? finished = null, bool doSaveAsPNG = false)
+    protected override void Write(string id, Action<bool> finished, bool asPng)
     {
-        if (_coloringSavePageId.Length == 0)
-        {
-            Log.Error("SurfaceManager.Serialize - ColoringSaveId is not set!  Not Saving!");
-            finished?.Invoke(false);
-            return;
-        }
-
-        if (_needsDeserialization)
-        {
-            Log.Warning($"{_coloringSavePageId} was not loaded whole, so its file stays as it was.");
-            finished?.Invoke(false);
-            return;
-        }
-
         Stickers?.DeselectSticker();
-        _hasNews = false;
-        var id = _coloringSavePageId;
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
             if (success)
                 Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail);
-            finished?.Invoke(success);
-        }, doSaveAsPNG);
+            finished(success);
+        }, asPng);
     }
+
+    protected override void WriteMeanwhile(string id) => ColoringSerialization.SerializeMeanwhile(this, id);
 
     /// <summary>Shows the drawing that was saved, when there should be one, and tells whether all is as it should be.</summary>
     public void Deserialize(Action<bool>? finished = null)
     {
-        if (!_needsDeserialization || _coloringSavePageId.Length == 0)
+        if (!NeedsDeserialization || ColoringSavePageId.Length == 0)
         {
-            finished?.Invoke(!_needsDeserialization);
+            finished?.Invoke(!NeedsDeserialization);
             return;
         }
 
-        ColoringSerialization.Deserialize(this, _coloringSavePageId, success =>
+        ColoringSerialization.Deserialize(this, ColoringSavePageId, success =>
         {
             // A file that is still there but gave no drawing may yet be good.
-            _needsDeserialization = !success && ColoringSerialization.FindColoringSaveFile(_coloringSavePageId) != null;
+            NeedsDeserialization = !success && ColoringSerialization.FindColoringSaveFile(ColoringSavePageId) != null;
             finished?.Invoke(success);
         });
     }

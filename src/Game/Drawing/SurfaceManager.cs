@@ -1,5 +1,3 @@
-using Pelmora.Engine.Platform;
-
 namespace Pelmora.Drawing;
 
 /// <summary>
@@ -7,9 +5,10 @@ namespace Pelmora.Drawing;
 /// of them a finger means. The screen that hosts it calls <see cref="Initialize"/> when its scene is there and
 /// <see cref="CleanUp"/> when it leaves.
 /// </summary>
-public sealed partial class SurfaceManager : Component, ISurfaceManager
+public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
 {
-    private bool _ready;
+    /// <summary>From here on, the pixels of the paint would show.</summary>
+    private const float CloseUpZoom = 1.6f;
 
     public required ColoringSurface Coloring { get; set; }
     public StickerSurface? Stickers { get; set; }
@@ -20,25 +19,22 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public Node? ColoringCanvas { get; set; }
     public Node? StickerCanvas { get; set; }
 
-    /// <summary>The size of the page, in its own units.</summary>
-    public float SurfaceBaseWidth { get; set; } = 800;
-    public float SurfaceBaseHeight { get; set; } = 600;
-
-    public UndoManager UndoManager { get; } = new();
-    public bool UndoAvailable => UndoManager.UndoAvailable;
-    public bool RedoAvailable => UndoManager.RedoAvailable;
+    public Camera? CaptureCamera { get; set; }
 
     /// <summary>The picture that the child draws after, step by step.</summary>
     public TracingPage? Tracing { get; private set; }
     public int TracingPenSize => Tracing?.CurrentPenSize ?? 0;
-
-    public Vector2 Size => new(SurfaceBaseWidth, SurfaceBaseHeight);
 
     Camera? ISurfaceManager.CameraCapture => CaptureCamera;
     IColoringSurface? ISurfaceManager.ColoringSurface => Coloring;
     StickerSurface? ISurfaceManager.StickerSurface => Stickers;
     ColoringPageLinesSurface? ISurfaceManager.LineSurface => Lines;
     EffectSurface? ISurfaceManager.EffectSurface => Effects;
+
+    protected override bool IsPinchTaken => Stickers is { SurfaceState: not StickerSurface.State.Rest };
+
+    /// <summary>A sticker in hand has both fingers to itself.</summary>
+    protected override IEnumerable<ISurfaceInputHandler> PinchHandlers => Handlers.Where(handler => handler == Stickers == IsPinchTaken);
 
     private IEnumerable<BaseSurface> Surfaces => new BaseSurface?[] { Coloring, Stickers, Lines, Effects }.OfType<BaseSurface>();
 
@@ -53,8 +49,7 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         foreach (var surface in Surfaces)
             surface.SurfaceSetup();
 
-        ActivateInputs();
-        Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
+        Open(Surfaces.Select(surface => surface.SurfaceInputHandler));
         Listen(App.Current.Get<Screen>().Resized, FitScreen);
         Listen(SignalType.SelectColoringTool, HandleToolChanged);
         Listen(SignalType.RefreshColoringPage, HandleRefreshColoringPage);
@@ -65,20 +60,16 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
         Listen(SignalType.DrawSticker, HandleFinalizeSticker);
         Listen(SignalType.RemovedSticker, NoteChange);
         Listen(SignalType.UndoItemAdded, NoteChange);
-        _ready = true;
     }
 
     public void CleanUp()
     {
-        _ready = false;
-        Managers.InputManager.SetMultiTouchActive(false);
-        StopListening();
+        Close();
         foreach (var surface in Surfaces)
             surface.Terminate();
-        Managers.Game.RemoveSurfaceManager();
     }
 
-    public float GetBaseAspectRatio() => SurfaceBaseHeight > 0 ? SurfaceBaseWidth / SurfaceBaseHeight : 1;
+    public bool IsPointValid(Vector2 point) => Coloring.IsPointValid(point);
 
     public FrameTask StartCanvasTask(IEnumerator<Step> task) => Run(task);
 
@@ -161,22 +152,23 @@ public sealed partial class SurfaceManager : Component, ISurfaceManager
     public void HandleRefreshColoringPage()
     {
         // An empty page takes the place of a saved one only when the child draws on it, or its screen saves it.
-        _hasNews = false;
+        ForgetChanges();
         UndoManager.Clear();
         Coloring.RefreshColoringPage();
         Stickers?.RefreshColoringPage();
         Effects?.RefreshColoringPage();
     }
 
-    protected override void Update()
+    protected override void FrameCameras()
     {
-        if (!_ready)
-            return;
-        // The next finger may be the first of two again.
-        if (Managers.InputManager is { MultiActive: false, Pointers.Count: 0 } input)
-            input.SetMultiTouchActive(true);
-        KeepDrawing();
+        base.FrameCameras();
+        if (CaptureCamera != null && Tracing == null)
+            AlignCameraToSurface(CaptureCamera);
     }
+
+    protected override void OnZoomed() => Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
+
+    private void NoteChange(Sticker sticker) => NoteChange();
 
     private void HandleToolChanged(ToolType tool)
     {

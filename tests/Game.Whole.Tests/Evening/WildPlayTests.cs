@@ -1,5 +1,6 @@
 using System.Xml.Linq;
 using Pelmora.Activities;
+using Pelmora.Coloring;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Evening;
@@ -49,11 +50,11 @@ public sealed class WildPlayTests
         Start(nextDay, kept);
     }
 
-    /// <summary>The title, the world, and every activity. The drawing table needs a page, and is reached through the libraries.</summary>
+    /// <summary>The title, the world, and every activity. Tables need a page, and are reached through the libraries.</summary>
     private static string[] FirstLocations()
     {
         var activities = typeof(Launch).Assembly.GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(ActivityLocation)) && !type.IsAssignableTo(typeof(IDrawingTable)))
+            .Where(type => type.IsSubclassOf(typeof(ActivityLocation)) && !type.IsSubclassOf(typeof(TableLocation)))
             .Select(type => type.Name).ToHashSet();
         var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
             .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));

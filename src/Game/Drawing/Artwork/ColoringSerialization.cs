@@ -102,7 +102,8 @@ public static class ColoringSerialization
     /// Keeps a drawing while the child goes on with it, in case that the game does not come to its end. Another thread makes the
     /// files.
     /// </summary>
-    public static void SerializeMeanwhile(ISurfaceManager surface, string coloringSaveId)
+    /// <param name="picture">The thumbnail, of a canvas that needs no camera for it. Nobody may change it any more.</param>
+    public static void SerializeMeanwhile(ISurfaceManager surface, string coloringSaveId, Texture? picture = null)
     {
         var artwork = new ColoringSaveData();
         // All at one moment: in the next one the child may have begun something new.
@@ -113,8 +114,10 @@ public static class ColoringSerialization
         }
 
         var pixels = surface.CameraCapture is { } camera ? ThumbnailOf(camera).GetPixels() : [];
-        var thumbnail = pixels.Length == 0 ? Task.CompletedTask : WriteLater(
-            GetThumbnailPath(coloringSaveId), () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
+        var path = GetThumbnailPath(coloringSaveId);
+        var thumbnail = picture != null ? WriteLater(path, picture.EncodePng)
+            : pixels.Length == 0 ? Task.CompletedTask
+            : WriteLater(path, () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
         WriteLater(GetColoringSavePath(coloringSaveId), () =>
         {
             // No list shows a drawing without its thumbnail.

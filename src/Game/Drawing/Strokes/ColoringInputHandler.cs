@@ -5,9 +5,13 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
 {
     private Vector2 _prevStrokeInput;
     private bool _inputActive = true;
+    private Vector2? _lastPoint;
 
     /// <summary>In pixels of the screen; smaller moves add up until they count.</summary>
     public float StrokeMoveThreshold { get; set; } = 1;
+
+    /// <summary>In units of the page: a quick finger is filled in with points this far apart. 0 hands on only those that were seen.</summary>
+    public float LongestStep { get; set; }
 
     public IStrokeHandler? StrokeHandler { get; set; }
     public ISurfaceManager? Surface { get; set; }
@@ -29,25 +33,27 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
         if (!Surface.IsPointInsideSurface(point) || !Surface.IsPointValid(point))
             return;
         StrokeHandler?.StartStroke(point);
-        _prevStrokeInput = position;
+        (_prevStrokeInput, _lastPoint) = (position, point);
     }
 
     public void OnUpdate(Vector2 position)
     {
         if (!_inputActive || Surface == null || Vector2.Distance(_prevStrokeInput, position) < StrokeMoveThreshold)
             return;
-        StrokeHandler?.AddToStroke(Surface.ConvertScreenPointToSurfacePoint(position));
+        StrokeHandler?.AddToStroke(FillWayTo(Surface.ConvertScreenPointToSurfacePoint(position)));
         _prevStrokeInput = position;
     }
 
     public void OnUp(Vector2 position)
     {
         if (_inputActive && Surface != null)
-            StrokeHandler?.EndingStroke(Surface.ConvertScreenPointToSurfacePoint(position));
+            StrokeHandler?.EndingStroke(FillWayTo(Surface.ConvertScreenPointToSurfacePoint(position)));
+        _lastPoint = null;
     }
 
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
+        _lastPoint = null;
         if (_inputActive && StrokeHandler is { StrokeStarted: true })
             StrokeHandler.CancelStroke();
     }
@@ -57,4 +63,16 @@ public sealed class ColoringInputHandler : Component, ISurfaceInputHandler
     public void OnDragStart(Vector2 position) { }
     public void OnDragUpdate(Vector2 position, Vector2 delta) { }
     public void OnDragEnd(Vector2 position) { }
+
+    /// <summary>Hands on what lies between the last point and this one, and gives this one back.</summary>
+    private Vector2 FillWayTo(Vector2 point)
+    {
+        if (LongestStep <= 0 || _lastPoint is not { } last)
+            return point;
+        var steps = MathF.Ceiling(Vector2.Distance(last, point) / LongestStep);
+        for (var step = 1; step < steps; step++)
+            StrokeHandler?.AddToStroke(Vector2.Lerp(last, point, step / steps));
+        _lastPoint = point;
+        return point;
+    }
 }

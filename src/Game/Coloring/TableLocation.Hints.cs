@@ -1,12 +1,12 @@
 namespace Pelmora.Coloring;
 
 // Shows a child who does nothing how to draw, and later that there are more tools.
-public sealed partial class ColoringLocation
+public abstract partial class TableLocation
 {
     private bool _coloringToolsOpened;
     private bool _checkingForOpenTools;
 
-    private enum ColoringOnboardingStep
+    protected enum ColoringOnboardingStep
     {
         Draw,
         OpenToolbox,
@@ -15,14 +15,14 @@ public sealed partial class ColoringLocation
     /// <summary>Looks at the page, so that the hand knows where to point.</summary>
     public required Camera EnvCamera { get; set; }
 
-    private void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
+    protected void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
     {
         if (!IsTracing)
             Hints.Start(step, seconds, () => ShowOnboardingStep(step));
     }
 
     /// <param name="forceStop">without it, the next hint follows in a while</param>
-    private void StopOnboardingPrompt(ColoringOnboardingStep step, bool forceStop)
+    protected void StopOnboardingPrompt(ColoringOnboardingStep step, bool forceStop)
     {
         Hints.Stop(step);
         if (step != ColoringOnboardingStep.Draw || forceStop || _coloringToolsOpened || _checkingForOpenTools)
@@ -46,7 +46,7 @@ public sealed partial class ColoringLocation
         }
     }
 
-    private void OnDown(Vector2 position)
+    public void OnDown(Vector2 position)
     {
         _pressed = true;
         StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);

@@ -1,14 +1,15 @@
 namespace Pelmora.Drawing;
 
 // Fingers on the canvas. Every layer hears of them, and the one that is active acts.
-public sealed partial class SurfaceManager : IDragListener
+public abstract partial class ViewedSurface : IDownListener, IUpListener, IUpdateListener, IDragListener
 {
-    private ISurfaceInputHandler[] _handlers = [];
     private double _pointerDownTime;
     private Vector2 _previousPosition;
 
     /// <summary>A second finger that comes later than this begins a stroke of its own.</summary>
     public float PinchStartTimeThreshold { get; set; } = 0.25f;
+
+    protected ISurfaceInputHandler[] Handlers { get; private set; } = [];
 
     /// <summary>No finger reaches the canvas any more.</summary>
     public void DeactivateInputs()
@@ -32,8 +33,6 @@ public sealed partial class SurfaceManager : IDragListener
 
     public bool IsPointInsideSurface(Vector2 point) => Node.UseBox().Rect.Contains(point);
 
-    public bool IsPointValid(Vector2 point) => Coloring.IsPointValid(point);
-
     /// <summary>Ends a stroke as if the finger had been lifted.</summary>
     public void ForceUp() => OnUp(_previousPosition);
 
@@ -43,7 +42,7 @@ public sealed partial class SurfaceManager : IDragListener
             input.SetMultiTouchActive(true);
         _pointerDownTime = Clock.Seconds;
         _previousPosition = position;
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnDown(position);
     }
 
@@ -52,38 +51,38 @@ public sealed partial class SurfaceManager : IDragListener
         if (Managers.InputManager is { MultiActive: true } input && Clock.Seconds - _pointerDownTime > PinchStartTimeThreshold)
             input.SetMultiTouchActive(false);
         _previousPosition = position;
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnUpdate(position);
     }
 
     public void OnUp(Vector2 position)
     {
         _previousPosition = position;
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnUp(position);
     }
 
     public void OnDragStart(Vector2 position)
     {
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnDragStart(position);
     }
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)
     {
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnDragUpdate(position, delta);
     }
 
     public void OnDragEnd(Vector2 position)
     {
-        foreach (var handler in _handlers)
+        foreach (var handler in Handlers)
             handler.OnDragEnd(position);
     }
 
-    private void ActivateInputs()
+    private void ActivateInputs(IEnumerable<ISurfaceInputHandler?> handlers)
     {
-        _handlers = [.. Surfaces.Select(surface => surface.SurfaceInputHandler).OfType<ISurfaceInputHandler>()];
+        Handlers = [.. handlers.OfType<ISurfaceInputHandler>()];
         var input = Managers.InputManager;
         Listen(input.Downs, OnDown);
         Listen(input.Ups, OnUp);

@@ -1,14 +1,11 @@
 namespace Pelmora.Drawing;
 
 // The view of the page: two fingers zoom and move it, and it springs back when they let go too far out.
-public sealed partial class SurfaceManager : IPinchListener
+public abstract partial class ViewedSurface : IPinchListener
 {
     private const float SettleSeconds = 0.5f;
     private const float ClosestView = 250;
     private const float WindowMargin = 1.3f;
-
-    /// <summary>From here on, the pixels of the paint would show.</summary>
-    private const float CloseUpZoom = 1.6f;
 
     private float _baseZoomSize = 1;
     private float _zoomedSize = 1;
@@ -20,7 +17,6 @@ public sealed partial class SurfaceManager : IPinchListener
 
     /// <summary>Goes with the main camera, for what lies over everything else.</summary>
     public Camera? EffectCamera { get; set; }
-    public Camera? CaptureCamera { get; set; }
 
     /// <summary>Leaves the main camera where the scene has put it.</summary>
     public bool SkipMainCameraAlign { get; set; }
@@ -132,7 +128,7 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (!IsStickerBusy)
+        if (!IsPinchTaken)
             _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
         foreach (var handler in PinchHandlers)
             handler.OnPinchStart(first, second);
@@ -142,7 +138,7 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (!IsStickerBusy)
+        if (!IsPinchTaken)
         {
             var (zoom, pan) = _pinch.Follow(first, second);
             SetZoomFactor(zoom);
@@ -157,7 +153,7 @@ public sealed partial class SurfaceManager : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (IsStickerBusy)
+        if (IsPinchTaken)
             NoteChange();
         else
             Settle();
@@ -165,12 +161,13 @@ public sealed partial class SurfaceManager : IPinchListener
             handler.OnPinchEnd(first, second);
     }
 
-    private bool IsStickerBusy => Stickers is { SurfaceState: not StickerSurface.State.Rest };
+    /// <summary>Something on the page has both fingers to itself, and the view stands still.</summary>
+    protected virtual bool IsPinchTaken => false;
+    protected virtual IEnumerable<ISurfaceInputHandler> PinchHandlers => Handlers;
 
-    /// <summary>A sticker in hand has both fingers to itself.</summary>
-    private IEnumerable<ISurfaceInputHandler> PinchHandlers => _handlers.Where(handler => handler == Stickers == IsStickerBusy);
+    protected virtual void OnZoomed() { }
 
-    private void FrameCameras()
+    protected virtual void FrameCameras()
     {
         if (!SkipMainCameraAlign)
         {
@@ -184,13 +181,10 @@ public sealed partial class SurfaceManager : IPinchListener
             _baseZoomSize = MathF.Min(Size.X / window.Width, Size.Y / window.Height) * Screen.Height / 2;
             SetViewSize(_baseZoomSize);
         }
-
-        if (CaptureCamera != null && Tracing == null)
-            AlignCameraToSurface(CaptureCamera);
     }
 
     /// <summary>In a window of another shape the view stays as close as it was, and at its place.</summary>
-    private void FrameCamerasAnew()
+    protected void FrameCamerasAnew()
     {
         var (zoom, pan) = (_baseZoomSize / _zoomedSize, GetPanPosition());
         // A screen that places the camera itself may have given it a new size for the whole page.
@@ -245,7 +239,7 @@ public sealed partial class SurfaceManager : IPinchListener
         _zoomedSize = size;
         if (Window != null)
             SetPanPosition(GetPanPosition());
-        Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
+        OnZoomed();
     }
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");

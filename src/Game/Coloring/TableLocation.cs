@@ -1,0 +1,142 @@
+using Pelmora.Activities;
+
+namespace Pelmora.Coloring;
+
+/// <summary>A location with a page to colour and the tool box below it. Leaving keeps the picture, and pays for the time spent on it.</summary>
+public abstract partial class TableLocation : ActivityLocation, IDownListener
+{
+    [NamesDialog] private const string HudDialog = "ColoringHud";
+    [NamesDialog] private const string ControlsDialog = "ColoringControls";
+    [NamesDialog] private const string ToolsDialog = "ColoringToolsDialog";
+
+    private float _coloringTime;
+    private bool _pressed;
+
+    public GradientEffect? BackgroundGrad { get; set; }
+
+    /// <summary>Each visit has one of them behind the page.</summary>
+    public IReadOnlyList<TableGradient> Gradients { get; set; } = [];
+
+    /// <summary>Ids of the only tools in the box; none means all.</summary>
+    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public IReadOnlyList<string> Tools { get; set; } = [];
+    public ToolType DefaultTool { get; set; } = ToolType.Crayon;
+
+    /// <summary>Seconds that a visit must last longer than to earn anything, and for all that it can earn.</summary>
+    public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
+
+    public ColoringType PageType { get; set; }
+
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
+    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
+
+    protected bool IsTracing => PageType == ColoringType.Tracing;
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        var start = Clock.Seconds;
+        Log.Message($"==>* ColoringLocation: START  {start}");
+        yield return Step.Through(LoadContent());
+        Listen(Managers.InputManager.Downs, OnDown);
+        Listen(SignalType.ColoringToolsOpened, HandleToolsOpened);
+        Managers.DialogManager.Remove("PillarBoxDialog");
+        var now = Clock.Seconds;
+        Log.Message($"==>* ColoringLocation: END  Time: {now}  Delta: {now - start}");
+    }
+
+    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
+
+    /// <summary>Begins a visit: a fresh wall behind the page, the tool box shut, nothing touched yet.</summary>
+    protected void LayTable()
+    {
+        if (Gradients.Count > 0)
+            BackgroundGrad?.EffectGradient = Chance.Pick(Gradients).Colors;
+        Managers.DialogManager.Remove(ToolsDialog);
+        (_coloringToolsOpened, _checkingForOpenTools, _pressed) = (false, false, false);
+    }
+
+    /// <summary>The location has entered when the tool in hand is there.</summary>
+    protected void ShowHud()
+    {
+        ShowDialog(ControlsDialog);
+        ShowDialog<ColoringHud_Ctrl>(HudDialog, ColoringHudSetup, success =>
+        {
+            Entered(success);
+            Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+        });
+    }
+
+    protected virtual void ColoringHudSetup(ColoringHud_Ctrl hud)
+    {
+        hud.SetTools(Tools, true);
+        Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+    }
+
+    /// <summary>Writes the picture while the tools go and the reward is counted, and has exited when all three are done.</summary>
+    /// <param name="write">calls what it is given when it has finished</param>
+    /// <param name="activity">what is said to have been played; with a page, that is told too</param>
+    protected IEnumerator<Step> Leave(Action<Action> write, string activity, string? pageId)
+    {
+        var (uiDone, serializeDone, rewardsDone) = (false, false, false);
+        write(() => serializeDone = true);
+        GiveReward(activity, pageId, () => rewardsDone = true);
+        RemoveHud(() => uiDone = true);
+        if (_pressed)
+            Managers.SoundManager.PlaySound("Coloring_Finished");
+        yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
+        Exited();
+    }
+
+    /// <summary>What the location before has asked for. Each wish holds for one visit.</summary>
+    protected string TakeDestination(string key)
+    {
+        var value = "";
+        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
+            LocationStateInfo.SetString(SaveFile.Destination, key, "");
+        return value;
+    }
+
+    /// <summary>True when another activity wants to know what was drawn.</summary>
+    protected bool KeepIdForOthers(string saveId)
+    {
+        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
+            return false;
+        SaveUtil.Misc.DataSet.SetValue(key, saveId);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+        return true;
+    }
+
+    protected static void RemoveHud(Action done) => Managers.DialogManager.Remove(HudDialog, _ => done());
+
+    protected static void PutToolsAway()
+    {
+        Managers.DialogManager.Remove(ControlsDialog);
+        Managers.DialogManager.Remove(ToolsDialog);
+    }
+
+    protected static void PointLibraryTo(string page, string book)
+    {
+        Managers.LocationManager.SetDestinationData("SelectedPage", page);
+        Managers.LocationManager.SetDestinationData("SelectedBook", book);
+    }
+
+    private void GiveReward(string activity, string? pageId, Action done)
+    {
+        if (_coloringTime <= RewardTimeLimits.X)
+        {
+            done();
+            return;
+        }
+
+        Signal.Send(SignalType.ActivityComplete, activity);
+        if (pageId != null)
+            Signal.Send(SignalType.SpecificActivityComplete, activity, pageId);
+        var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
+        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
+    }
+}
+
+/// <summary>What can lie behind the page.</summary>
+public sealed class TableGradient
+{
+    public Gradient Colors { get; set; } = Gradient.White;
+}

@@ -1,0 +1,106 @@
+using Pelmora.Coloring;
+
+namespace Pelmora.Creations.Pixels;
+
+/// <summary>
+/// Graph paper to colour, and a printer that builds the picture from blocks. Whoever comes here gives it a page or a saved piece, and
+/// an id, between the location's initialisation and its entry.
+/// </summary>
+public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerReference, IPixelTable
+{
+    private PixelPage? _page;
+    private bool _transitioning;
+
+    public PixelColoringLocation() => DefaultTool = ToolType.PixelCrayon;
+
+    public required PixelSurfaceManager Surface { get; set; }
+    public required PixelObjectPrinter Printer { get; set; }
+
+    // Make room for the printer.
+    public required Node PrintButton { get; set; }
+    public required Node ColoringCanvas { get; set; }
+    public required Node ColoringBackgroundCanvas { get; set; }
+
+    [NamesLocation] public string BackLocation { get; set; } = "PixelBrowser";
+
+    public override string Parent => BackLocation;
+    public override string CreativeId => _page?.Id ?? "";
+    public ISurfaceManager? SurfaceManager => Surface;
+
+    public void SetPixelData(PixelPage page)
+    {
+        _page = page;
+        Surface.SetPixelPage(page);
+    }
+
+    /// <param name="sourceImage">the page that the piece was made from</param>
+    public void SetPixelData(ArtWorkSaveInfo artwork, Texture? sourceImage) => Surface.SetPixelPage(artwork.Thumb?.Texture, sourceImage);
+
+    public void SetColoringSavePageId(string id, bool needsLoad) => Surface.SetColoringSavePageId(id, needsLoad);
+    public void SetBackLocation([NamesLocation] string location) => BackLocation = location;
+
+    public void ActivatePixelPrinter()
+    {
+        if (_transitioning || Surface.Coloring.PixelData is not { } grid)
+            return;
+        // The hand would point at a tool box that is not there.
+        StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: true);
+        Surface.DisableColoringSurface();
+        Surface.DisablePinch();
+        ShowTable(false);
+        Surface.ResetZoom();
+        Surface.ResetPan();
+        PixelObjectPrinter.KillTweens();
+        Printer.Activate(grid);
+    }
+
+    public void DeactivatePixelPrinter()
+    {
+        if (!Printer.PrintingFinished || _transitioning)
+            return;
+        Printer.Deactivate();
+        Surface.EnableColoringSurface(exclusive: true);
+        Surface.EnablePinch();
+        ShowTable(true);
+    }
+
+    /// <summary>Takes the finished figure out into the world.</summary>
+    public void ExitColoring()
+    {
+        _transitioning = true;
+        PixelObjectPrinter.KillTweens();
+        Surface.EnableColoringSurface(exclusive: true);
+        Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = true;
+        Surface.Coloring.Node.IsSwitchedOn = false;
+        if (Managers.BackendManager.IsWorldEnabled)
+            BackLocation = "World";
+        LeaveBack();
+    }
+
+    public override void Terminate()
+    {
+        Surface.CleanUp();
+        base.Terminate();
+    }
+
+    protected override void Enter()
+    {
+        LayTable();
+        Surface.Initialize();
+        Surface.Deserialize(_ => ShowHud());
+    }
+
+    protected override void Exit(bool back)
+    {
+        _transitioning = true;
+        Surface.DeactivateInputs();
+        KeepIdForOthers(Surface.PieceId);
+        if (_page != null && PageType == ColoringType.Coloring)
+            PointLibraryTo(_page.Id, Managers.ArtOrganizer.GetBookId(_page.Id));
+        Run(Leave(done => Surface.Serialize(_ => done()), "PixelColoring", _page?.Id));
+        PutToolsAway();
+    }
+
+    private void ShowTable(bool isShown) =>
+        PrintButton.IsSwitchedOn = Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = ColoringBackgroundCanvas.IsSwitchedOn = isShown;
+}

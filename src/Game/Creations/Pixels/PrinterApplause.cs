@@ -1,0 +1,32 @@
+namespace Pelmora.Creations.Pixels;
+
+/// <summary>Makes much of a finished figure: the view comes nearer, blocks fly, and a voice says what can be done with it.</summary>
+public sealed class PrinterApplause : Component
+{
+    private KivTween.Set? _approach;
+
+    public required PixelObjectPrinter Printer { get; set; }
+    public required Particles Confetti { get; set; }
+
+    /// <summary>Carries the camera.</summary>
+    public required Node Dolly { get; set; }
+    public Vector3 Approach { get; set; }
+    public required SoundId Words { get; set; }
+
+    protected override void OnEnabled()
+    {
+        Dolly.LocalPosition = default;
+        Listen(Printer.Finished, Applaud);
+    }
+
+    protected override void OnDisabled() => _approach?.Kill();
+
+    protected override void OnDestroyed() => Managers.SoundManager.StopSounds(Words);
+
+    private void Applaud()
+    {
+        Confetti.Play();
+        Managers.SoundManager.PlaySound(Words);
+        _approach = Tween.LocalMoveTo(Dolly, Approach, 1.2f, EaseType.EaseInOutQuad);
+    }
+}

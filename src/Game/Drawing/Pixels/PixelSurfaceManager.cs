@@ -1,0 +1,109 @@
+using Pelmora.Engine.Files;
+
+namespace Pelmora.Drawing.Pixels;
+
+/// <summary>The canvas for pages of squares. A piece is saved as a picture with one pixel for each of them, and then stands in the world.</summary>
+public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
+{
+    /// <summary>Only the latest pieces stand in the world.</summary>
+    public const int MostInWorld = 15;
+
+    public required PixelColoringSurface Coloring { get; set; }
+
+    public Node SurfaceRectTransform => Node;
+
+    Camera? ISurfaceManager.CameraCapture => null;
+    EffectSurface? ISurfaceManager.EffectSurface => null;
+    StickerSurface? ISurfaceManager.StickerSurface => null;
+    IColoringSurface? ISurfaceManager.ColoringSurface => Coloring;
+    ColoringPageLinesSurface? ISurfaceManager.LineSurface => null;
+
+    /// <summary>The id under which the piece is saved.</summary>
+    public string PieceId => ColoringSavePageId;
+
+    protected override bool IsAtWork => Coloring.IsColoring;
+    protected override bool IsLoadedWhole => Coloring.PixelData != null;
+
+    public void Initialize()
+    {
+        Coloring.Initialize(this);
+        Managers.Game.RegisterSurfaceManager(this);
+        Node.UseBox().Size = new(GetBaseAspectRatio() * SurfaceBaseHeight, SurfaceBaseHeight);
+        FrameCameras();
+        Coloring.SurfaceSetup();
+        Coloring.Changed += NoteChange;
+        Open([Coloring.SurfaceInputHandler]);
+        Listen(App.Current.Get<Screen>().Resized, FrameCamerasAnew);
+        Listen(SignalType.SelectColoringTool, HandleToolChanged);
+        Listen(SignalType.RefreshColoringPage, UndoManager.Clear);
+    }
+
+    public void CleanUp()
+    {
+        Close();
+        Coloring.Changed -= NoteChange;
+        Coloring.Terminate();
+    }
+
+    public bool IsPointValid(Vector2 point) => true;
+    public void EnableColoringSurface(bool exclusive) => Coloring.Activate();
+    public void EnableStickerSurface(bool exclusive) { }
+    public void DisableColoringSurface() => Coloring.Deactivate();
+    public void DisableInputs() => Coloring.Deactivate();
+    public void DisableSurfaces() => Coloring.Deactivate();
+
+    public FrameTask StartCanvasTask(IEnumerator<Step> task)
+    {
+        Node.IsSwitchedOn = true;
+        return Run(task);
+    }
+
+    /// <summary>Begins a new piece. Without its picture the canvas stays empty.</summary>
+    public void SetPixelPage(PixelPage page) => Run(PixelPageImages.Load(page, image => Coloring.SetData(new(image))));
+
+    /// <summary>Goes on with a saved piece. Unless it and the page that it was made from are there and fit, the canvas stays empty.</summary>
+    public void SetPixelPage(Texture? image, Texture? sourceImage)
+    {
+        if (image == null || sourceImage == null || (image.Width, image.Height) != (sourceImage.Width, sourceImage.Height))
+            return;
+        var grid = new PixelImageData(sourceImage);
+        grid.SetColors(image);
+        Coloring.SetData(grid);
+    }
+
+    /// <summary>A saved piece comes back by its picture, so a wish to load it by its id always fails.</summary>
+    public void Deserialize(Action<bool>? finished = null) => finished?.Invoke(!NeedsDeserialization);
+
+    public void CaptureThumbnail(string path, bool asPng)
+    {
+        if (Coloring.PixelData is { } grid)
+            SafeFile.Write(path, grid.Image.EncodePng());
+    }
+
+    public static void DeleteColoringSave(string coloringSaveId) => ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
+
+    protected override void Write(string id, Action<bool> finished, bool asPng) =>
+        ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
+        {
+            if (success && Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail) is { } piece)
+                SendToWorld(piece);
+            finished(success);
+        }, doSaveAsPNG: false);
+
+    protected override void WriteMeanwhile(string id)
+    {
+        if (Coloring.PixelData is { } grid)
+            ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
+    }
+
+    private static void SendToWorld(ArtWorkSaveInfo piece)
+    {
+        Managers.ArtOrganizer.SetWorldPixelArtSelection(piece);
+        var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
+        inWorld.RemoveRange(0, Math.Max(inWorld.Count - MostInWorld + 1, 0));
+        inWorld.Add(piece.PageId);
+        Managers.SaveManager.SaveWorldData();
+    }
+
+    private void HandleToolChanged(ToolType tool) => Coloring.Activate();
+}

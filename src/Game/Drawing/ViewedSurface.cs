@@ -1,0 +1,47 @@
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Drawing;
+
+/// <summary>What all canvases share, whatever is drawn on them: the view that two fingers move, the way of fingers, and being saved.</summary>
+public abstract partial class ViewedSurface : Component
+{
+    private bool _ready;
+
+    /// <summary>The size of the page, in its own units.</summary>
+    public float SurfaceBaseWidth { get; set; } = 800;
+    public float SurfaceBaseHeight { get; set; } = 600;
+
+    public UndoManager UndoManager { get; } = new();
+    public bool UndoAvailable => UndoManager.UndoAvailable;
+    public bool RedoAvailable => UndoManager.RedoAvailable;
+
+    public Vector2 Size => new(SurfaceBaseWidth, SurfaceBaseHeight);
+
+    public float GetBaseAspectRatio() => SurfaceBaseHeight > 0 ? SurfaceBaseWidth / SurfaceBaseHeight : 1;
+
+    /// <summary>From now on the layers of the canvas hear of fingers.</summary>
+    protected void Open(IEnumerable<ISurfaceInputHandler?> handlers)
+    {
+        ActivateInputs(handlers);
+        Listen(Lifecycle.Current.Closing, SaveBeforeTheEnd);
+        _ready = true;
+    }
+
+    protected void Close()
+    {
+        _ready = false;
+        Managers.InputManager.SetMultiTouchActive(false);
+        StopListening();
+        Managers.Game.RemoveSurfaceManager();
+    }
+
+    protected override void Update()
+    {
+        if (!_ready)
+            return;
+        // The next finger may be the first of two again.
+        if (Managers.InputManager is { MultiActive: false, Pointers.Count: 0 } input)
+            input.SetMultiTouchActive(true);
+        KeepDrawing();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Pelmora.Presentation;
+
+/// <summary>Names a thing that tutorials can point at. Several may share a name.</summary>
+public sealed class TutorialMarker : Component
+{
+    public string Id { get; set; } = "";
+}

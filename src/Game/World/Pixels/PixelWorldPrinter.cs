@@ -1,0 +1,53 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.World.Pixels;
+
+/// <summary>The machine in the street in which a new figure grows, and from which it leaps to its place.</summary>
+public sealed class PixelWorldPrinter : Component
+{
+    private const float WaitSeconds = 1;
+    private const float DeploySeconds = 3.1f;
+
+    private Vector3 _destination;
+    private FrameTask? _printing;
+
+    public required Animator Animator { get; set; }
+
+    /// <summary>Holds the figure meanwhile; the animation lets it grow and jump.</summary>
+    public required Node PixelObjectParent { get; set; }
+
+    /// <summary>Lies above the holder, and carries it sideways during that jump.</summary>
+    public required Node Carrier { get; set; }
+
+    public void Print(Node pixelObject) => _printing = Run(PrintRoutine(pixelObject, _printing));
+
+    /// <summary>The animation calls it when the figure takes off.</summary>
+    public void Deliver(float seconds) => Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
+
+    protected override void OnStart() => Managers.GetManager<PixelBuilder>()?.WorldPrinter = this;
+
+    private IEnumerator<Step> PrintRoutine(Node pixelObject, FrameTask? before)
+    {
+        if (before is { Running: true })
+            yield return Step.After(before);
+        var parent = pixelObject.Parent;
+        _destination = pixelObject.Position;
+        // Nothing may take the figure out of the machine, or note that as its place.
+        var busy = pixelObject.FindAll<Component>().FindAll(part => part is Collider or PersistentWorldAttribute && part.Enabled);
+        busy.ForEach(part => part.Enabled = false);
+        Carrier.LocalPosition = default;
+        pixelObject.SetParent(PixelObjectParent);
+        (pixelObject.LocalPosition, pixelObject.LocalScale) = (Vector3.Zero, Vector3.One);
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        yield return Step.Seconds(WaitSeconds);
+
+        Animator.SetTrigger("Deploy");
+        yield return Step.Seconds(DeploySeconds);
+
+        if (!pixelObject.Exists())
+            yield break;
+        pixelObject.SetParent(parent);
+        pixelObject.LocalScale = Vector3.One;
+        busy.ForEach(part => part.Enabled = true);
+    }
+}
