@@ -1,0 +1,115 @@
+using System.Numerics;
+using Pelmora.Creations.Pixels;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
+using static Pelmora.Tests.Creations.PixelChild;
+
+namespace Pelmora.Tests.Creations;
+
+/// <summary>Finished figures, in the street and in the gallery.</summary>
+public sealed class PixelFigureTests
+{
+    private static PixelGalleryLocation Gallery => Managers.LocationManager.GetCurrentLocation<PixelGalleryLocation>()!;
+    private static List<PixelArt> InStreet => WorldEnvironment.S_World_Environment!.Node.FindAll<PixelArt>();
+
+    private static Texture Blank(string page) => new PixelImageData(Assets.Current.Find<Texture>(page)!).Image;
+
+    [Test]
+    public void AFigureIsPrintedIntoTheStreetCarriedAndFoundAgainInTheGallery()
+    {
+        using var child = new PixelChild();
+        var game = child.Game;
+        child.OpenMiddlePage();
+        child.Touch(10, 15);
+        var colored = PixelPictures.Tell(Grid);
+        game.Tap("PrintButton");
+        game.Until(() => Table.Printer.PrintingFinished);
+        WorldEnvironment.CameraLocation = new(84, 5, -15);
+        game.Tap("Quit");
+        child.Reach("World");
+        Assert.That(InStreet, Is.Empty, "it is still in the printer");
+        game.Advance(4.2f);
+        var figure = InStreet.Single();
+        var (id, landed) = (Pieces.Single().PageId, figure.Node.Position);
+        Assert.That(Vector3.Distance(landed, Managers.SaveManager.WorldSave.GetWorldVectorForId(id)), Is.LessThan(0.01));
+        Assert.That(figure.Find<TutorialMarker>()?.Id, Is.EqualTo("PixelArt"));
+
+        var grip = OnScreen(landed + Vector3.UnitY);
+        game.Drag(1, grip, grip + new Vector2(0.2f, 0.1f));
+        game.Advance(3);
+        var left = figure.Node.Position;
+        Assert.That(left.X - landed.X, Is.GreaterThan(2));
+
+        child.Go("PixelGallery");
+        game.Tap("Edit");
+        child.Reach("PixelColoring");
+        Assert.That(PixelPictures.Tell(Grid), Is.EqualTo(colored).And.Contains("x"));
+        child.GoBack("PixelGallery");
+        child.Go("World");
+        Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id, id]));
+        Assert.That(Vector3.Distance(InStreet.Single().Node.Position, left), Is.LessThan(0.01));
+    }
+
+    [Test]
+    public void FifteenFiguresStandApartAndAreLight()
+    {
+        using var child = new PixelChild();
+        var pages = Managers.ArtOrganizer.GetPixelPages();
+        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(["pix_lost", .. pages.Take(16).Select(page => Keep(Blank(page.Asset)))]);
+        child.Go("World");
+        child.Game.Advance(14 * 4.2f);
+        Assert.That(InStreet.Select(figure => MathF.Round(figure.Node.Position.X, 1)).Distinct().Count(), Is.EqualTo(14));
+        Assert.That(InStreet.Average(figure => figure.MeshFilter.Mesh!.Indices.Length / 3), Is.LessThan(1700));
+    }
+
+    [Test]
+    public void EveryPageIsKnownByItsOwnPiecesAlone()
+    {
+        using var child = new PixelChild();
+        var pages = Managers.DataHub.GetData<PixelPagesData>()!.PageSets.SelectMany(set => set.Pages).Select(page => page.PageAsset).ToArray();
+        foreach (var page in pages)
+            Assert.That(pages.Where(other => PixelBuilder.DoesMatchOriginalArt(Blank(page), Assets.Current.Find<Texture>(other))), Is.EqualTo([page]));
+    }
+
+    [Test]
+    public void APieceWithoutItsPageKeepsItsFile()
+    {
+        using var child = new PixelChild();
+        var file = ColoringSerialization.GetThumbnailPath(Keep(PixelPictures.Draw("rg #w")));
+        var before = File.ReadAllBytes(file);
+        child.Go("PixelGallery");
+        child.Game.Tap("Edit");
+        child.Reach("PixelColoring");
+        child.Game.Tap(0.5f, 0.5f);
+        child.GoBack("PixelGallery");
+        child.Game.ExpectWarning("was not loaded whole");
+        Assert.That(File.ReadAllBytes(file), Is.EqualTo(before));
+        Assert.That(Gallery.StandsWithPiece, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void TheShelfGlidesToItsEndAndAFigureSpinsOn()
+    {
+        using var child = new PixelChild();
+        var game = child.Game;
+        for (var i = 0; i < 10; i++)
+            Keep(Blank("Pixel_Cat"));
+        child.Go("PixelGallery");
+        var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
+        Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order), Is.EqualTo((110f, (-18.5f, 18.5f), -211)));
+
+        var grip = OnScreen(turntable.Position + Vector3.UnitY);
+        game.Drag(0.2f, grip, grip + new Vector2(0.1f, 0));
+        game.Advance(6);
+        var yaw = turntable.LocalAngles.Y;
+        game.Advance(1);
+        Assert.That(Angles.Difference(yaw, turntable.LocalAngles.Y), Is.EqualTo(-100).Within(0.5));
+        Assert.That(shelf.Position.X, Is.Zero);
+
+        game.Drag(0.15f, new(0.1f, 0.9f), new(0.9f, 0.9f));
+        Assert.That(shelf.Position.X, Is.LessThan(18));
+        game.Advance(3);
+        Assert.That(shelf.Position.X, Is.InRange(14, 18.4), "it has come back a little from the end");
+    }
+}
