@@ -104,6 +104,21 @@ public sealed class ModelTests
         Assert.That(names.Where((_, i) => app.ColorAt(0.5f + (i - 1) / 10f * pixelsHigh / 160, 0.5f) == "FF0000"), Is.EqualTo(new[] { drawn }));
     }
 
+    [Test]
+    public void WhatALaterLayerDrawsStaysOnTopThoughAnEarlierOneDrewAlike()
+    {
+        using var app = new DrawingApp();
+        var (all, other) = (new Rect(0, 0, 160, 100), Texture.FromPixels(1, 1, [0, 0, 255, 255]));
+        Painting.Before(Color.White, list =>
+        {
+            Painting.Rectangle(list, all, new(1, 0, 0));
+            Painting.Rectangle(list, all, Color.White, other);
+            list.StartLayer();
+            Painting.Rectangle(list, all, new(0, 1, 0));
+        });
+        Assert.That(app.ColorAt(0.5f, 0.5f), Does.StartWith("00FF00"));
+    }
+
     [TestCase(4)]
     [TestCase(40)]
     [TestCase(95)]

@@ -1,0 +1,105 @@
+namespace Pelmora.Tests.Navigation;
+
+public sealed class LauncherTests : InTheStreet
+{
+    private readonly List<string> _told = [];
+
+    [TestCase("LettersGame", ActivityLauncherType.None, "LettersGame", "Spell", "", TestName = "A shared location stands for its first activity")]
+    [TestCase("Attic", ActivityLauncherType.None, "Attic", "None", "", TestName = "A location that is no activity")]
+    [TestCase("Attic", ActivityLauncherType.ColorLabVideos, "Videos", "ColorLabVideos", "Lab", TestName = "The activity goes before the location")]
+    [TestCase("", ActivityLauncherType.VideoPlayer, "VideoPlayer", "VideoPlayer", "Space", TestName = "Films by their selector")]
+    public void ALaunchArrivesWithItsData(string location, ActivityLauncherType activity, string arrival, string returnId, string tags)
+    {
+        StandIn(arrival);
+        Start(new(location) { Activity = activity, Source = "Modal", DestinationData = { ["SelectorData"] = "Space" } });
+        Assert.That(Launches, Is.EqualTo([$"{arrival} Modal"]));
+        ArriveAt(arrival);
+        Assert.That(_told, Is.EqualTo(["True", $"launched {arrival}"]));
+        Assert.That((Received("ReturnLocation"), Received("SelectorData"), Received("VideoTags")), Is.EqualTo(("World", "Space", tags)));
+        Assert.That((WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID), Is.EqualTo((returnId, "Space")));
+    }
+
+    [TestCase(ActivityLauncherType.Teleport, "", TestName = "What is played nowhere")]
+    [TestCase(ActivityLauncherType.Hatchery, "", TestName = "Hatching without an egg")]
+    [TestCase(ActivityLauncherType.PetDressUp, "", TestName = "Dressing up with neither pet nor egg")]
+    [TestCase(ActivityLauncherType.Coloring, "Nonsense", TestName = "A page that is not there")]
+    [TestCase(ActivityLauncherType.Tracing, "Nonsense", TestName = "A tracing that is not there")]
+    [TestCase(ActivityLauncherType.PetWash, "", TestName = "The picker is closed")]
+    public void ARefusedLaunchIsToldOnceAndGoesNowhere(ActivityLauncherType activity, string page)
+    {
+        StandIn("PetWash");
+        StandIn("PetDressUp");
+        LoseEggsAndOwnPets();
+        Start(new(activity) { ContentID = page });
+        Play.Advance(1);
+        Assert.That(Picker != null, Is.EqualTo(activity == ActivityLauncherType.PetWash));
+        Picker?.Close();
+        AssertTheWorldIsFree();
+        Assert.That(_told, Is.EqualTo(["False"]));
+        if (page.Length > 0)
+            Play.ExpectWarning("There is no page 'Nonsense'");
+    }
+
+    [Test]
+    public void AChangeThatFailsIsNoLaunch()
+    {
+        Play.Write("Attic.xml", "<Scene><Node /></Scene>");
+        Start(new("Attic"));
+        Play.Until(() => Message != null);
+        Message!.HandleClose();
+        ArriveAt("World");
+        Play.ExpectError("Scene Load Failed");
+        Assert.That(_told, Is.EqualTo(["False"]));
+    }
+
+    [Test]
+    public void TheCameraWarningComesOnce()
+    {
+        StandIn("ARActivityScene");
+        Start(new(ActivityLauncherType.GardeningAR));
+        Play.Advance(1);
+        Assert.That(Managers.LocationManager.IsReady);
+        Message!.HandleClose();
+        ArriveAt("ARActivityScene");
+        Start(new(ActivityLauncherType.GardeningAR));
+        Assert.That((Message, Managers.LocationManager.IsReady), Is.EqualTo((default(GenericMessage_Ctrl), false)));
+    }
+
+    [Test]
+    public void APageIsHandedOverWithWhatWasColouredOnIt()
+    {
+        List<byte[]> visits = [];
+        foreach (var draws in (bool[])[true, false])
+        {
+            Start(new(ActivityLauncherType.Coloring) { ContentID = "WhaleIsland" });
+            ArriveAt("Coloring");
+            Play.Advance(1);
+            if (draws)
+                Play.Drag(0.3f, new(0.4f, 0.6f), new(0.6f, 0.6f));
+            Play.Advance(1);
+            visits.Add(Managers.LocationManager.GetCurrentLocation<IDrawingTable>()!.Surface.Coloring.PaintTexture.GetPixels());
+            Managers.LocationManager.GoTo("World");
+            ArriveAt("World");
+        }
+
+        Assert.That(visits[0].Distinct().Count(), Is.GreaterThan(1));
+        Assert.That(DrawingTable.AreAlike(visits[0], visits[1]));
+    }
+
+    [TestCase(ActivityLauncherType.Tracing, ColoringType.Tracing)]
+    [TestCase(ActivityLauncherType.FreeDrawGlowColoring, ColoringType.FreeDrawGlow)]
+    public void TheTableIsLaidFor(ActivityLauncherType activity, ColoringType type)
+    {
+        Start(new(activity) { ContentID = type == ColoringType.Tracing ? Managers.DataHub.GetData<TracingPagesData>()!.Pages[0].Id : "fd_new" });
+        ArriveAt("Coloring");
+        Assert.That(Managers.LocationManager.GetCurrentLocation<IDrawingTable>()!.PageType, Is.EqualTo(type));
+    }
+
+    private void Start(ActivityLaunchInfo info)
+    {
+        _told.Clear();
+        Managers.Game.Listen(SignalType.ActivityLaunched, (location, _) => _told.Add($"launched {location}"));
+        info.LocationChangeCallback = success => _told.Add($"{success}");
+        Managers.ActivityLauncher.LaunchActivity(info);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Pelmora.Tests.Navigation;
+
+public sealed class SignTests : InTheStreet
+{
+    private static ActivitySelector Sign(string name) => HeadlessGame.Find($"{name}Sign")!.Get<ActivitySelector>();
+
+    [Test]
+    public void EveryActivityHasASignAndAButtonWithPictureAndVoice()
+    {
+        var map = Managers.ActivityLauncher.ActivityMap;
+        var buttons = ((QuickNav)World.QuickNav!).TabData.SelectMany(tab => tab.Stations).ToList();
+        foreach (var activity in Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport]))
+        {
+            var button = buttons.Single(button => button.ActivityType == activity);
+            var signs = World.ActivityLocations.GetLocationsFromType(activity);
+            // The way to the neighbourhood is the elevator.
+            Assert.That(signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : Is.Not.Empty.And.All.EqualTo($"{map.GetActivityType(activity)}"));
+            foreach (var data in signs.Select(sign => sign.SubId).Append(button.ActivityDestinationData))
+            {
+                Managers.SoundManager.StopAllSounds();
+                var heard = Play.Sounds.Count();
+                ActivitySelector.PlayActivitySound(activity, data);
+                Play.Step(2);
+                Assert.That(Play.Sounds.Skip(heard), Has.Some.Match("^(ActivitySound|Elevator)_"), $"{activity} {data}");
+            }
+
+            Assert.That(Sign("Hatchery").SpriteLibrary.Entries.Select(entry => entry.Sprite), Does.Contain(button.ButtonIcon));
+        }
+    }
+
+    [Test]
+    public void TwoSignsAtOnceLaunchOneAndTheChildComesBackToIt()
+    {
+        Managers.LocationManager.SetDestinationData("SelectorData", "Rocket");
+        Play.Tap("ColoringBooksSign/Head");
+        Play.Tap("HatcherySign/Head");
+        Play.Advance(1.2f);
+        Assert.That(Launches, Is.Empty);
+        Play.Advance(0.6f);
+        Sign("TracingBrowser").OnSelect();
+        ArriveAt("BookBrowser");
+        Assert.That(Launches, Is.EqualTo(["BookBrowser activity_icon"]));
+        Assert.That(Play.Sounds.Where(sound => sound.StartsWith("ActivitySound")), Is.EqualTo(["ActivitySound_ColoringPages"]));
+        Assert.That(Received("SelectorData"), Is.Empty);
+
+        WorldEnvironment.CameraLocation = new(0, 485, -15);
+        Managers.LocationManager.GoTo("World");
+        ArriveAt("World");
+        Assert.That(Vector3.Distance(World.CameraPosition, Sign("ColoringBooks").Node.Position with { Y = 5, Z = -15 }), Is.LessThan(0.5f));
+        AssertTheWorldIsFree();
+    }
+
+    [Test]
+    public void APetSignAsksForThePetAtOnce()
+    {
+        StandIn("PetFeed");
+        Sign("PetFeed").OnSelect();
+        Sign("ColoringBooks").OnSelect();
+        Play.Advance(1);
+        Picker!.Close();
+        AssertTheWorldIsFree();
+        Assert.That(Launches, Is.Empty);
+
+        Sign("PetFeed").OnSelect();
+        var pet = ChoosePet();
+        ArriveAt("PetFeed");
+        Assert.That((Received("PetId"), Habitat_Environment.S_TargetPetId), Is.EqualTo((pet, pet)));
+    }
+
+    [Test]
+    public void WithoutAnEggOnlyDressingUpLeadsToTheHatchery()
+    {
+        LoseEggsAndOwnPets();
+        foreach (var pause in (float[])[2, 3, 0])
+        {
+            Sign("Hatchery").OnSelect();
+            Play.Advance(pause);
+        }
+
+        AssertTheWorldIsFree();
+        Assert.That(Play.Sounds.Count(sound => sound == "ActivitySound_OutOfEggs"), Is.EqualTo(2));
+        Sign("PetDressUp").OnSelect();
+        ArriveAt("Hatchery");
+        Assert.That(SaveUtil.Rewards.Eggs, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void WhatTheGameLacksIsExcusedOnTheSpot()
+    {
+        var told = true;
+        Managers.ActivityLauncher.LaunchActivity(new("Attic") { Source = "Event", LocationChangeCallback = success => told = success });
+        Assert.That((Message!.Title.Content, told, Launches.Count), Is.EqualTo(("SORRY!", false, 0)));
+        Message.HandleClose();
+        AssertTheWorldIsFree();
+    }
+
+    [TestCase("Crafting", null, 80, -40, "JungleFace")]
+    [TestCase("Crafting", "Kite", 80, -40, "Kite")]
+    [TestCase("Crafting", "", 80, -40, null)]
+    public void AStationIsFoundInADistrictThatIsNotLoaded(string id, string? subId, float x, float y, string? found) =>
+        Assert.That(World.ActivityLocations.GetActivity(id, subId, new(x, y, 0))?.SubId, Is.EqualTo(found));
+}
