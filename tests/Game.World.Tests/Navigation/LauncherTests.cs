@@ -29,10 +29,12 @@ public sealed class LauncherTests : InTheStreet
     {
         StandIn("PetWash");
         StandIn("PetDressUp");
-        LoseEggsAndOwnPets();
+        var asksForPet = activity == ActivityLauncherType.PetWash;
+        if (!asksForPet)
+            LoseEggsAndOwnPets();
         Start(new(activity) { ContentID = page });
         Play.Advance(1);
-        Assert.That(Picker != null, Is.EqualTo(activity == ActivityLauncherType.PetWash));
+        Assert.That(Picker != null, Is.EqualTo(asksForPet));
         Picker?.Close();
         AssertTheWorldIsFree();
         Assert.That(_told, Is.EqualTo(["False"]));

@@ -31,7 +31,7 @@ public sealed class ActivityLauncher : ManagerBase
             return true;
         Log.Message($"[ActivityLauncher] There is no location {location}.");
         GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(MissingActivity), canvas: "ForegroundDialog");
-        Managers.SoundManager.PlaySound("General_Locked_Activity");
+        Managers.SoundManager.PlaySound("General_ActivityMissing");
         return false;
     }
 

@@ -149,7 +149,9 @@ public sealed partial class QuickNav
         Empty(StationContainer);
         MenuContainer.IsSwitchedOn = true;
         _tabs.ForEach(tab => tab.SetSelected(false, updateMenu: false));
-        SlideButton(open: false);
+        // When the tabs leave the button is away already, or has been called back by the end of the prize.
+        if (open)
+            SlideButton(open: false);
         var (start, end) = (MenuBox.AnchorMin.X == 1 ? MenuBox.Place.X : 200, open ? -250 : 250);
         (MenuBox.AnchorMin, MenuBox.AnchorMax) = (new(1, 0), new(1, 1));
         yield return Step.Through(Gradually.Over(ButtonSeconds, share => MenuBox.Place = new(float.Lerp(start, end, share), 0)));
