@@ -53,10 +53,9 @@ internal static class WorldFigures
             {
                 var x = MathF.Round(float.Lerp(sides.X, sides.Y, (float)i / steps));
                 Gather(game, world, new(x, district.Landing.Y, District.ViewDepth));
-                var seen = SceneTree.Current.FindAll<Model>().Where(model => model.IsRunning && world.EnvCam.Sees(model.Bounds)).ToList();
-                var triangles = seen.Sum(model => model.Mesh?.Indices.Length / 3 ?? 0);
-                report.Add($"{district.Scene} at {x}, {seen.Count} models of {triangles / 1000}k triangles",
-                    1000 / Report.MillisecondsOf(Draw, repeats: 12), "pictures a second");
+                var models = SceneTree.Current.FindAll<Model>().Count(model => model.IsRunning && world.EnvCam.Sees(model.Bounds));
+                report.Add($"{district.Scene} at {x}, {models} models in view", 1000 / Report.MillisecondsOf(Draw, repeats: 12), "pictures a second");
+                report.Add($"{district.Scene} at {x}, a picture, all threads at work", Report.ProcessorMillisecondsOf(Draw, repeats: 6), "ms");
                 if (Environment.GetEnvironmentVariable("BENCH_PICTURES") is { Length: > 0 } folder)
                     File.WriteAllBytes(Path.Combine(folder, $"{district.Scene}-{i:00}.png"), game.Look().EncodePng());
             }

@@ -130,6 +130,8 @@ public sealed partial class WorldEnvironment
         var place = CameraPosition;
         var bound = GetBound(place);
         (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X));
+        // What is carried or pushed takes the camera along so far, and never below the floor.
+        (CamLeftEdge, CamRightEdge, CamBottomEdge, CamTopEdge) = (_xBounds.X, _xBounds.Y, bound.YBounds.X, _yBounds.Y);
         if (CameraMovementDisabled)
         {
             LetGo();

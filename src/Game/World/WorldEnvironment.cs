@@ -100,7 +100,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         var sounds = Managers.SoundManager;
         // The world may have been left under a dialog, or before it was first heard.
         sounds.MuteAllSpatialSFX(false);
-        if (IsDialogShowing)
+        if (_isQuiet)
             Managers.MusicManager.SetMusicVolume(1);
         foreach (var bundle in SoundBundles.Except([ActivitySounds]))
             sounds.UnloadAudioBundle(bundle);
@@ -159,7 +159,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
             yield return Step.Until(() => !news.IsShowingNews);
         }
 
-        Managers.SoundManager.MuteAllSpatialSFX(false);
+        Managers.SoundManager.MuteAllSpatialSFX(_isQuiet);
         QuickNav?.Initialize();
         Run(CheckForLowPerformanceRoutine());
     }

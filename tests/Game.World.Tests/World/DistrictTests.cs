@@ -1,4 +1,6 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World;
@@ -91,6 +93,56 @@ public sealed class DistrictTests
         _game.Advance(3);
         Assert.That(Present, Is.Empty);
         Assert.That(Launch.IsShowing("NavigationDialog"), "the next screen keeps its way back");
+    }
+
+    [TestCase(0.5f, TestName = "A pet that is let go of between two districts finds a floor")]
+    [TestCase(7, TestName = "A pet that is held through a flight comes along")]
+    public void CarriedUp(float secondsHeldOn)
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: 30);
+        var pet = world.Characters[0];
+        pet.PutAt(new(30, 0, 1));
+        _game.Step();
+        var (from, top) = (world.EnvCam.WorldToScreen(pet.Node.Position + Vector3.UnitY).AsVector2(), _game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
+        InputState.Current.Feed(0, TouchPhase.Began, from);
+        for (var i = 1; i <= 20; i++)
+        {
+            _game.Step();
+            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
+        }
+
+        _game.Until(() => world.CameraMovementDisabled && pet.IsDragging, 10);
+        InputState.Current.Feed(0, TouchPhase.Moved, top with { Y = top.Y * 0.6f });
+        _game.Advance(secondsHeldOn);
+        InputState.Current.Feed(0, TouchPhase.Ended, top with { Y = top.Y * 0.6f });
+        _game.Advance(6);
+        if (secondsHeldOn < 1)
+            _game.LookAt(new(30, pet.Node.Position.Y > world.LoadCloudHeight ? 62 : 5, -15));
+        _game.Until(() => pet is { IsFree: true, Agent.IsOnFloor: true }, 10);
+    }
+
+    [Test]
+    public void TheTrainIsPushedAlongAndTakesTheCameraToTheEndOfTheStreet()
+    {
+        var world = _game.StartInWorld(District.MainStreet, x: 80);
+        var train = world.TrainController;
+        train.StopTrain(immediate: true);
+        train.TrainPositioner.Distance = 40;
+        _game.Step(2);
+        var grip = world.EnvCam.WorldToScreen(train.TrainPositioner.Node.Position + Vector3.UnitY * 2).AsVector2();
+        InputState.Current.Feed(0, TouchPhase.Began, grip);
+        for (var i = 1; i <= 60; i++)
+        {
+            _game.Step();
+            InputState.Current.Feed(0, TouchPhase.Moved, grip with { X = grip.X * (1 + i / 64f) });
+        }
+
+        _game.Advance(4);
+        Assert.That((train.IsDragging, world.CameraPosition.X), Is.EqualTo((true, 93f)).Using<float>((a, b) => MathF.Abs(a - b) < 0.5f));
+        Assert.That(Fingers.IsOnScreen(train.TrainPositioner.Node));
+        InputState.Current.Feed(0, TouchPhase.Ended, grip);
+        _game.Advance(3);
+        Assert.That(world.CameraPosition.Z, Is.EqualTo(District.ViewDepth).Within(0.1f));
     }
 
     [TestCase(5, 0)]

@@ -48,8 +48,8 @@ public partial class EnvironmentMap
     public float CamBottomEdge { get; set; } = float.PositiveInfinity;
 
     /// <summary>Where the camera stands when the view ends at an edge of the scenery.</summary>
-    public float CamLeftEdge { get; private set; }
-    public float CamRightEdge { get; private set; }
+    public float CamLeftEdge { get; protected set; }
+    public float CamRightEdge { get; protected set; }
 
     /// <summary>The camera does not follow what is carried.</summary>
     public virtual bool CameraMovementDisabled { get; set; }
