@@ -5,8 +5,6 @@ namespace Pelmora.Navigation.QuickMenu;
 /// <summary>A button in a menu of activities. It says the name of its activity, and has the menu lead there.</summary>
 public sealed class QuickNavButton : Component
 {
-    [NamesDialog] private const string ModelPicker = "CraftableSelectionDialog";
-
     private QuickNavButtonData _buttonData = new();
     private FrameTask? _outOfEggs;
 
@@ -94,7 +92,7 @@ public sealed class QuickNavButton : Component
     {
         if (!Managers.ActivityLauncher.CheckExists(ActivitySelector.GetLocationFromActivity(Activity)))
             return;
-        Managers.DialogManager.ShowAsync(ModelPicker, "Dialog");
+        Managers.DialogManager.ShowAsync("CraftableSelectionDialog", "Dialog");
         menu.ButtonPressed = false;
         menu.AnimateMenuWithIcon(open: false, restore: false);
     }
