@@ -1,0 +1,171 @@
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Scenes;
+using static Pelmora.Progression.Rewards.CreativityFillReturnType;
+using static Pelmora.Tests.Progression.Earning;
+
+namespace Pelmora.Tests.Progression;
+
+public sealed class RevealTests
+{
+    /// <summary>From the dust to the empty meter: entering, flying, growing, landing, waiting, opening, hovering, zooming, clearing, emptying.</summary>
+    private static readonly float[] Moments = [0.2f, 1.2f, 2, 2.5f, 2.9f, 4, 5.2f, 7, 10.2f, 12, 13.5f];
+
+    [Test]
+    public void APrizeIsNamedAndFliesToItsTab()
+    {
+        using var game = new HeadlessGame();
+        game.Begin("2", "World");
+        game.Advance(1);
+        Rewards.AddCreativityDust(100);
+        game.Until(() => game.Sounds.Contains("TreasureChest_LandSpin"));
+        game.Tap(0.5f, 0.4f);
+        game.Advance(4);
+        Assert.That(game.Logged, Has.None.EqualTo("Chest Tap"), "not while it spins");
+        Assert.That(game.Sounds, Has.Some.StartsWith("TreasureChest_Nudge"));
+
+        game.Tap(0.5f, 0.4f);
+        game.Until(() => game.Sounds.Contains("TreasureChest_PrizeFlies"));
+        game.Advance(1.1f);
+        var menu = Managers.DialogManager.GetActiveDialog<QuickNav>("WorldQuickNavDialog")!;
+        var tab = menu.GetRewardViewPortPoint(GameSection.COLORING);
+        var prize = Managers.DialogManager.GetCanvasControl("Perspective")!.MyCamera!.WorldToViewport(Reveal!.EggContainer.Position);
+        Assert.That(new[] { prize.X, prize.Y }, Is.EqualTo(new[] { tab.X, tab.Y }).Within(0.01));
+
+        game.Until(() => Reveal == null);
+        game.Advance(1);
+        Assert.That(string.Join(' ', game.Sounds), Does.Match("YouGot.*Reward_Sticker.*FindItIn.*Activity_Coloring"));
+        Assert.That((WorldEnvironment.S_World_Environment!.IsDialogShowing, menu.ButtonsActive, menu.CanvasGroup.IsInteractable), Is.EqualTo((false, true, true)));
+    }
+
+    [Test]
+    public void APageWonByColoringCanBeTriedAtOnce()
+    {
+        using var game = new HeadlessGame();
+        game.Begin(location: "Coloring");
+        game.Drag(0.5f, new(0.3f, 0.5f), new(0.6f, 0.6f));
+        game.Advance(30);
+        Managers.LocationManager.GoTo("TracingBrowser");
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        game.Advance(0.5f);
+        game.Tap("Try");
+        game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        game.Advance(1);
+
+        game.ExpectError("ColoringSaveId is not set");
+        Assert.That(game.Logged, Has.None.Contain("At TracingBrowser"));
+        game.Tap(0.5f, 0.22f);
+        game.Until(() => Launch.IsShowing("Coloring"));
+        Assert.That(Managers.UnlocksManager.IsNewContent(InvType.Page, Won.Single().ID), Is.False, "the library has opened at the prize");
+    }
+
+    [Test]
+    public void WhoeverHasPaidHearsThatTheChildFollowsItsPrize()
+    {
+        using var game = new HeadlessGame();
+        game.Begin();
+        List<CreativityFillReturnType> heard = [];
+        Rewards.AddCreativityDust(100, heard.Add);
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        var reveal = Reveal!;
+        reveal.TryItOut();
+        reveal.TryItOut();
+        game.Advance(8);
+        Assert.That(heard, Is.EqualTo(new[] { RewardLink }));
+        Assert.That(game.Logged.Count(line => line.Contains("At BookBrowser")), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void LeavingAtAnyMomentLosesNothingAndBlocksNothing([Values] bool isMeterDestroyed)
+    {
+        using var game = new HeadlessGame();
+        game.Begin("2");
+        foreach (var (turn, moment) in Moments.Index())
+        {
+            List<CreativityFillReturnType> heard = [];
+            Rewards.AddCreativityDust(100, heard.Add);
+            PlayFor(game, moment);
+            if (isMeterDestroyed)
+                Managers.DialogManager.Remove("RewardFillDialog");
+            Managers.LocationManager.GoTo(Place);
+            game.PlayAlong(() => heard.Count > 0 && Launch.IsIdle);
+            game.Advance(2);
+
+            Assert.That(heard, Is.EqualTo(new[] { RewardContinue }), $"after {moment} s");
+            Assert.That(Won, Has.Count.EqualTo(turn + 1), $"after {moment} s");
+            Assert.That(SceneTree.Current.FindAll<LiftsCanvas>(), Is.Empty, $"after {moment} s");
+        }
+    }
+
+    [Test]
+    public void APrizeIsOnTheDiskBeforeItsChestIsSeen()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        InventoryKey prize;
+        using (var game = new HeadlessGame(dataFolder: folder.CreateSubdirectory("played").FullName))
+        {
+            game.Begin("2, 1");
+            Settle(meter: 90);
+            Rewards.AddCreativityDust(15);
+            game.Until(() => Reveal != null);
+            prize = Won.Single();
+
+            // What a game leaves behind that is killed right now.
+            foreach (var file in Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories))
+            {
+                var copy = new FileInfo(Path.Combine(folder.FullName, "killed", Path.GetRelativePath(game.DataFolder, file)));
+                copy.Directory!.Create();
+                File.Copy(file, copy.FullName);
+            }
+        }
+
+        using (var game = new HeadlessGame(dataFolder: Path.Combine(folder.FullName, "killed")))
+        {
+            game.Begin("2, 1");
+            Assert.That((Won.Single(), Rewards.PercentFill, game.OpenChest()), Is.EqualTo((prize, 0.05f, InvType.Stamp)));
+        }
+
+        folder.Delete(recursive: true);
+    }
+
+    [Test]
+    public void SeveralPrizesWanderByInARow()
+    {
+        using var game = new HeadlessGame();
+        game.Begin("19");
+        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective", loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
+        game.PlayAlong(() => game.Sounds.Contains("RewardsMore"));
+        game.Advance(5);
+        Assert.That(Reveal!.Row.ScrollView.Position.X, Is.InRange(0.1f, 0.4f));
+        Assert.That(Reveal.Row.Content.FindAll<BaseReward>(), Has.Count.EqualTo(3));
+
+        game.Tap("NextButton");
+        game.Until(() => Reveal == null, seconds: 4);
+    }
+
+    [Test]
+    public void TheChestLiesOverWhatALocationShows()
+    {
+        using var game = new HeadlessGame();
+        game.Begin("19");
+        var wall = new Node("Wall");
+        wall.Add<Canvas>().Order = 10;
+        wall.Add<Image>().Color = new(0, 1, 0);
+        Rewards.GiveNextReward(worldChest: true);
+        game.Advance(2);
+        Assert.That(game.ColorAt(0.5f, 0.4f), Does.Not.StartWith("00FF00"));
+
+        game.PlayAlong(() => Reveal == null);
+        Assert.That(game.ColorAt(0.5f, 0.4f), Does.StartWith("00FF00"));
+    }
+
+    private static void PlayFor(HeadlessGame game, float seconds)
+    {
+        var end = game.App.Clock.Seconds + seconds;
+        while (game.App.Clock.Seconds < end)
+        {
+            if (end - game.App.Clock.Seconds < seconds - 4.5f)
+                Reveal?.TapChest();
+            game.Step();
+        }
+    }
+}
