@@ -40,6 +40,9 @@ public sealed class Camera : Component
     /// <summary>It sees everything in the usual morning light, whatever hour or lamps the scenes have.</summary>
     public bool IgnoresLamps { get; set; }
 
+    /// <summary>What it shows fills the whole window, so the cameras below it need not be drawn.</summary>
+    public bool CoversAll { get; set; }
+
     /// <summary>Width by height; 0 follows the window or the target.</summary>
     public float Aspect { get; set; }
 

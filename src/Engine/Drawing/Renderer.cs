@@ -81,7 +81,7 @@ public sealed class Renderer
 
         _window.Clear(Color.Black);
         var isSeen = false;
-        for (var i = 0; i < _order.Cameras.Count; i++)
+        for (var i = FindLowestSeen(); i < _order.Cameras.Count; i++)
         {
             if (_order.Cameras[i].Target != null)
                 continue;
@@ -144,6 +144,17 @@ public sealed class Renderer
         }
 
         return first;
+    }
+
+    private int FindLowestSeen()
+    {
+        for (var i = _order.Cameras.Count - 1; i > 0; i--)
+        {
+            if (_order.Cameras[i] is { CoversAll: true, Target: null })
+                return i;
+        }
+
+        return 0;
     }
 
     private void DrawTargets()
