@@ -6,7 +6,7 @@ namespace Pelmora.Frame.Dialogs;
 /// </summary>
 public sealed class CanvasLift : Component
 {
-    private int _holders;
+    private readonly List<LiftsCanvas> _holders = [];
     private int _restingDepth;
 
     /// <summary>That of the canvas.</summary>
@@ -16,23 +16,25 @@ public sealed class CanvasLift : Component
     public required Camera UpperCamera { get; set; }
     public IReadOnlyList<Canvas> UpperCanvases { get; set; } = [];
 
-    internal void Hold()
+    internal void Hold(LiftsCanvas holder)
     {
-        if (_holders++ > 0)
-            return;
-        _restingDepth = Camera.Depth;
-        Arrange(UpperCamera.Depth - 1, UpperCamera);
+        if (_holders.Count == 0)
+            _restingDepth = Camera.Depth;
+        _holders.Add(holder);
+        Arrange();
     }
 
-    internal void Release()
+    internal void Release(LiftsCanvas holder)
     {
-        if (--_holders == 0 && !IsDestroyed)
-            Arrange(_restingDepth, null);
+        if (_holders.Remove(holder) && !IsDestroyed)
+            Arrange();
     }
 
-    private void Arrange(int depth, Camera? upper)
+    private void Arrange()
     {
-        Camera.Depth = depth;
+        var upper = _holders.Count > 0 ? UpperCamera : null;
+        Camera.Depth = upper?.Depth - 1 ?? _restingDepth;
+        Camera.CoversAll = _holders.Exists(holder => holder.CoversAll);
         UpperCamera.Node.IsSwitchedOn = upper != null;
         foreach (var canvas in UpperCanvases)
             canvas.Camera = upper;
@@ -44,6 +46,9 @@ public sealed class LiftsCanvas : Component
 {
     private CanvasLift? _lift;
 
-    protected override void OnEnabled() => (_lift = Node.FindInParents<CanvasLift>())?.Hold();
-    protected override void OnDisabled() => _lift?.Release();
+    /// <summary>Nothing can be seen through it, which spares a slow computer the drawing of the location.</summary>
+    public bool CoversAll { get; set; }
+
+    protected override void OnEnabled() => (_lift = Node.FindInParents<CanvasLift>())?.Hold(this);
+    protected override void OnDisabled() => _lift?.Release(this);
 }

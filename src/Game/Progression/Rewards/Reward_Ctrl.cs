@@ -76,7 +76,7 @@ public sealed partial class Reward_Ctrl : DialogController
         KillTweens();
         _voice.Stop();
         EggRemove();
-        if (_currentReward is { Type: InvType.Page or InvType.GlowArt } page)
+        if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
             Managers.LocationManager.SetDestinationData("SelectedPageOverride", page.Id);
         Managers.LocationManager.GoTo(action.Location);
 
