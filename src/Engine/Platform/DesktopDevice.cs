@@ -18,6 +18,7 @@ public sealed unsafe class DesktopDevice : IDevice
     public string Model => $"{System} {RuntimeInformation.OSArchitecture}";
     public string OperatingSystem => RuntimeInformation.OSDescription;
     public int MemoryMegabytes => SDL_GetSystemRAM();
+    public int? ApiLevel => null;
     public bool IsOnline => NetworkInterface.GetIsNetworkAvailable();
     public string PicturesFolder => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 

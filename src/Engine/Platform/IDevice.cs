@@ -12,6 +12,9 @@ public interface IDevice
     string OperatingSystem { get; }
     int MemoryMegabytes { get; }
 
+    /// <summary>How new the system of a phone is; none on any other computer.</summary>
+    int? ApiLevel { get; }
+
     /// <summary>The preferred language with its country, such as "en_GB", or "en" alone.</summary>
     string Language { get; }
 

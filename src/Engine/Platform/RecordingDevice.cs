@@ -10,6 +10,7 @@ public sealed class RecordingDevice : IDevice
     public string Model { get; set; } = "Test";
     public string OperatingSystem { get; set; } = "Test 1.0";
     public int MemoryMegabytes { get; set; } = 8192;
+    public int? ApiLevel { get; set; }
     public string Language { get; set; } = "en_US";
     public bool IsOnline { get; set; }
     public string PicturesFolder { get; set; } = Path.Combine(Running.App.Current.Settings.DataFolder, "Pictures");

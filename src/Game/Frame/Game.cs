@@ -164,7 +164,7 @@ public sealed class Game : ManagerBase, IKeyListener
     {
         var curtain = Managers.DialogManager.GetDialog("LoadingScreen") as LoadingScreen_Ctrl;
         if (GetGameSectionInfo(section) is { } info)
-            curtain?.SetGradient(info.RoomColor);
+            curtain?.SetGradient(info.RoomColor.Grad);
     }
 
     public GameSectionInfo? GetGameSectionInfo(GameSection section) =>

@@ -102,11 +102,11 @@ public sealed class ThemeTests
 
     private static string Decor(string color)
     {
-        var sections = new[] { "COLORING", "PETS", "LAB", "ARCADE", "LEARNING" }.Select(section => $"""<Info section="{section}" roomColor="0 {color}" />""");
+        var sections = new[] { "COLORING", "PETS", "LAB", "ARCADE", "LEARNING" }.Select(section => $"""<Info section="{section}"><RoomColor grad="0 {color}" /></Info>""");
         return $"<ThemeDecorDefinition><SectionsInfo>{string.Concat(sections)}</SectionsInfo></ThemeDecorDefinition>";
     }
 
-    private string SectionColor() => Sections.GetGameSectionInfo(GameSection.PETS)?.RoomColor.At(0).ToHex() ?? "";
+    private string SectionColor() => Sections.GetGameSectionInfo(GameSection.PETS)?.RoomColor.Grad.At(0).ToHex() ?? "";
 
     private void Play(IEnumerator<Pelmora.Engine.Running.Step> steps)
     {
