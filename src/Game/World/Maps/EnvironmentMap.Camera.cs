@@ -95,7 +95,7 @@ public partial class EnvironmentMap
         var start = EnvCam.Node.Position;
         var savedX = start.X;
         if (IsLobbyEnv)
-            Managers.LocationManager.GetCurrentLocationStateSave().GetFloat(SaveFile.Destination, "CameraPos", ref savedX);
+            Managers.LocationManager.CurrentLocation?.LocationStateInfo.GetFloat(SaveFile.Destination, "CameraPos", ref savedX);
         var returns = MathF.Abs(savedX - start.X) > 1e-4f;
         var target = _introCamTarget ?? start with { X = savedX };
 
