@@ -8,8 +8,12 @@ public sealed class ContentTests
 {
     private const string Moves = "<StateMachine><Trigger name='Hop' /><State name='Idle' /></StateMachine>";
 
-    /// <summary>The seasons have their dressings ready for them.</summary>
-    private static readonly string[] MapsToCome = ["ColoringMap", "PetsMap", "LabMap", "ArcadeMap", "LearningMap"];
+    /// <summary>The maps have their stations ready for them.</summary>
+    private static readonly string[] MapsToCome =
+    [
+        "HabitatBeach", "HabitatJungle", "HabitatCave", "HowToDrawVideos", "Videos",
+        "MoldMakerGame", "MoldGallery", "ColorPopGame", "CrayonSortGame", "ColorBotsGame",
+    ];
 
     [Test]
     public void EveryNameInTheContentMeansSomething()
@@ -17,7 +21,7 @@ public sealed class ContentTests
         using var game = new HeadlessGame();
         Assert.That(CheckContent(game), Is.Positive);
 
-        var errors = game.TakeComplaints().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($".sceneName: no location '{map}'")) ?? "");
+        var errors = game.TakeComplaints().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($": no location '{map}'")) ?? "");
         Assert.That(errors[""], Is.Empty, () => string.Join('\n', errors[""]));
         Assert.That(MapsToCome.Where(map => !errors.Contains(map)), Is.Empty, "these are there now, and need no excuse");
     }

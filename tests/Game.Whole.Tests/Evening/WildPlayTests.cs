@@ -50,7 +50,7 @@ public sealed class WildPlayTests
         Start(nextDay, kept);
     }
 
-    /// <summary>The title, the world, and every activity. Tables need a page, and are reached through the libraries.</summary>
+    /// <summary>The title, the world, some maps, and every activity. Tables need a page, and are reached through the libraries.</summary>
     private static string[] FirstLocations()
     {
         var activities = typeof(Launch).Assembly.GetTypes()
@@ -58,7 +58,7 @@ public sealed class WildPlayTests
             .Select(type => type.Name).ToHashSet();
         var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
             .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
-        return ["TitleSplash", "World", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
+        return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
     }
 
     private static void Start(HeadlessGame game, List<string> kept)

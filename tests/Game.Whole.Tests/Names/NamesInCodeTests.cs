@@ -9,7 +9,7 @@ public sealed class NamesInCodeTests
 {
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
-        ["ActivityMap", "ColoringMap", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog"];
+        ["CreateAPage", "HabitatBeach", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog"];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()

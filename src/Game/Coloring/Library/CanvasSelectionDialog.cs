@@ -1,0 +1,88 @@
+namespace Pelmora.Coloring.Library;
+
+/// <summary>Asks what is to hang on a canvas in the world: a free drawing, or a page of a book.</summary>
+public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
+{
+    private bool _exiting;
+
+    public required Image OverlayImage { get; set; }
+
+    /// <summary>On the panel.</summary>
+    public required PopIn PopIn { get; set; }
+    public required Node FreeDrawButton { get; set; }
+
+    /// <summary>The one that was tapped.</summary>
+    public new WorldCanvas? Canvas { get; set; }
+
+    public void OnSelect(bool freeDraw)
+    {
+        if (_exiting || Canvas is not { CanvasId: var canvasId, DefaultPageId: var defaultPageId })
+            return;
+        Close(restoreUI: false);
+        Managers.LocationManager.GoTo(freeDraw ? "FreeDrawBrowser" : "BookBrowser", success =>
+        {
+            switch (success ? Managers.LocationManager.CurrentLocation : null)
+            {
+                case FreeDrawLocation drawings:
+                    (drawings.CanvasId, drawings.FromWorld) = (canvasId, true);
+                    break;
+                case BookBrowserLocation books:
+                    books.DefaultPage = SaveUtil.WorldArt.GetArt(canvasId) is { Length: > 0 } shown ? shown : defaultPageId;
+                    (books.CanvasId, books.FromWorld) = (canvasId, true);
+                    break;
+            }
+        });
+    }
+
+    public void Close() => Close(restoreUI: true);
+
+    protected override void OnInitialize()
+    {
+        CoverWorld(true);
+        Run(AnimateOverlayRoutine(animateIn: true, 0.15f));
+        FreeDrawButton.IsSwitchedOn = true;
+    }
+
+    private static void CoverWorld(bool isCovered)
+    {
+        ToggleNavigationDialog(!isCovered);
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(isCovered, false);
+    }
+
+    private static void ToggleNavigationDialog(bool visible) =>
+        (Managers.DialogManager.GetDialog("NavigationDialog") as NavigationDialog_Ctrl)?.ToggleVisibility(visible);
+
+    private void Close(bool restoreUI)
+    {
+        // A second tap would give the world back twice, or while it is being left.
+        if (_exiting)
+            return;
+        _exiting = true;
+        if (restoreUI)
+            CoverWorld(false);
+        Run(AnimateOut());
+    }
+
+    private IEnumerator<Step> AnimateOverlayRoutine(bool animateIn, float overTime)
+    {
+        var (from, to) = animateIn ? (Color.Clear, Color.White) : (Color.White, Color.Clear);
+        for (var elapsed = 0f; elapsed < overTime; elapsed += Clock.DeltaSeconds)
+        {
+            OverlayImage.Color = Color.Lerp(from, to, elapsed / overTime);
+            yield return Step.NextFrame;
+        }
+
+        OverlayImage.Color = to;
+    }
+
+    private IEnumerator<Step> AnimateOut()
+    {
+        yield return Step.NextFrame;
+        Run(AnimateOverlayRoutine(animateIn: false, 0.25f));
+        var pop = PopIn.Pop(reverse: true);
+        yield return Step.Until(() => !pop.Active);
+        PopIn.Node.IsSwitchedOn = false;
+        yield return Step.Seconds(0.1f);
+        Managers.DialogManager.Remove(Name);
+    }
+}

@@ -1,0 +1,99 @@
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Navigation.Studio;
+
+/// <summary>The base of the studio's rooms, whose stations lead to the activities. Each opens where the child has left it.</summary>
+public abstract class StudioLocation : LocationController
+{
+    /// <summary>What the stations say.</summary>
+    protected const string StationSounds = "audio/activities";
+    protected const string CameraPosKey = "CameraPos";
+    private const string CameraRoomKey = "CameraRoom";
+
+    /// <summary>The entry that leads to the films, in a room that has some.</summary>
+    private const int VideosEntry = 5;
+    private const int OldestApiLevelForVideos = 21;
+
+    private FrameTask? _delayedSound;
+
+    public required EnvironmentMap Env { get; set; }
+
+    public override bool ShowBars => false;
+    public override string Parent => "ActivityMap";
+
+    protected static bool CanPlayVideos => Device.Current.ApiLevel is not < OldestApiLevelForVideos;
+
+    public override void SaveReturnData(SaveFile saveTo, string returnFrom)
+    {
+        if (returnFrom == Parent)
+            return;
+        saveTo.SetFloat(SaveFile.Destination, CameraPosKey, Env.EnvCam.Node.Position.X);
+        saveTo.SetString(SaveFile.Destination, CameraRoomKey, Name);
+    }
+
+    public override void Terminate()
+    {
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        base.Terminate();
+    }
+
+    protected override void Initialize()
+    {
+        // Who goes from room to room brings along what a third one has noted for its own return.
+        var notedBy = Name;
+        LocationStateInfo.GetString(SaveFile.Destination, CameraRoomKey, ref notedBy);
+        if (notedBy != Name)
+            SaveReturnData(LocationStateInfo, returnFrom: "");
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.Through(Env.Initialize());
+        yield return Step.Through(LoadSounds());
+        yield return Step.NextFrame;
+    }
+
+    protected override void Enter() => Env.Enter(() => Entered());
+
+    protected override void Exit(bool back) => Env.Exit(() =>
+    {
+        Env.Terminate();
+        Exited();
+    });
+
+    protected IEnumerator<Step> LoadSounds()
+    {
+        foreach (var bundle in SoundBundles)
+            yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
+    }
+
+    /// <summary>Says hello a moment after the camera has arrived, unless the lockers are speaking.</summary>
+    protected void EnterAndSay(SoundId intro) => Env.Enter(() =>
+    {
+        Entered();
+        if (!Managers.DialogManager.IsActiveUI("LockerRockerDialog"))
+            _delayedSound = Run(DelayPlaySound(0.5f, intro));
+    });
+
+    /// <summary>Also one that is only about to be said.</summary>
+    protected void StopIntro(SoundId intro)
+    {
+        _delayedSound?.Stop();
+        Managers.SoundManager.StopSounds(intro);
+    }
+
+    protected void SelectVideos(LocationNav nav, string tags)
+    {
+        Managers.LocationManager.SetDestinationData("VideoTags", tags);
+        Managers.LocationManager.SetDestinationData("ReturnLocation", Name);
+        nav.OnSelectNav(VideosEntry);
+    }
+
+    private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
+    {
+        yield return Step.Seconds(delay);
+        this.PlayOwnSound(sound);
+    }
+}

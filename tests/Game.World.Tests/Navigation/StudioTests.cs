@@ -1,0 +1,190 @@
+using System.Numerics;
+using Pelmora.Coloring.Hub;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Tests.Navigation;
+
+public sealed class StudioTests
+{
+    private HeadlessGame _game = null!;
+
+    private static EnvironmentMap Map => EnvironmentMap.Current!;
+    private static float CameraX => Map.EnvCam.Node.Position.X;
+    private static string Wall => SceneTree.Current.FindAll<GradientRoom>().Single().GradPoints[0].Point[0].Color.ToHex();
+
+    [SetUp]
+    public void Open() => _game = new(320, 200);
+
+    [TearDown]
+    public void Close() => _game.Dispose();
+
+    [TestCase(new[] { 0.5f }, GameSection.COLORING, GameSection.PETS, 0, TestName = "A passage begins with the colours of its left station")]
+    [TestCase(new[] { 1, 2, 1.25f }, GameSection.COLORING, GameSection.PETS, 0.75f, TestName = "The way back fades back")]
+    [TestCase(new[] { 6f }, GameSection.LEARNING, GameSection.LEARNING, 0, TestName = "A leap to a station shows its colours")]
+    [TestCase(new[] { 8, 3f }, GameSection.PETS, GameSection.LAB, 0.5f, TestName = "A leap into a passage blends its two stations")]
+    [TestCase(new[] { 8, 11f }, GameSection.ARCADE, GameSection.ARCADE, 0, TestName = "Beyond the last station nothing changes")]
+    public void TheHallWearsTheColoursOfWhereTheCameraIs(float[] way, GameSection left, GameSection right, float share)
+    {
+        Start("ActivityMap");
+        foreach (var x in way)
+            LookAt(x);
+        Assert.That(Wall, Is.EqualTo(Color.Lerp(WallOf(left), WallOf(right), share).ToHex()));
+    }
+
+    [Test]
+    public void OnlyTheFirstStationCountsAndTheHallOpensThereAgain()
+    {
+        Start("ActivityMap");
+        LookAt(3.1f);
+        TapSignOf("Lab");
+        _game.Advance(0.1f);
+        TapSignOf("Pets");
+        Arrive("LabMap");
+        Assert.That((Managers.Game.CurrentGameSection, CameraX), Is.EqualTo((GameSection.LAB, 0f)));
+
+        Managers.LocationManager.GoBack();
+        _game.Until(() => Managers.LocationManager.CurrentLocation is ActivityMapLocation { IsInactive: false } && Wall != "FFFFFFFF");
+        Assert.That(Wall, Is.EqualTo(WallOf(GameSection.LAB).ToHex()), "before the camera has arrived");
+        Arrive("ActivityMap");
+        Assert.That(CameraX, Is.EqualTo(4).Within(0.01f));
+    }
+
+    [Test]
+    public void ARoomOpensWhereItWasLeftAndNotWhereAnotherWas()
+    {
+        Start("ColoringMap");
+        LookAt(-7);
+        TapSignOf("Tracing");
+        Arrive("TracingBrowser");
+        GoTo("ColoringMap");
+        Assert.That(CameraX, Is.EqualTo(-7.6f).Within(0.01f));
+
+        GoTo("ArcadeMap");
+        GoTo("LearningMap");
+        Assert.That(CameraX, Is.Zero);
+    }
+
+    [TestCase("6.5", 6.5f)]
+    [TestCase("far", 0)]
+    [TestCase("NaN", 0)]
+    public void TheColouringRoomOpensWhereItIsAskedTo(string asked, float x)
+    {
+        Start("ActivityMap");
+        Managers.LocationManager.SetDestinationData("startPos", asked);
+        GoTo("ColoringMap");
+        Assert.That(Map.EnvCam.Node.Position, Is.EqualTo(new Vector3(x, 1.8f, 0)));
+    }
+
+    [Test]
+    public void CloudsComeAndGo()
+    {
+        Start("ColoringMap");
+        _game.Advance(16);
+        var heights = SceneTree.Current.FindAll<ColoringCloud>().OrderBy(cloud => cloud.Node.Position.X).Select(cloud => cloud.Node.LocalPosition.Y);
+        Assert.That(heights, Is.EqualTo([3.5f, 1.5f, 3.5f, 1.5f]), "the first has left, and a fifth has come");
+        Assert.That(_game.Sounds, Has.One.EqualTo("Coloring_OnLoad"));
+    }
+
+    [TestCase("LabMap", -20.4f, 19)]
+    [TestCase("ColoringMap", -11.6f, 23)]
+    public void AnOldPhoneGetsNoFilms(string room, float left, float right)
+    {
+        _game.Device.ApiLevel = 20;
+        Start(room);
+        Assert.That(HeadlessGame.Find("Films"), Is.Null.Or.Property(nameof(Node.IsActive)).False);
+        Assert.That(new[] { Map.LeftEdge.Position.X, Map.RightEdge.Position.X }, Is.EqualTo([left, right]).Within(0.01f));
+    }
+
+    [TestCase(false, "MoldMakerGame")]
+    [TestCase(true, "MoldGallery")]
+    public void AnEmptyCollectionLeadsToTheMoulds(bool hasCast, string location)
+    {
+        Start("ActivityMap");
+        if (hasCast)
+            SaveUtil.Trophies.AddTrophy(new());
+        GoTo("LabMap");
+        var lab = Managers.LocationManager.GetCurrentLocation<LabLocation>()!;
+        Assert.That(lab.WaxCollectionPlusButton.IsActive, Is.EqualTo(!hasCast));
+
+        // Only the choice is of interest here, and not the activity.
+        foreach (var way in lab.Nav.NavSettings)
+            way.Location = way.Location == location ? "ArcadeMap" : "LearningMap";
+        lab.GoToWaxCollection();
+        Arrive("ArcadeMap");
+        Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
+    }
+
+    [Test]
+    public void MarblesKeepToTheirPipeAndDoNotPileUp()
+    {
+        Start("LabMap");
+        var run = SceneTree.Current.FindAll<LabSlideBehavior>().Single();
+        List<Node> Marbles() => [.. run.Node.Children.Where(node => node.Name == "LabMarbleBall" && node.Exists())];
+        var known = Marbles();
+        _game.Until(() => Marbles().Except(known).Any());
+        var marble = Marbles().Except(known).Single();
+
+        _game.Advance(1);
+        var bend = new Vector3(0.875f, 3.9625f, 0);
+        Assert.That(Vector3.Distance(marble.LocalPosition, bend), Is.LessThan(0.05f));
+        _game.Advance(6);
+        Assert.That(marble.Get<Sprite>().Order, Is.EqualTo(204), "behind the pillar");
+        _game.Advance(13.5f);
+        Assert.That((marble.Exists(), Marbles().Count), Is.EqualTo((false, 6)));
+    }
+
+    [Test]
+    public void ANewColourFlowsAlongThePipe()
+    {
+        Start("LabMap");
+        var pipe = SceneTree.Current.FindAll<LabTubeBehavior>().First();
+        var next = pipe.CycleColors[1].ToHex();
+        _game.Until(() => pipe.Fill[0].Color.ToHex() == next);
+        Assert.That(pipe.Fill[^1].Color, Is.EqualTo(pipe.CycleColors[0]));
+        _game.Advance(1.6f);
+        Assert.That(pipe.Fill.Select(sprite => sprite.Color.ToHex()), Is.All.EqualTo(next));
+    }
+
+    [Test]
+    public void TheGlobeNeverShowsAGapAndVialsBeginInTurn()
+    {
+        Start("LearningMap");
+        var room = (Learning_Environment)Map;
+        Node[] vials = [room.Vile1Trans, room.Vile2Trans, room.Vile3Trans];
+        List<Node> begun = [];
+        for (var step = 0; step < 25 * 6; step++)
+        {
+            _game.Step(10);
+            begun.AddRange(vials.Where(vial => vial.LocalScale.Y < 1).Except(begun).ToArray());
+            Assert.That(room.Map2.LocalPosition.X, Is.InRange(-0.01f, 3.3f).And.EqualTo(room.Map1.LocalPosition.X + 3.3f).Within(0.01f));
+        }
+
+        Assert.That(begun, Is.EqualTo(vials));
+    }
+
+    private static Color WallOf(GameSection section) => Managers.Game.GetGameSectionInfo(section)!.RoomColor.Grad.At(0);
+
+    private void Start(string room)
+    {
+        _game.Start(room);
+        Arrive(room);
+    }
+
+    private void GoTo(string location)
+    {
+        Managers.LocationManager.GoTo(location);
+        Arrive(location);
+    }
+
+    private void Arrive(string location) => _game.Until(() => Launch.IsShowing(location) && Managers.LocationManager is { IsReady: true, CurrentLocation.IsActive: true });
+
+    private void TapSignOf(string station) => _game.Tap(HeadlessGame.Find(station)!.FindNode("Sign")!);
+
+    private void LookAt(float x)
+    {
+        Map.EnvCam.Node.XPositionSet(x);
+        _game.Step();
+    }
+}
