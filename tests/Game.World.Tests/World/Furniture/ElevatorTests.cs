@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Pelmora.Tests.World.Furniture;
+
+public sealed class ElevatorTests
+{
+    private static bool IsInElevator => Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName) != null;
+
+    [Test]
+    public void ItGoesToEveryDistrictAndTheCameraStaysThere()
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.MainStreet);
+
+        foreach (var (button, district, said) in new[]
+        {
+            ("ToSpace", District.Space, "Elevator_Space"), ("ToNeighborhood", District.Neighborhood, "Elevator_Neighborhood"),
+            ("ToCave", District.Cave, "Elevator_Caves"), ("ToClouds", District.Clouds, "Elevator_Clouds"), ("ToStreet", District.MainStreet, "Elevator_MainStreet"),
+        })
+        {
+            StepIn(game, world);
+            game.Tap(button);
+            game.Advance(3);
+            Assert.That(IsInElevator, "however quickly the district has come");
+            game.Until(() => !IsInElevator);
+            game.Advance(3);
+
+            Assert.That(world.LoadedScenes, Is.EqualTo([district.Scene]));
+            Assert.That(game.Sounds, Does.Contain(said));
+            AssertFree(world);
+        }
+    }
+
+    [TestCase("ToStreet CloseButton", "WorldMainStreet", TestName = "The district that one is in cannot be chosen")]
+    [TestCase("ToCave ToSpace CloseButton", "WorldCave", TestName = "The first choice holds")]
+    [TestCase("CloseButton ToCave", "WorldMainStreet", TestName = "No ride begins while the doors open")]
+    public void Taps(string buttons, string district)
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.MainStreet);
+        StepIn(game, world);
+
+        foreach (var button in buttons.Split(' '))
+            game.Tap(button);
+        game.Until(() => !IsInElevator);
+        game.Advance(1);
+
+        Assert.That(world.LoadedScenes, Is.EqualTo([district]));
+        Assert.That(game.Sounds, Does.Not.Contain("Elevator_MainStreet").And.Not.Contain("Elevator_Space"));
+        AssertFree(world);
+    }
+
+    [Test]
+    public void TheNeighbourhoodIsLeftOverTheMainStreet([Values] bool byBackButton)
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.Neighborhood);
+
+        for (var i = 0; i < 2; i++)
+        {
+            if (byBackButton)
+                Managers.LocationManager.GoBack();
+            else
+                game.Drag(0.4f, new(0.5f, 0.8f), new(0.5f, 0.05f));
+        }
+
+        game.Until(() => WorldEnvironment.SceneLoaded("WorldMainStreet") && !Managers.DialogManager.IsActiveUI("LoadingScreen"));
+        game.Advance(2);
+        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.1f));
+        Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride, Is.Null);
+    }
+
+    private static void StepIn(HeadlessGame game, WorldEnvironment world)
+    {
+        world.SetDialogShowing(true, toggleAudio: true);
+        Managers.DialogManager.ShowAsync(Elevator_Ctrl.DialogName);
+        game.Advance(1);
+    }
+
+    private static void AssertFree(WorldEnvironment world)
+    {
+        Assert.That((world.IsDialogShowing, world.CameraMovementDisabled), Is.EqualTo((false, false)));
+        Assert.That(Managers.SoundManager.FindPlaying("Elevator_Travelling_Loop") ?? Managers.SoundManager.FindPlaying("Elevator_Music"), Is.Null);
+    }
+}

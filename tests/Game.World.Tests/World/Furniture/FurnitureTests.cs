@@ -1,0 +1,69 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Physics;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.World.Furniture;
+
+public sealed class FurnitureTests
+{
+    [Test]
+    public void TheClockTellsTheTimeAndItsTowerChimes()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet, x: 8);
+        var clock = SceneTree.Current.FindAll<WorldClockTower>().Single();
+        game.App.Clock.TimeZone = TimeZoneInfo.CreateCustomTimeZone("East", TimeSpan.FromHours(2), "", "");
+        game.App.Clock.SetUtc(game.App.Clock.UtcNow.Date.AddHours(16.5));
+        game.Advance(1.1f);
+        Assert.That(new[] { clock.HourHand.LocalAngles.Z, clock.MinuteHand.LocalAngles.Z }, Is.EqualTo(new[] { 360 - 195f, 180 }).Within(0.3f));
+
+        game.Tap(clock.HourHand);
+        game.Step(3);
+        Assert.That(clock.Node.LocalScale, Is.Not.EqualTo(Vector3.One));
+        game.Tap(clock.HourHand);
+        game.Advance(1);
+        Assert.That(clock.Node.LocalScale, Is.EqualTo(Vector3.One));
+        Assert.That(game.Sounds, Does.Contain("World_Chime"));
+    }
+
+    [Test]
+    public void AHintComesBackAfterTwoDialogsAndGoesWithTheStreet()
+    {
+        using var game = new HeadlessGame();
+        var hints = game.StartInWorld(District.MainStreet).ExplorePrompt!;
+        (bool Upper, bool Lower) Seen() => (IsSeen(hints.UpperPrompt.Node), IsSeen(hints.LowerPrompt.Node));
+        static bool IsSeen(Node hint) => hint.IsActive && hint.Get<CanvasGroup>().Alpha > 0;
+
+        hints.ShowPrompt(upper: true);
+        hints.SetVisibility(false);
+        hints.SetVisibility(false);
+        Assert.That(Seen(), Is.EqualTo((false, false)));
+        hints.SetVisibility(true);
+        Assert.That(Seen(), Is.EqualTo((true, false)));
+
+        game.LookAt(new(30, 62, -15));
+        game.Advance(3);
+        Assert.That(Seen(), Is.EqualTo((false, false)));
+    }
+
+    // The view reaches 8 to each side and 5 up and down, less the margin of 1.
+    [TestCase("", 0, 0, TestName = "In the open a seeking camera rests on its target")]
+    [TestCase("-2 0", 5.5f, 0, TestName = "It keeps clear of a wall")]
+    [TestCase("-2 0, 3 0", 5.5f, 0, TestName = "Of two walls the left one counts")]
+    [TestCase("3 0, -4.5 -2", -4.5f, 2.5f, TestName = "The floor is sought from where the wall has put it")]
+    public void Seeking(string walls, float x, float y)
+    {
+        using var game = new HeadlessGame();
+        foreach (var wall in walls.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+            game.Spawn($"""<Node layer="9" position="{wall} 0"><FlatBox size="1 1" /></Node>""");
+        var eye = new Node("Eye") { Position = new(9, 9, 0) };
+        eye.Add(new Camera { IsOrthographic = true, Size = 5 });
+        eye.Add(new SeekingCamera { Target = new("Target"), TerrainMask = 1 << 9 });
+
+        game.Advance(3);
+
+        Assert.That(Vector3.Distance(eye.Position, new(x, y, -10)), Is.LessThan(0.05f), $"{eye.Position}");
+    }
+}
