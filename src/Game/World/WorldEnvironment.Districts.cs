@@ -174,6 +174,8 @@ public sealed partial class WorldEnvironment
         if (Managers.SaveManager.DeviceSave.VisitedWorlds is var visited && !visited.Contains(sceneName))
             visited.Add(sceneName);
         Signal.Send(SignalType.WorldLoadedScene, sceneName);
+        // By then its toys are back where they were left, some of them on top of each other.
+        Tween.Wait(0.1f, ReconstituteStacksOnLoad);
         _sceneLoadCoroutine = null;
         onComplete?.Invoke();
     }

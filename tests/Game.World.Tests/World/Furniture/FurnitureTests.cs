@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.World.Furniture;
 
@@ -26,6 +27,41 @@ public sealed class FurnitureTests
         game.Advance(1);
         Assert.That(clock.Node.LocalScale, Is.EqualTo(Vector3.One));
         Assert.That(game.Sounds, Does.Contain("World_Chime"));
+    }
+
+    [Test]
+    public void ACanvasShowsItsOwnPictureUntilThatIsDeleted()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.Cave);
+        var id = ColoringSerialization.GenerateFreeDrawId();
+        var file = Path.Combine(game.DataFolder, "red.png");
+        File.WriteAllBytes(file, new Texture(4, 3, new Color(1, 0, 0)).EncodePng());
+        Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, file);
+        Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", id);
+
+        game.LookAt(new(34, 5, -15));
+        Assert.That((IsRed("Wall1"), IsRed("Wall2")), Is.EqualTo((true, false)));
+
+        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(id, ColoringType.FreeDraw, removeFromDisk: true);
+        game.LookAt(new(34, -35, -15));
+        game.LookAt(new(34, 5, -15));
+        Assert.That(IsRed("Wall1"), Is.False);
+        Assert.That(Canvas("Wall1").CanvasMaterial!.GetTexture("_Picture"), Is.SameAs(Canvas("Wall1").DefaultSprite!.Texture));
+
+        bool IsRed(string canvas) =>
+            WorldEnvironment.S_Env_Camera!.WorldToViewport(Canvas(canvas).Node.Position) is var place && game.ColorAt(place.X, place.Y) == "FF0000";
+    }
+
+    [TestCase("Gallery1", "CanvasSelectionDialog", TestName = "A canvas on a house asks what to draw")]
+    [TestCase("GlowStudio", "GlowBrowser", TestName = "The glowing canvas leads straight to the glowing pages")]
+    public void Pressing(string canvas, string shown)
+    {
+        using var game = new HeadlessGame();
+        _ = canvas == "GlowStudio" ? game.StartInWorld(District.Cave, x: 0) : game.StartInWorld(District.MainStreet, x: 93);
+        game.Tap(Canvas(canvas).Node);
+        game.Advance(5);
+        Assert.That(Launch.IsShowing(shown) || Managers.DialogManager.IsActiveUI(shown));
     }
 
     [Test]
@@ -56,8 +92,9 @@ public sealed class FurnitureTests
     public void Seeking(string walls, float x, float y)
     {
         using var game = new HeadlessGame();
-        foreach (var wall in walls.Split(", ", StringSplitOptions.RemoveEmptyEntries))
-            game.Spawn($"""<Node layer="9" position="{wall} 0"><FlatBox size="1 1" /></Node>""");
+        var boxes = walls.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(wall => $"""<Node layer="9" position="{wall} 0"><FlatBox size="1 1" /></Node>""");
+        game.Write("Walls.xml", $"<Node>{string.Concat(boxes)}</Node>");
+        game.Spawn("Walls");
         var eye = new Node("Eye") { Position = new(9, 9, 0) };
         eye.Add(new Camera { IsOrthographic = true, Size = 5 });
         eye.Add(new SeekingCamera { Target = new("Target"), TerrainMask = 1 << 9 });
@@ -66,4 +103,6 @@ public sealed class FurnitureTests
 
         Assert.That(Vector3.Distance(eye.Position, new(x, y, -10)), Is.LessThan(0.05f), $"{eye.Position}");
     }
+
+    private static WorldCanvas Canvas(string id) => SceneTree.Current.FindAll<WorldCanvas>().Single(canvas => canvas.CanvasId == id);
 }

@@ -6,12 +6,19 @@ namespace Pelmora.Tests.World.Furniture;
 
 public sealed class LooseToyTests
 {
+    private string _dataFolder = "";
+
+    [SetUp]
+    public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-toys-").FullName;
+
+    [TearDown]
+    public void End() => Directory.Delete(_dataFolder, true);
+
     [Test]
     public void ATowerStandsAgainAfterARestartAndStillTumbles()
     {
-        using var folder = new TemporaryFolder();
         Vector3 top;
-        using (var first = new HeadlessGame(dataFolder: folder.Path))
+        using (var first = new HeadlessGame(dataFolder: _dataFolder))
         {
             first.StartInWorld(District.MainStreet, x: 19);
             Carry(first, Toy("StreetBlueBlock"), Toy("StreetSunBlock").Position + Vector3.UnitY * 0.6f);
@@ -20,7 +27,7 @@ public sealed class LooseToyTests
             first.Advance(12);
         }
 
-        using var game = new HeadlessGame(dataFolder: folder.Path);
+        using var game = new HeadlessGame(dataFolder: _dataFolder);
         game.StartInWorld(District.Cave);
         game.LookAt(new(19, 5, -15));
         game.Advance(1);
