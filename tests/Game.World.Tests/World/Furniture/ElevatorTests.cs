@@ -67,7 +67,7 @@ public sealed class ElevatorTests
         game.Until(() => WorldEnvironment.SceneLoaded("WorldMainStreet") && !Managers.DialogManager.IsActiveUI("LoadingScreen"));
         game.Advance(2);
         Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.1f));
-        Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride, Is.Null);
+        Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
     private static void StepIn(HeadlessGame game, WorldEnvironment world)

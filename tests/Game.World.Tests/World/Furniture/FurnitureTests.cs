@@ -3,7 +3,6 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.World.Furniture;
 
@@ -36,7 +35,7 @@ public sealed class FurnitureTests
         game.StartInWorld(District.Cave);
         var id = ColoringSerialization.GenerateFreeDrawId();
         var file = Path.Combine(game.DataFolder, "red.png");
-        File.WriteAllBytes(file, new Texture(4, 3, new Color(1, 0, 0)).EncodePng());
+        File.WriteAllBytes(file, Texture.FromPixels(1, 1, [255, 0, 0, 255]).EncodePng());
         Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, file);
         Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", id);
 
