@@ -10,7 +10,7 @@ public sealed class ElevatorTests
     public void ItGoesToEveryDistrictAndTheCameraStaysThere()
     {
         using var game = new HeadlessGame();
-        var world = game.StartInWorld(District.MainStreet);
+        var world = game.StartInWorld(District.MainStreet, x: 50);
 
         foreach (var (button, district, said) in new[]
         {
@@ -18,7 +18,7 @@ public sealed class ElevatorTests
             ("ToCave", District.Cave, "Elevator_Caves"), ("ToClouds", District.Clouds, "Elevator_Clouds"), ("ToStreet", District.MainStreet, "Elevator_MainStreet"),
         })
         {
-            StepIn(game, world);
+            StepIn(game);
             game.Tap(button);
             game.Advance(3);
             Assert.That(IsInElevator, "however quickly the district has come");
@@ -37,8 +37,8 @@ public sealed class ElevatorTests
     public void Taps(string buttons, string district)
     {
         using var game = new HeadlessGame();
-        var world = game.StartInWorld(District.MainStreet);
-        StepIn(game, world);
+        var world = game.StartInWorld(District.MainStreet, x: 50);
+        StepIn(game);
 
         foreach (var button in buttons.Split(' '))
             game.Tap(button);
@@ -70,11 +70,10 @@ public sealed class ElevatorTests
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
-    private static void StepIn(HeadlessGame game, WorldEnvironment world)
+    private static void StepIn(HeadlessGame game)
     {
-        world.SetDialogShowing(true, toggleAudio: true);
-        Managers.DialogManager.ShowAsync(Elevator_Ctrl.DialogName);
-        game.Advance(1);
+        game.Tap(HeadlessGame.Find("ElevatorSign")!.FindNode("Head")!);
+        game.Advance(1.2f);
     }
 
     private static void AssertFree(WorldEnvironment world)

@@ -29,6 +29,22 @@ public sealed class FurnitureTests
     }
 
     [Test]
+    public void TheTreeShowsTheEggsThatWait()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet);
+        var tree = SceneTree.Current.FindAll<WorldEggTreeController>().Single();
+
+        foreach (var (eggs, shown) in new[] { (11, 5), (0, 0), (2, 2) })
+        {
+            SaveUtil.Rewards.Eggs = eggs;
+            game.Advance(2.1f);
+            Assert.That((tree.Eggs.Count(egg => egg.IsActive), tree.EggText.Content), Is.EqualTo((shown, $"{eggs}")));
+            Assert.That(tree.Button.BackgroundImage!.Color == tree.LockedColor, Is.EqualTo(eggs == 0));
+        }
+    }
+
+    [Test]
     public void ACanvasShowsItsOwnPictureUntilThatIsDeleted()
     {
         using var game = new HeadlessGame();
