@@ -18,7 +18,8 @@ public sealed class ElevatorTests
             ("ToCave", District.Cave, "Elevator_Caves"), ("ToClouds", District.Clouds, "Elevator_Clouds"), ("ToStreet", District.MainStreet, "Elevator_MainStreet"),
         })
         {
-            StepIn(game);
+            game.Tap("ElevatorSign/Head");
+            game.Advance(1.2f);
             game.Tap(button);
             game.Advance(3);
             Assert.That(IsInElevator, "however quickly the district has come");
@@ -38,7 +39,8 @@ public sealed class ElevatorTests
     {
         using var game = new HeadlessGame();
         var world = game.StartInWorld(District.MainStreet, x: 50);
-        StepIn(game);
+        game.Tap(HeadlessGame.Find("Cabin")!.Children[0]);
+        game.Advance(1.2f);
 
         foreach (var button in buttons.Split(' '))
             game.Tap(button);
@@ -68,12 +70,6 @@ public sealed class ElevatorTests
         game.Advance(2);
         Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.1f));
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
-    }
-
-    private static void StepIn(HeadlessGame game)
-    {
-        game.Tap(HeadlessGame.Find("ElevatorSign")!.FindNode("Head")!);
-        game.Advance(1.2f);
     }
 
     private static void AssertFree(WorldEnvironment world)
