@@ -31,6 +31,18 @@ public sealed class Garland : Component
             Hang("Bead", Bead, (i + 0.5f) / BeadsPerBow, BeadSize, 0.5f).Color = Colors[i % Colors.Count];
     }
 
+    protected override void OnStart()
+    {
+        // All that the screen's own camera shows would hang in front of the reward meter.
+        if (Managers.LocationManager.CurrentLocation is not { ShowRewardMeter: true } || Node.FindInParents<Canvas>() is not { } own
+            || Managers.DialogManager.GetCanvasType("Perspective") is not { } meter)
+        {
+            return;
+        }
+
+        (own.Camera, own.Node.Layer) = (meter.Camera, meter.Node.Layer);
+    }
+
     protected override void Update()
     {
         var seconds = (float)Clock.Seconds;
