@@ -1,50 +1,35 @@
 using System.Numerics;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Pets;
 
 /// <summary>Pets among each other in the world, and with the things there.</summary>
-public sealed class PetCompanyTests
+public sealed class PetCompanyTests : AmongPets
 {
-    private HeadlessGame _game = null!;
-
-    private static WorldEnvironment World => WorldEnvironment.S_World_Environment!;
-
-    [SetUp]
-    public void Begin()
-    {
-        _game = new();
-        _game.App.Clock.SetUtc(new(2026, 5, 1, 10, 0, 0));
-        _game.Start("ErrorRecovery");
-        _game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
-        Managers.PetBuilder.BuildDefaultPets();
-        Managers.LocationManager.GoTo("World");
-        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-    }
-
-    [TearDown]
-    public void End() => _game.Dispose();
-
     [TestCase("CompanionHuey", "Huey")]
     [TestCase("CompanionPrism", "Prism")]
     [TestCase("CompanionTibbit", "Tibbit")]
     public void ACompanionPerformsWhenItIsSeenAndGoesOnWithItsDay(string name, string state)
     {
-        var pet = Find(name);
+        Arrive(1, new(90, 5, -15));
+        var pet = Stand(name, 90);
         var animator = pet.AnimationController.GetAnimator()!;
-        _game.Until(() => animator.CurrentState().Is(state), 5);
+        Play.Until(() => animator.CurrentState().Is(state), 5);
         Assert.That(pet.IsBehaviorEnabled, Is.False);
-        _game.Until(() => pet.IsBehaviorEnabled && !animator.CurrentState().Is(state), 5);
+        Play.Until(() => pet.IsBehaviorEnabled && !animator.CurrentState().Is(state), 5);
     }
 
     [Test]
     public void ACompanionDoesNotGlowInSpace()
     {
-        var pet = Find("CompanionComet");
+        ArriveQuietly(1);
+        var pet = Pet("CompanionComet");
         var companion = pet.Node.Get<CompanionPet>();
-        pet.CurrentlyConstrainable = Find("CompanionHuey").CurrentlyConstrainable = true;
+        pet.CurrentlyConstrainable = Pet("CompanionHuey").CurrentlyConstrainable = true;
         var cloud = new Node("Cloud") { Position = new(3, 5, 0) };
         cloud.Add(new SpaceFloatConstrainer());
         Assert.That(companion.Effect.IsSwitchedOn, Is.False);
@@ -55,42 +40,153 @@ public sealed class PetCompanyTests
         cloud.Add(place);
         Assert.That(place.TrySpawnPet(pet));
         Assert.That(companion.Effect.IsSwitchedOn, Is.False);
-        _game.Advance(2);
+        Play.Advance(2);
         Assert.That(Vector3.Distance(pet.Node.Position, cloud.Position), Is.LessThan(0.01f), "it stays where it is held");
-        Assert.That(place.TrySpawnPet(Find("CompanionHuey")), Is.False, "there is no room for another");
+        Assert.That(place.TrySpawnPet(Pet("CompanionHuey")), Is.False, "there is no room for another");
 
         pet.ReleaseConstrained(reset: true, enableBehavior: true);
         Assert.That(companion.Effect.IsSwitchedOn);
         Assert.That(pet.IsBehaviorEnabled);
     }
 
-    [Test]
-    public void TheNearestPetComesToWhatTheChildPlaysWith()
+    [TestCase(7f, TestName = "Two pets walk up to each other and greet, and then not for three minutes")]
+    [TestCase(0.3f, TestName = "Two that stand in each other step apart first")]
+    public void Greeting(float distance)
     {
-        var flower = new Node("Flower") { Position = new(2, 0, 0) };
-        var attractor = new PetAttractor { AttractorName = "Flower" };
-        flower.Add(attractor);
-        attractor.Attract();
-        var visitor = World.Characters.Single(pet => pet.IsAttracted);
-        _game.Until(() => Vector3.Distance(visitor.Node.Position, flower.Position) < 1.5f, 15);
+        var (one, other) = Meet(distance, dancePercent: -1);
+        Play.Until(() => one.CurrentlyConstrained && other.CurrentlyConstrained, 5);
+        Play.Advance(1.2f);
+        var way = other.Node.Position - one.Node.Position;
+        Assert.That(way.Length(), Is.InRange(2, 2.8f));
+        Assert.That((Vector3.Dot(one.Node.Forward, way) > 1.9f, Vector3.Dot(other.Node.Forward, way) < -1.9f), Is.EqualTo((true, true)));
+        Assert.That(new[] { StateOf(one), StateOf(other) }, Has.None.EqualTo("Idle"));
+        Play.Until(() => one.IsFree && other.IsFree, 6);
+
+        Director.TryInitiatePetGreeting(other, one);
+        Assert.That(one.IsFree);
+        Play.App.Clock.SetUtc(Play.App.Clock.UtcNow.AddMinutes(3));
+        Director.TryInitiatePetGreeting(other, one);
+        Assert.That(Director.PetIsControlledByWorldPetDirector(one.Id));
+    }
+
+    [TestCase("time")]
+    [TestCase("finger")]
+    [TestCase("deletion")]
+    public void AfterADanceOffAPetIsItselfAgainWhenItIsEndedBy(string end)
+    {
+        var (one, other) = Meet(5, dancePercent: 100);
+        var animator = other.AnimationController.GetAnimator()!;
+        Play.Until(() => animator.CurrentState().Name.StartsWith("pet_", StringComparison.Ordinal) && !animator.CurrentState().Is("pet_idle_01"), 15);
+        if (end == "finger")
+            PickUp(one);
+        else if (end == "deletion")
+            Signal.Send(SignalType.PetDeleted, one.Id);
+        Play.Until(() => other.IsFree, end == "time" ? 20 : 0.1f);
+        Assert.That((animator.Machine!.Name, one.IsDragging, one.IsFree), Is.EqualTo(("PetLife", end == "finger", end == "time")));
+        Assert.That(other.Find<HeadLookController>()!.TargetTransform, Is.EqualTo(end == "finger" ? one.Node : null), "it watches who is carried");
+    }
+
+    [Test]
+    public void NoMoreThanFourPairsGreetAndNoneFromAfar()
+    {
+        ArriveQuietly(10);
+        Director.GreetingLikelihoodPercentage = 100;
+        var pets = World.Characters;
+        Director.TryInitiatePetGreeting(pets[0], pets[6]);
+        for (var i = 0; i < 10; i += 2)
+            Director.TryInitiatePetGreeting(pets[i], pets[i + 1]);
+        Assert.That(pets.Where(pet => Director.PetIsControlledByWorldPetDirector(pet.Id)), Is.EqualTo(pets[..8]));
+    }
+
+    [Test]
+    public void PetsInAHeapMakeRoomForEachOther()
+    {
+        ArriveQuietly(4);
+        var pets = World.Characters[..4];
+        pets.ForEach(pet => Stand(pet.Id, 30));
+        Play.Advance(10);
+        var places = pets.Select(pet => pet.Node.Position.X).Order().ToArray();
+        Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(2.3f));
+    }
+
+    [TestCase(true, TestName = "The farthest pet walks in from the edge to what the child plays with")]
+    [TestCase(false, TestName = "It is simply there when that is not seen")]
+    public void Attraction(bool isSeen)
+    {
+        ArriveQuietly(1);
+        var flower = new Node("Flower") { Position = new(isSeen ? 30 : 0, 0, 4) };
+        flower.Add<GroundShadow>();
+        flower.Add(new PetAttractor { AttractorName = "Flower" }).Attract();
+        var visitor = World.Characters[^1];
+        Assert.That((visitor.IsAttracted, Vector3.Distance(visitor.Node.Position, flower.Position) > 8), Is.EqualTo((isSeen, isSeen)));
+        Play.Until(() => Vector3.Distance(visitor.Node.Position, flower.Position) < (isSeen ? 1.5f : 3.1f), isSeen ? 10 : 0.1f);
+    }
+
+    [TestCase("a a a a a", 4)]
+    [TestCase("a b a b a", 5)]
+    public void OneThingHasFourVisitorsInAMinute(string names, int visitors)
+    {
+        ArriveQuietly(2);
+        var flower = new Node("Flower") { Position = new(0, 0, 4) };
+        foreach (var name in names.Split(' '))
+            Director.AttractPet(flower, name);
+        Assert.That(World.Characters.Count(pet => pet.Node.Position.X < 5), Is.EqualTo(visitors));
     }
 
     [TestCase(true)]
     [TestCase(false)]
     public void OnlyTheSplashOfACrystalBringsAPet(bool isCrystal)
     {
+        ArriveQuietly(1);
         World.SplashPrefab = Assets.Current.Find<Template>("WaterSplash");
         new Node("Pond") { Layer = 22 }.Add(new BoxCollider { Size = new(2, 0.1f, 2) });
         var toy = new Node("Toy").Add(isCrystal ? new Crystal() : new EnvObject());
         var hasLanded = false;
         Signal.AddListener(SignalType.ObjectPlacedInWater, (_, _) => hasLanded = true);
-        _game.Advance(6); // The companions perform first.
         World.ForceDropObject(toy);
-        _game.Until(() => hasLanded, 2);
-        Assert.That(World.Characters.Any(pet => pet.IsAttracted), Is.EqualTo(isCrystal));
+        Play.Until(() => hasLanded, 2);
+        Assert.That(World.Characters.Any(pet => pet.Node.Position.X < 5), Is.EqualTo(isCrystal));
     }
 
-    private static Character Find(string pet) => HeadlessGame.Find(pet)!.FindInChildren<Character>()!;
+    [TestCase("nothing")]
+    [TestCase("tap")]
+    [TestCase("district")]
+    [TestCase("passer-by")]
+    public void APetThatIsDroppedIntoAPortalIsSeenAndFreeAfter(string disturbance)
+    {
+        ArriveQuietly(2);
+        var portals = SceneTree.Current.FindAll<PetPortal>().ToArray();
+        var (entry, exit) = (portals[0].Node.Position, portals[1].Node.Position);
+        Play.LookAt(new((entry.X + exit.X) / 2, 5, -15));
+        var pet = Stand("Own00", entry.X + 3, 2);
+        var model = pet.ModelObject.Get<Model>();
+        PickUp(pet);
+        Finger(TouchPhase.Moved, OnScreen(entry));
+        Play.Advance(2);
+        Assert.That(pet.BeingTransferred, Is.False, "not out of the child's hand");
+        Finger(TouchPhase.Ended, OnScreen(entry));
+        Play.Until(() => !model.Enabled, 5);
+
+        if (disturbance == "tap")
+            ((PetDrag)pet.DragEnvObject!).SelectPet();
+        else if (disturbance == "district")
+            Play.LookAt(new(0, -35, -15));
+        else if (disturbance == "passer-by")
+            Array.ForEach([entry.X, entry.X + 4], x => { Stand("Own01", x, entry.Z); Play.Step(3); });
+        Play.Until(() => pet.IsFree, 8);
+        var hasTravelled = disturbance is "nothing" or "passer-by";
+        Assert.That((model.Enabled, pet.Agent!.Enabled, MathF.Abs(pet.Node.Position.X - exit.X) < 4), Is.EqualTo((true, true, hasTravelled)));
+    }
+
+    private (Character, Character) Meet(float distance, float dancePercent)
+    {
+        ArriveQuietly(2);
+        var (one, other) = (Stand("Own00", 28), Stand("Own01", 28 + distance));
+        Play.Step(2);
+        (Director.GreetingLikelihoodPercentage, Director.DanceOffProbabilityPercentage) = (100, dancePercent);
+        Director.TryInitiatePetGreeting(one, other);
+        return (one, other);
+    }
 
     private sealed class Crystal : EnvObject, IColorCrystalShard;
 }

@@ -1,0 +1,158 @@
+using System.Numerics;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Pets;
+
+/// <summary>Who lives in the world, how they get there, and what they ask for.</summary>
+public sealed class WorldPetTests : AmongPets
+{
+    private static List<string> Ids => World.Characters.ConvertAll(pet => pet.Id);
+
+    [Test]
+    public void TheRecentPetsComeFirstAndOneMoreSendsTheLastHome()
+    {
+        Managers.SaveManager.DeviceSave.RecentPets = ["Own15", "Gone", "Own03", "Own15"];
+        Arrive(16);
+        Assert.That(Managers.SaveManager.DeviceSave.RecentPets, Is.EqualTo(["Own15", "Own03"]));
+        Assert.That((Ids.Count, Ids[0], Ids[1], Ids[13], Ids[14]), Is.EqualTo((18, "Own15", "Own03", "Own12", "CompanionPrism")));
+        Assert.That(Vector3.Distance(Pet("Own15").Node.Position, new(30, 0, 0)), Is.LessThan(2), "the latest stands before the camera");
+
+        List<string> news = [];
+        Signal.AddListener(SignalType.WorldPetDespawned, id => news.Add("-" + id));
+        Signal.AddListener(SignalType.WorldPetSpawned, id => news.Add("+" + id));
+        foreach (var id in new[] { "Own14", "Own14", "Gone" })
+            World.SpawnPetIfNecessary(id);
+        Assert.That(news, Is.EqualTo(["-CompanionComet", "+Own14"]));
+        Assert.That((Ids.Count, Ids[0]), Is.EqualTo((18, "Own14")));
+    }
+
+    [TestCase(true, "HappySpin PickMe", TestName = "A new pet appears out of its effect")]
+    [TestCase(false, "HappySpin Happy HappySpin", TestName = "The pet that the child comes back with cheers")]
+    public void Arrival(bool isNew, string states)
+    {
+        (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = ("Own01", isNew);
+        Managers.SaveManager.DeviceSave.RecentPets = ["Own01"];
+        Arrive(2);
+        var pet = Pet("Own01");
+        List<string> seen = [];
+        Play.Until(() =>
+        {
+            if (!pet.IsBehaviorEnabled && StateOf(pet) is "HappySpin" or "Happy" or "PickMe" && seen.LastOrDefault() != StateOf(pet))
+                seen.Add(StateOf(pet));
+            return pet.IsFree;
+        }, 8);
+        Assert.That((string.Join(' ', seen), pet.CharacterVisibility!.IsVisible, Play.Sounds.Contains("Open_Pet_Spawn")), Is.EqualTo((states, true, isNew)));
+    }
+
+    [TestCase(5, false, "Open_Pet_Spawning_Ground")]
+    [TestCase(20, false, "Open_PetSpawning_Air")]
+    [TestCase(5, true, "Open_Pet_Spawning_Ground")]
+    public void APickedPetComesBeforeTheCameraAndGoesOnWithItsDay(float cameraHeight, bool isHeld, string sound)
+    {
+        ArriveQuietly(1);
+        var pet = Pet("Own00");
+        if (isHeld)
+            pet.SetConstrained(new Node("Cloud").Add<SpaceFloatConstrainer>(), default, default, false);
+        Play.LookAt(new(10, cameraHeight, -15));
+        var hasArrived = false;
+        Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
+        World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
+        Play.Until(() => hasArrived, 12);
+        Assert.That(Vector3.Distance(pet.Node.Position, new(10, 0, 0)), Is.LessThan(3));
+        Assert.That((pet.IsFree, pet.ModelObject.IsActive, World.CameraMovementDisabled), Is.EqualTo((true, true, false)));
+        Assert.That(Play.Sounds.Where(heard => heard.Contains("Spawning", StringComparison.Ordinal)), Is.EqualTo([sound]));
+    }
+
+    [Test]
+    public void ATappedPetIsGladOnceAndAFingerEndsThat()
+    {
+        ArriveQuietly(1);
+        var pet = Stand("Own00", 30);
+        Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
+        Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
+        Assert.That((pet.IsFree, Play.Sounds.Count(heard => heard == "General_Button_Press")), Is.EqualTo((false, 1)));
+        Play.Until(() => pet.IsFree, 4);
+
+        Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
+        PickUp(pet);
+        Play.Advance(4);
+        Assert.That((pet.IsBehaviorEnabled, StateOf(pet)), Is.EqualTo((false, "PickedUp")));
+    }
+
+    [TestCase(3, 1)]
+    [TestCase(4, 2)]
+    [TestCase(14, 4)]
+    public void TheMorePetsTheMoreWishes(int ownPets, int wishes)
+    {
+        Arrive(ownPets);
+        World.RequestUpdateInterval = 1;
+        Play.Advance(59);
+        Assert.That(World.Requests, Is.Empty);
+        Play.Advance(12);
+        Assert.That(World.Requests.Select(request => request.Character).Distinct().Count(), Is.EqualTo(wishes));
+    }
+
+    [TestCase(true, TestName = "A tap on a wish grants it")]
+    [TestCase(false, TestName = "A wish ends in time")]
+    public void Wish(bool isTapped)
+    {
+        ArriveQuietly(1);
+        World.RequestDurationRange = new(10);
+        var pet = Stand("Own00", 30);
+        World.StartRequest(pet, PetActivityType.Wash);
+        Play.Until(() => StateOf(pet) == "PickMe", 1);
+        for (var i = 0; i < 2; i++)
+        {
+            PickUp(pet);
+            Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+            Play.Advance(1);
+        }
+
+        Assert.That(Play.Sounds.Count(heard => heard == "PetHabitat_Request"), Is.EqualTo(1));
+        var bubble = World.Requests.Single().Bubble.Node;
+        if (isTapped)
+            Play.Tap(bubble.FindNode("Touch")!);
+        var world = World;
+        Play.Until(() => world.Requests.Count == 0, isTapped ? 0.5f : 8);
+        Play.Until(() => bubble.IsDestroyed, 1.5f);
+    }
+
+    [Test]
+    public void SeatsAreSeededOnlyWithPetsThatAreFree()
+    {
+        ArriveQuietly(2);
+        var carried = Stand("Own00", 30);
+        PickUp(carried);
+        var seats = Enumerable.Range(0, 12).Select(_ => new Node("Seat")).ToList();
+        foreach (var seat in seats)
+        {
+            seat.Add(new Constrainer { AttachPoints = [seat], ConstrainType = ConstrainType.Pet });
+            seat.Add<PetSpawnOption>();
+        }
+
+        for (var i = 0; i < 20; i++)
+            Habitat_Environment.SeedPetsInInterestingSpawnPoints("WorldMainStreet");
+        Assert.That(World.Characters.Where(pet => !pet.CurrentlyConstrained), Is.EqualTo([carried]));
+        carried.CurrentlyConstrainable = true;
+        Assert.That(seats.Count(seat => seat.Get<Constrainer>().CanConstrain(carried)), Is.EqualTo(12 - 5), "no seat is kept for one who is not there");
+    }
+
+    [TestCase(4, 0)]
+    [TestCase(5, 1)]
+    public void APlaceWithoutANameGetsAPetOnlyWhenThereAreMany(int ownPets, int fetched)
+    {
+        ArriveQuietly(ownPets);
+        new Node("Place") { Position = new(0, 0, 3) }.Add<DefaultPetPosition>();
+        Play.Step(5);
+        Assert.That(World.Characters.Count(pet => pet.Node.Position.X == 0 && pet.IsFree), Is.EqualTo(fetched));
+    }
+
+    [Test]
+    public void APetThatWasSavedFarFromAllFloorsIsBroughtBack()
+    {
+        Managers.SaveManager.WorldSave.AddWorldVectorEntry("Own00", new(900, 12, -300));
+        Arrive(1);
+        Play.Until(() => Pet("Own00").Agent!.IsOnFloor, 3);
+    }
+}
