@@ -79,8 +79,9 @@ public sealed class PetPickerTests
     {
         var id = Ids.Single();
         Managers.PetBuilder.BuildDefaultPets();
+        _game.Advance(1);
         // The second tap lands on a card that the child has not seen yet.
-        _game.Tap("PetSign");
+        _game.Tap("CallPet");
         _game.Tap(0.5f, 0.6f);
         _game.Advance(1.5f);
         Press(id, "EditPet", "DeletePet");
@@ -142,7 +143,8 @@ public sealed class PetPickerTests
     public void APetThatWasAtHomeComesWhenItIsCalled()
     {
         Managers.PetBuilder.AddUserPet(Own("Late"), save: false);
-        _game.Tap("PetSign");
+        _game.Advance(1);
+        _game.Tap("CallPet");
         _game.Advance(1);
         _game.Tap(Card("Late").Node);
         _game.Advance(2);
@@ -178,6 +180,8 @@ public sealed class PetPickerTests
     [Test]
     public void TheMenuRunsDownTakesNoTapWhileItMovesAndOnlyOneChoice()
     {
+        _game.Advance(1);
+        WorldEnvironment.RemoveDialog("WorldQuickNavDialog");
         Managers.DialogManager.ShowAsync("PetActivityDialog", "Standard");
         var menu = Managers.DialogManager.GetDialog<PetActivity_Ctrl>("PetActivityDialog")!;
         _game.Advance(1);

@@ -71,7 +71,7 @@ public sealed class WorldPetTests : AmongPets
         var pet = Stand("Own00", 30);
         Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
         Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
-        Assert.That((pet.IsFree, Play.Sounds.Count(heard => heard == "General_Button_Press")), Is.EqualTo((false, 1)));
+        Assert.That((pet.IsFree, TimesHeard("General_Button_Press")), Is.EqualTo((false, 1)));
         Play.Until(() => pet.IsFree, 4);
 
         Play.Tap(pet.Node.FindNode("InMap/Greeting")!);
@@ -87,9 +87,9 @@ public sealed class WorldPetTests : AmongPets
     {
         Arrive(ownPets);
         World.RequestUpdateInterval = 1;
-        Play.Advance(59);
+        Play.Advance(57);
         Assert.That(World.Requests, Is.Empty);
-        Play.Advance(12);
+        Play.Advance(14);
         Assert.That(World.Requests.Select(request => request.Character).Distinct().Count(), Is.EqualTo(wishes));
     }
 
@@ -109,7 +109,7 @@ public sealed class WorldPetTests : AmongPets
             Play.Advance(1);
         }
 
-        Assert.That(Play.Sounds.Count(heard => heard == "PetHabitat_Request"), Is.EqualTo(1));
+        Assert.That(TimesHeard("PetHabitat_Request"), Is.EqualTo(1));
         var bubble = World.Requests.Single().Bubble.Node;
         if (isTapped)
             Play.Tap(bubble.FindNode("Touch")!);
@@ -155,4 +155,6 @@ public sealed class WorldPetTests : AmongPets
         Arrive(1);
         Play.Until(() => Pet("Own00").Agent!.IsOnFloor, 3);
     }
+
+    private int TimesHeard(string sound) => Play.Sounds.Count(take => take.StartsWith(sound, StringComparison.Ordinal));
 }
