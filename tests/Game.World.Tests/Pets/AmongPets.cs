@@ -32,6 +32,7 @@ public abstract class AmongPets
     protected static Character Stand(string id, float x, float z = 3)
     {
         var pet = Pet(id);
+        pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = false;
         pet.Brain!.ActionDeciders.RemoveAll(decider => decider.Name is not ("Come" or "React" or "Stand"));
         pet.PutAt(new(x, 0, z));
         pet.Brain.SetAction(Idling(pet), null, immediate: true);

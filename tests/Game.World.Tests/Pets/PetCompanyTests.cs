@@ -90,7 +90,7 @@ public sealed class PetCompanyTests : AmongPets
     public void NoMoreThanFourPairsGreetAndNoneFromAfar()
     {
         ArriveQuietly(10);
-        Director.GreetingLikelihoodPercentage = 100;
+        (Director.GreetingLikelihoodPercentage, Director.DistanceBetweenPetsRequiredForGreetings) = (100, 15);
         var pets = World.Characters;
         Director.TryInitiatePetGreeting(pets[0], pets[6]);
         for (var i = 0; i < 10; i += 2)
@@ -103,10 +103,26 @@ public sealed class PetCompanyTests : AmongPets
     {
         ArriveQuietly(4);
         var pets = World.Characters[..4];
-        pets.ForEach(pet => Stand(pet.Id, 30));
+        pets.ForEach(pet => Stand(pet.Id, 30).DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true);
         Play.Advance(10);
         var places = pets.Select(pet => pet.Node.Position.X).Order().ToArray();
         Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(2.3f));
+    }
+
+    [TestCase(1)]
+    [TestCase(14)]
+    public void WhereTheChildLooksThereAreSomePetsAndNeverAll(int ownPets)
+    {
+        Arrive(ownPets);
+        if (ownPets > 1)
+            World.Characters.ForEach(pet => pet.PutAt(new(30, 0, 4)));
+        Play.Advance(60);
+        var seen = Enumerable.Range(0, 60).Average(_ =>
+        {
+            Play.Advance(1);
+            return World.Characters.Count(pet => pet.CharacterVisibility!.IsVisible);
+        });
+        Assert.That(seen, Is.InRange(1.5, 9));
     }
 
     [TestCase(true, TestName = "The farthest pet walks in from the edge to what the child plays with")]
