@@ -20,6 +20,8 @@ public sealed class Elevator_Ctrl : DialogController
     private const float RampSeconds = 0.5f;
     private const float MusicFadeSeconds = 0.25f;
 
+    private static readonly SoundId Music = "Elevator_Music";
+
     private bool _buttonPressed;
     private bool _closing;
     private FrameTask? _fadeRoutine;
@@ -129,17 +131,10 @@ public sealed class Elevator_Ctrl : DialogController
     {
         var sounds = Managers.SoundManager;
         if (fadeIn)
-            sounds.PlaySound("Elevator_Music", isMusic: true);
-        for (var elapsed = 0f; elapsed < MusicFadeSeconds; elapsed += Clock.DeltaSeconds)
-        {
-            sounds.AdjustVolume((SoundId)"Elevator_Music", fadeIn ? elapsed / MusicFadeSeconds : 1 - elapsed / MusicFadeSeconds);
-            yield return Step.NextFrame;
-        }
-
-        if (fadeIn)
-            sounds.AdjustVolume((SoundId)"Elevator_Music", 1);
-        else
-            sounds.StopSounds("Elevator_Music");
+            sounds.PlaySound(Music, isMusic: true);
+        yield return Step.Through(Gradually.Over(MusicFadeSeconds, share => sounds.AdjustVolume(Music, fadeIn ? share : 1 - share)));
+        if (!fadeIn)
+            sounds.StopSounds(Music);
     }
 
     private IEnumerator<Step> OnButtonTappedRoutine(ElevatorButton chosen)
@@ -177,12 +172,7 @@ public sealed class Elevator_Ctrl : DialogController
     private IEnumerator<Step> SetEffectSpeed(float target)
     {
         var from = _effectSpeed;
-        for (var elapsed = 0f; elapsed < RampSeconds; elapsed += Clock.DeltaSeconds)
-        {
-            ShowEffect(float.Lerp(from, target, Math.Clamp(EffectCurve.At(elapsed / RampSeconds), 0, 1)));
-            yield return Step.NextFrame;
-        }
-
+        yield return Step.Through(Gradually.Over(RampSeconds, share => ShowEffect(float.Lerp(from, target, Math.Clamp(EffectCurve.At(share), 0, 1)))));
         ShowEffect(target);
     }
 
