@@ -116,6 +116,20 @@ public sealed class StudioTests
         Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
     }
 
+    [TestCase("ArcadeMap", "Dash")]
+    [TestCase("ColoringMap", "OwnPages")]
+    public void AStationThatNeedsAPetShowsThePets(string room, string station)
+    {
+        Start(room);
+        Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: false);
+        LookAt(HeadlessGame.Find(station)!.Position.X);
+        TapSignOf(station);
+        _game.Advance(3);
+        var picker = Managers.DialogManager.GetDialog("PetSelectionDialog")!;
+        Assert.That(picker.Node.FindInChildren<PetDisplayModule>(), Is.Not.Null);
+        Assert.That(SceneTree.Current.FindAll<PetBase>().Where(body => body.PetDef != null), Is.Not.Empty);
+    }
+
     [Test]
     public void MarblesKeepToTheirPipeAndDoNotPileUp()
     {

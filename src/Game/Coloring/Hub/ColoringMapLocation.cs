@@ -16,22 +16,17 @@ public sealed class ColoringMapLocation : StudioLocation
     /// <summary>The fifth shows films and is the last on the left; the fourth stands beside it.</summary>
     public required IReadOnlyList<Node> StationContainers { get; set; }
 
-    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds, StationSounds];
+    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds, StationSounds, PickerSounds];
+
+    protected override IReadOnlyList<InvType> ItemKinds => [.. DrawingContent.Kinds, InvType.PetPart];
 
     public void SelectHowToDrawVideos() => SelectVideos(Nav, "HowToDraw");
-
-    public override void Terminate()
-    {
-        foreach (var kind in DrawingContent.Kinds)
-            Managers.Inventory.UnloadType(kind);
-        base.Terminate();
-    }
 
     protected override IEnumerator<Step> InitializeAsync()
     {
         CheckSDKVideoSupport();
         yield return Step.Through(Env.Initialize());
-        yield return Step.AfterAll([.. DrawingContent.Kinds.Select(kind => Run(Managers.Inventory.LoadType(kind))), Run(LoadSounds())]);
+        yield return Step.Through(LoadContent());
 
         var asked = "";
         LocationStateInfo.GetString(SaveFile.Destination, "startPos", ref asked);

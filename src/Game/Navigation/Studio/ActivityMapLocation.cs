@@ -79,7 +79,7 @@ public sealed class ActivityMapLocation : StudioLocation
     {
         DebugObj?.IsSwitchedOn = false;
         yield return Step.NextFrame;
-        yield return Step.Through(LoadSounds());
+        yield return Step.Through(LoadContent());
         yield return Step.Through(Env.Initialize());
     }
 

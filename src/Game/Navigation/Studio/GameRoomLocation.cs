@@ -18,7 +18,9 @@ public abstract class GameRoomLocation : StudioLocation
 /// <summary>The room with the arcade games.</summary>
 public sealed class ArcadeMapLocation : GameRoomLocation
 {
-    public override IReadOnlyList<string> SoundBundles => ["audio/arcade", StationSounds];
+    public override IReadOnlyList<string> SoundBundles => ["audio/arcade", StationSounds, PickerSounds];
+
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     public void StopIntroSound() => StopIntro("ArcadeLobby_Intro");
 

@@ -7,6 +7,9 @@ public abstract class StudioLocation : LocationController
 {
     /// <summary>What the stations say.</summary>
     protected const string StationSounds = "audio/activities";
+
+    /// <summary>For a room with a station that asks for a pet.</summary>
+    protected const string PickerSounds = "audio/pets";
     protected const string CameraPosKey = "CameraPos";
     private const string CameraRoomKey = "CameraRoom";
 
@@ -21,6 +24,9 @@ public abstract class StudioLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
+    /// <summary>What the inventory holds while the child is here.</summary>
+    protected virtual IReadOnlyList<InvType> ItemKinds => [];
+
     protected static bool CanPlayVideos => Device.Current.ApiLevel is not < OldestApiLevelForVideos;
 
     public override void SaveReturnData(SaveFile saveTo, string returnFrom)
@@ -33,6 +39,8 @@ public abstract class StudioLocation : LocationController
 
     public override void Terminate()
     {
+        foreach (var kind in ItemKinds)
+            Managers.Inventory.UnloadType(kind);
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
         base.Terminate();
@@ -51,7 +59,7 @@ public abstract class StudioLocation : LocationController
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(Env.Initialize());
-        yield return Step.Through(LoadSounds());
+        yield return Step.Through(LoadContent());
         yield return Step.NextFrame;
     }
 
@@ -63,10 +71,10 @@ public abstract class StudioLocation : LocationController
         Exited();
     });
 
-    protected IEnumerator<Step> LoadSounds()
+    protected IEnumerator<Step> LoadContent()
     {
-        foreach (var bundle in SoundBundles)
-            yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
+        var items = ItemKinds.Select(Managers.Inventory.LoadType);
+        yield return Step.AfterAll([.. items.Concat(SoundBundles.Select(Managers.SoundManager.LoadAudioBundle)).Select(Run)]);
     }
 
     /// <summary>Says hello a moment after the camera has arrived, unless the lockers are speaking.</summary>
