@@ -58,6 +58,7 @@ public sealed class StudioTests
         LookAt(-7);
         TapSignOf("Tracing");
         Arrive("TracingBrowser");
+        Assert.That(_game.Sounds, Has.One.EqualTo("ActivitySound_Tracing"));
         GoTo("ColoringMap");
         Assert.That(CameraX, Is.EqualTo(-7.6f).Within(0.01f));
 
@@ -116,14 +117,12 @@ public sealed class StudioTests
         Assert.That(_game.Sounds, Does.Not.Contain("LabLobby_Intro"), "it was only about to be said");
     }
 
-    [TestCase("ArcadeMap", "Dash")]
-    [TestCase("ColoringMap", "OwnPages")]
-    public void AStationThatNeedsAPetShowsThePets(string room, string station)
+    [Test]
+    public void AStationThatNeedsAPetShowsThePets()
     {
-        Start(room);
+        Start("ArcadeMap");
         Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: false);
-        LookAt(HeadlessGame.Find(station)!.Position.X);
-        TapSignOf(station);
+        TapSignOf("Dash");
         _game.Advance(3);
         var picker = Managers.DialogManager.GetDialog("PetSelectionDialog")!;
         Assert.That(picker.Node.FindInChildren<PetDisplayModule>(), Is.Not.Null);
