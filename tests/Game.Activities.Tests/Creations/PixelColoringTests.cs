@@ -114,7 +114,7 @@ public sealed class PixelColoringTests
         var printer = Table.Printer;
         game.Tap("PrintButton");
         var blocks = printer.ObjectPosition.FindAll<PixelObject>(evenInactive: true).Take(6).ToArray();
-        game.Tap("Printer/Back");
+        Table.DeactivatePixelPrinter();
         game.Until(() => printer.PrintingFinished);
         var places = blocks.Select(block => block.Node.LocalPosition / printer.PixelSize).Select(at => $"{at.X + 1.5f:0}{at.Y:0}".Replace("-", ""));
         Assert.That(string.Join(' ', places), Is.EqualTo("00 20 21 11 13 03"));
@@ -125,7 +125,7 @@ public sealed class PixelColoringTests
         game.Advance(20);
         Assert.That(printer.ObjectPosition.WorldAngles.Y, Is.EqualTo(320).Within(0.5));
 
-        game.Tap("Printer/Back");
+        game.Press("Escape");
         game.Advance(0.5f);
         child.Touch(0, 3);
         Assert.That(PixelPictures.Tell(Grid), Does.StartWith("x-."));
@@ -154,7 +154,7 @@ public sealed class PixelColoringTests
         child.OpenMiddlePage();
         child.Game.Tap("PrintButton");
         child.Game.Advance(1);
-        child.GoBack("PixelBrowser");
+        child.Go("PixelBrowser");
         Assert.That(Pieces, Has.Count.EqualTo(1));
         Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsActive);
         Assert.That(Managers.SoundManager.FindPlaying("Coloring_Pixel_Build"), Is.Null);

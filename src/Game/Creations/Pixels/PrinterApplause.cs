@@ -13,18 +13,25 @@ public sealed class PrinterApplause : Component
     public Vector3 Approach { get; set; }
     public required SoundId Words { get; set; }
 
+    /// <summary>Leads nowhere until the figure is finished, and looks so.</summary>
+    public required Button WayBack { get; set; }
+
     protected override void OnEnabled()
     {
         Dolly.LocalPosition = default;
+        WayBack.IsInteractable = false;
         Listen(Printer.Finished, Applaud);
     }
 
-    protected override void OnDisabled() => _approach?.Kill();
-
-    protected override void OnDestroyed() => Managers.SoundManager.StopSounds(Words);
+    protected override void OnDisabled()
+    {
+        _approach?.Kill();
+        Managers.SoundManager.StopSounds(Words);
+    }
 
     private void Applaud()
     {
+        WayBack.IsInteractable = true;
         Confetti.Play();
         Managers.SoundManager.PlaySound(Words);
         _approach = Tween.LocalMoveTo(Dolly, Approach, 1.2f, EaseType.EaseInOutQuad);
