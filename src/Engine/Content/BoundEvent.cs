@@ -14,18 +14,15 @@ public class BoundEvent : IListenable<Action>
     public void Remove(Action handler) => _handlers -= handler;
 
     /// <summary>First what the content has bound, in its order, then the handlers.</summary>
-    public void Invoke()
-    {
-        InvokeBindings(null);
-        _handlers?.Invoke();
-    }
+    public void Invoke() => Tell(null);
 
     internal void Bind(Binding binding) => _bindings.Add(binding);
 
-    private protected void InvokeBindings(object? news)
+    private protected void Tell(object? news)
     {
         for (var i = 0; i < _bindings.Count; i++)
             _bindings[i].Call(news);
+        _handlers?.Invoke();
     }
 }
 
@@ -41,7 +38,7 @@ public class BoundEvent<T> : BoundEvent, IListenable<Action<T>>
 
     public void Invoke(T news)
     {
-        InvokeBindings(news);
+        Tell(news);
         _handlers?.Invoke(news);
     }
 }
