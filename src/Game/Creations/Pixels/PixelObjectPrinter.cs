@@ -192,15 +192,15 @@ public sealed partial class PixelObjectPrinter : Component
         var x = block.Node.LocalPosition.X;
         block.Node.LocalPosition = new(x, y * PixelSize, 0);
         if (block == row[^1])
-            JoinRow(row, y);
+            JoinRow(row);
     }
 
     /// <summary>A thousand blocks, each drawn by itself, would be too slow; so a row that is complete is drawn as one.</summary>
-    private void JoinRow(List<PixelObject> row, int y)
+    private void JoinRow(List<PixelObject> row)
     {
         var joined = BlockTemplate.Spawn<PixelObject>(ObjectPosition);
-        joined.Renderer.Mesh = BlockMesh.Of(
-            [.. row.Select(block => (new Vector2(block.Node.LocalPosition.X, y * PixelSize), block.Renderer.Color))], PixelSize, PixelDepth);
+        var boxes = row.ConvertAll(block => (block.Node.LocalPosition.AsVector2(), block.Renderer.Color));
+        joined.Renderer.Mesh = BlockMesh.Of(boxes, PixelSize, PixelDepth).WithoutInnerFaces();
         row.ForEach(block => block.Renderer.Enabled = false);
         _rows.Add(joined.Node);
     }

@@ -46,9 +46,11 @@ public static class BlockMesh
         if (mesh.Positions.Length == 0)
             return mesh;
         var size = mesh.Positions[1].X - mesh.Positions[0].X;
-        var corners = mesh.Positions.Where((_, i) => i % Corners == 0).Select(corner => new Vector2(corner.X, corner.Y)).ToArray();
+        // In whole hundredths of a box, so that rounding cannot part two that touch.
+        var corners = mesh.Positions.Where((_, i) => i % Corners == 0)
+            .Select(corner => Vector2.Round((corner - mesh.Positions[0]).AsVector2() / size * 100)).ToArray();
         var taken = corners.ToHashSet();
-        return mesh.WithFaces((box, face) => Neighbours[face] is not { } way || !taken.Contains(corners[box] + way * size));
+        return mesh.WithFaces((box, face) => Neighbours[face] is not { } way || !taken.Contains(corners[box] + way * 100));
     }
 
     private static Mesh WithFaces(this Mesh mesh, Func<int, int, bool> hasFace)
