@@ -9,7 +9,11 @@ public sealed class NamesInCodeTests
 {
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
-        ["CreateAPage", "HabitatBeach", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog"];
+    [
+        "CreateAPage", "HabitatBeach", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog",
+        "Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow",
+        "Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall",
+    ];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()

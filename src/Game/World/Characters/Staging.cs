@@ -8,21 +8,12 @@ public static class Staging
 
     /// <summary>How far a character turns from the viewer: both eyes stay in sight, also with the head turned a little further.</summary>
     public const float StandingTurnDegrees = 26;
-    public const float WalkingTurnDegrees = 48;
 
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
     private const float DepthShare = 0.35f;
 
     /// <summary>The distance between two places on the ground, as it looks.</summary>
     public static float Gap(Vector3 one, Vector3 other) => new Vector2(one.X - other.X, (one.Z - other.Z) * DepthShare).Length();
-
-    /// <summary>The way to the side for somebody too close to another: of length 1 on the same spot, and 0 with room enough.</summary>
-    /// <param name="yieldsLeft">settles it when they are right behind each other; the two must not agree</param>
-    public static Vector3 StepAside(Vector3 place, Vector3 other, bool yieldsLeft)
-    {
-        var isLeft = place.X == other.X ? yieldsLeft : place.X < other.X;
-        return Vector3.UnitX * (isLeft ? -1 : 1) * MathF.Max(1 - Gap(place, other) / Spacing, 0);
-    }
 
     /// <summary>The heading nearest to the wanted one that does not show the back.</summary>
     public static float ShowFace(float degrees, float viewerDegrees, float mostTurnDegrees) =>
