@@ -44,7 +44,7 @@ public sealed class QuickMenuTests : InTheStreet
     [TestCase("Travel", "PetsMap")]
     public void ThePickerMayBeClosedOrAPetChosen(string activity, string location)
     {
-        StandIn(location);
+        StandIn("PetWash");
         PressUntilPicker();
         Play.Advance(1);
         Picker!.Close();
@@ -54,6 +54,7 @@ public sealed class QuickMenuTests : InTheStreet
         var pet = ChoosePet();
         ArriveAt(location);
         Assert.That(Received("PetId"), Is.EqualTo(pet));
+        Assert.That(Managers.DialogManager.IsActiveUI("QuickNavDialog"), Is.EqualTo(activity == "Travel"), "the way on to the other maps");
 
         void PressUntilPicker()
         {

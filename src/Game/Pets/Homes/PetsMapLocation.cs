@@ -32,6 +32,9 @@ public sealed class PetsMapLocation : LocationController
 
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
+
+    /// <summary>A pet that has just hatched needs a home; one that came by the boat may as well go on to the other maps.</summary>
+    private static bool IsOnATrip => WorldEnvironment.S_ReturnActivity == PetActivityType.Travel;
     public override IReadOnlyList<string> SoundBundles => [Sounds];
 
     private static int NewEggs => Managers.RewardManager.NewEggs;
@@ -88,9 +91,10 @@ public sealed class PetsMapLocation : LocationController
         else
         {
             Managers.DialogManager.ShowAsync("RewardFillDialog", "Perspective");
-            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
         }
 
+        if (!_petHome || IsOnATrip)
+            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
         rise.Play();
         Entered();
     }
@@ -116,7 +120,7 @@ public sealed class PetsMapLocation : LocationController
             return;
         }
 
-        (_activePetId, PetPlatform.IsSwitchedOn, DisableNavigation) = (petId, true, true);
+        (_activePetId, PetPlatform.IsSwitchedOn, DisableNavigation) = (petId, true, !IsOnATrip);
         if (Managers.PetBuilder.InstantiatePet(pet, PetTarget) is not { } body)
         {
             Log.Error($"Error instantiating pet for petId = {petId}!");
