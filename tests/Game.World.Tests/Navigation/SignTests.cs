@@ -35,7 +35,7 @@ public sealed class SignTests : InTheStreet
     {
         Managers.LocationManager.SetDestinationData("SelectorData", "Rocket");
         Play.Tap("ColoringBooksSign/Head");
-        Play.Tap("HatcherySign/Head");
+        Sign("Hatchery").OnSelect();
         Play.Advance(1.2f);
         Assert.That(Launches, Is.Empty);
         Play.Advance(0.6f);
