@@ -30,7 +30,13 @@ internal sealed class FlightLog
         {
             foreach (var (height, to) in Round)
             {
-                world.SetCameraPosition(new(-13.75f, height, District.ViewDepth));
+                // As if it had been dragged there, with time to show what lies at the edge.
+                using (world.HoldCamera())
+                {
+                    world.SetCameraPosition(new(-13.75f, height, District.ViewDepth));
+                    yield return Step.Seconds(0.3f);
+                }
+
                 yield return Step.Until(() => world.CameraMovementDisabled);
                 yield return Step.Through(Watch(world, to.Scene, program));
             }

@@ -186,7 +186,8 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
-    public void UnloadUnused()
+    /// <param name="isSeen">the game stays in view, so it may take no more than a frame; the heap is not made smaller then</param>
+    public void UnloadUnused(bool isSeen = false)
     {
         var renderer = Renderer.Current;
         _held.Clear();
@@ -194,8 +195,12 @@ public sealed class Assets : IDisposable
         var sound = App.Current.Get<SoundDevice>();
         (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
         // Making the heap small takes longer than a test cares to wait.
-        GC.Collect(GC.MaxGeneration, renderer.HasWindow ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, renderer.HasWindow);
+        var shrinks = renderer.HasWindow && !isSeen;
+        GC.Collect(GC.MaxGeneration, shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, shrinks);
         sound.MixesAhead = wasAhead;
+        // The rest happens by itself in the course of the next pictures.
+        if (isSeen)
+            return;
         // Only now do their copies on the card go.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();

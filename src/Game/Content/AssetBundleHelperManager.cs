@@ -102,11 +102,12 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     /// <summary>Gives back what a scene was made of, once it is closed.</summary>
     public bool UnloadSceneFromMap(string sceneName) => Assets.Current.Has<SceneContent>(sceneName) && UnloadAssetFromMap<SceneContent>(sceneName);
 
-    public IEnumerator<Step> UnloadUnusedAssets()
+    /// <inheritdoc cref="Assets.UnloadUnused"/>
+    public IEnumerator<Step> UnloadUnusedAssets(bool isSeen = false)
     {
         foreach (var key in _holds.Keys.Where(key => _holds[key] is { Count: 0, IsSticky: false }).ToArray())
             _holds.Remove(key);
-        Assets.Current.UnloadUnused();
+        Assets.Current.UnloadUnused(isSeen);
         yield break;
     }
 

@@ -5,6 +5,9 @@ public sealed partial class WorldEnvironment
 {
     private const float ShaftX = -13.75f;
 
+    /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
+    private static readonly Vector2 SeenFromTheWay = new(24, 18);
+
     // Of each, the one nearest to the camera is taken.
     public IReadOnlyList<Node> MainStreetTransitionDestinations { get; set; } = [];
     public IReadOnlyList<Node> CloudTransitionDestinations { get; set; } = [];
@@ -14,7 +17,7 @@ public sealed partial class WorldEnvironment
     private static IEnumerator<Step> UnloadAssets()
     {
         yield return Step.NextFrame;
-        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true));
         yield return Step.NextFrame;
     }
 
@@ -54,8 +57,32 @@ public sealed partial class WorldEnvironment
     private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
         destinations.MinBy(place => Vector3.DistanceSquared(place.Position, CameraPosition))?.Position ?? district.Landing;
 
-    private IEnumerator<Step> Pan(Vector3 position, float seconds) => PanRoutine(position, seconds, restartZoomHold: false, remember: false);
-    private IEnumerator<Step> Land(Vector3 position, float seconds) => PanRoutine(position, seconds, restartZoomHold: false, remember: true);
+    private IEnumerator<Step> Pan(Vector3 position, float seconds) => Leg(position, seconds, remember: false);
+    private IEnumerator<Step> Land(Vector3 position, float seconds) => Leg(position, seconds, remember: true);
+
+    private IEnumerator<Step> Leg(Vector3 position, float seconds, bool remember)
+    {
+        var unpacking = Run(UnpackPicturesOnTheWay(CameraPosition, position));
+        yield return Step.Through(PanRoutine(position, seconds, restartZoomHold: false, remember));
+        unpacking.Stop();
+    }
+
+    /// <summary>On other threads: unpacked only as they come into view, all in one frame, they would make the flight stutter.</summary>
+    private static IEnumerator<Step> UnpackPicturesOnTheWay(Vector3 from, Vector3 to)
+    {
+        if (!Renderer.Current.HasWindow)
+            yield break;
+        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + SeenFromTheWay);
+        var pictures = SceneTree.Current.FindAll<Sprite>()
+            .Where(sprite => Vector2.LessThanAll(Vector2.Abs(sprite.Bounds.Center.AsVector2() - middle), reach + sprite.Bounds.Size.AsVector2() / 2))
+            .Select(sprite => sprite.Picture?.Texture).OfType<Texture>().Distinct().ToList();
+        // A scene that has just come lets go of what it has not shown yet.
+        while (true)
+        {
+            pictures.ForEach(picture => picture.Prepare());
+            yield return Step.NextFrame;
+        }
+    }
 
     private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
     {
