@@ -11,7 +11,6 @@ public sealed class NamesInCodeTests
     private static readonly string[] ToCome =
     [
         "CreateAPage", "HabitatBeach", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog",
-        "Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow",
         "Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall",
     ];
 

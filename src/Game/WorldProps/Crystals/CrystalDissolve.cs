@@ -1,0 +1,11 @@
+namespace Pelmora.WorldProps.Crystals;
+
+/// <summary>The puff of colour that a shard leaves in water.</summary>
+public sealed class CrystalDissolve : Component
+{
+    public required IReadOnlyList<Color> ColorsMin { get; set; }
+    public required IReadOnlyList<Color> ColorsMax { get; set; }
+    public required IReadOnlyList<Particles> Particles { get; set; }
+
+    public void SetColor(int color) => Particles.StartBetween(ColorsMin[color], ColorsMax[color]);
+}
