@@ -119,11 +119,9 @@ public sealed class CarriedPetTests : InTheYard
         near.EngagedWithObject = Ball;
         Assert.That(Map.GetClosestCharacter(new(0, 0, -5), 9, filterEngaged: true), Is.SameAs(_pet));
 
-        var (id, taken) = (near.Id, "");
-        Map.SelectActivity(PetActivityType.World);
-        Managers.LocationManager.GetCurrentLocationStateSave().GetString(SaveFile.Destination, "PetId", ref taken);
-        Yard.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        Assert.That(taken, Is.EqualTo(id));
+        Yard.Write(Managers.ActivityLauncher.GetLocationFromActivity(PetActivityType.Feed) + ".xml", "<Scene />");
+        Map.SelectActivity(PetActivityType.Feed);
+        Assert.That(Habitat_Environment.S_TargetPetId, Is.EqualTo(near.Id));
     }
 
     [TestCase("time")]
