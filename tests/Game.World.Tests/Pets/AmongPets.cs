@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Pets;
 
@@ -65,6 +66,9 @@ public abstract class AmongPets
         foreach (var (i, pet) in World.Characters.Index())
         {
             Director.KillActiveCoroutineForPet(pet.Id);
+            foreach (var portal in SceneTree.Current.FindAll<PetPortal>())
+                portal.CancelPetTransfer(pet);
+            pet.EngagedWithObject?.Disengage(pet, immediate: true);
             pet.ReleaseConstrained(reset: false, enableBehavior: true);
             Stand(pet.Id, 50 + i * 3);
         }

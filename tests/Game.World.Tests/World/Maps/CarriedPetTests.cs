@@ -119,7 +119,7 @@ public sealed class CarriedPetTests : InTheYard
         near.EngagedWithObject = Ball;
         Assert.That(Map.GetClosestCharacter(new(0, 0, -5), 9, filterEngaged: true), Is.SameAs(_pet));
 
-        Yard.Write(Managers.ActivityLauncher.GetLocationFromActivity(PetActivityType.Feed) + ".xml", "<Scene />");
+        Yard.Write(Managers.ActivityLauncher.ActivityMap.GetLocation(ActivityLauncherType.PetFeed) + ".xml", "<Scene />");
         Map.SelectActivity(PetActivityType.Feed);
         Assert.That(Habitat_Environment.S_TargetPetId, Is.EqualTo(near.Id));
     }
