@@ -1,0 +1,192 @@
+namespace Pelmora.WorldProps.Homes;
+
+/// <summary>A pet that comes by goes in, flushes and comes out again. One more may wait for its turn.</summary>
+public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
+{
+    private const float OpenDegrees = 110;
+    private const float SwingsPerSecond = 4;
+    private const float InsideSquared = 0.9f;
+
+    /// <summary>A pet that does not get in, for whatever reason, must not keep the door for ever.</summary>
+    private const float MostSecondsToGetIn = 10;
+
+    private bool _isOpen;
+    private float _doorShare;
+    private Character? _currentPet;
+    private Character? _waitPet;
+    private FrameTask? _using;
+    private FrameTask? _waiting;
+    private FrameTask? _swinging;
+
+    /// <summary>Turns about its y axis.</summary>
+    public required Node Door { get; set; }
+
+    /// <summary>Bars the way in until the first visit.</summary>
+    public required FloorBlocker Obstacle { get; set; }
+
+    /// <summary>Both lie on a floor, and inside its trigger.</summary>
+    public required Node InsidePosition { get; set; }
+    public required Node OutsidePosition { get; set; }
+
+    public void OnTriggerEnter(Collider other)
+    {
+        // Who is wheeled past in a cart cannot get out.
+        if (other.Find<PetDrag>()?.Pet is not { CurrentlyConstrained: false } pet || pet == _currentPet || pet == _waitPet)
+            return;
+        if (!_currentPet.Exists())
+            Admit(pet);
+        else if (!_waitPet.Exists())
+            Queue(pet);
+    }
+
+    public void OnTriggerExit(Collider other)
+    {
+        if (other.Find<PetDrag>()?.Pet is { } pet && (pet == _currentPet || pet == _waitPet))
+            SendAway(pet);
+    }
+
+    public void OnClick()
+    {
+        if (_currentPet.Exists())
+            return;
+        if (_isOpen)
+        {
+            CloseDoor();
+            return;
+        }
+
+        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, "neighborhood_outhouse");
+        OpenDoor();
+    }
+
+    /// <summary>Forgets a pet that waits or is inside. Whoever has taken it away lets it think again.</summary>
+    public void Cancel(Character pet)
+    {
+        if (pet == _currentPet)
+        {
+            _using?.Stop();
+            _currentPet = null;
+        }
+
+        if (pet == _waitPet)
+        {
+            _waiting?.Stop();
+            _waitPet = null;
+        }
+
+        pet.BeingTransferred = false;
+        if (pet.DragEnvObject is not PetDrag drag)
+            return;
+        StopListening(drag.OnSelect, Cancel);
+        StopListening(drag.OnDrag, Cancel);
+    }
+
+    protected override void OnDisabled()
+    {
+        SendAway(_waitPet);
+        SendAway(_currentPet);
+    }
+
+    private void Admit(Character pet)
+    {
+        _using?.Stop();
+        _currentPet = pet;
+        _using = Run(Use(pet));
+    }
+
+    private void Queue(Character pet)
+    {
+        _waiting?.Stop();
+        _waitPet = pet;
+        _waiting = Run(Wait(pet));
+    }
+
+    private void SendAway(Character? pet)
+    {
+        if (pet == null)
+            return;
+        Cancel(pet);
+        pet.Dismiss();
+    }
+
+    /// <summary>Waits until the pet stands on its own feet, and takes over its mind.</summary>
+    private IEnumerator<Step> TakeOver(Character pet)
+    {
+        yield return Step.Until(() => !pet.Exists() || pet is { Agent: { IsRunning: true, IsStopped: false }, DragEnvObject.IsFalling: false });
+        if (pet.DragEnvObject is PetDrag drag)
+        {
+            Listen(drag.OnSelect, Cancel);
+            Listen(drag.OnDrag, Cancel);
+        }
+
+        pet.Brain?.ClearInvestigateInfo();
+        pet.Brain?.SetEnabled(false);
+
+        // It would otherwise walk on to wherever it was going, and out of reach.
+        pet.WarpAgent();
+        yield return Step.Seconds(0.5f);
+    }
+
+    private IEnumerator<Step> Wait(Character pet)
+    {
+        yield return Step.Through(TakeOver(pet));
+        pet.SetDestination(OutsidePosition.Position);
+        yield return Step.Until(() => !_currentPet.Exists());
+        _waitPet = null;
+        if (pet.Exists())
+            Admit(pet);
+    }
+
+    private IEnumerator<Step> Use(Character pet)
+    {
+        Obstacle.Enabled = false;
+        yield return Step.Through(TakeOver(pet));
+        if (!_isOpen)
+        {
+            pet.SetDestination(OutsidePosition.Position);
+            yield return Step.Seconds(1);
+            yield return Step.After(OpenDoor());
+        }
+
+        bool IsInside() => pet.Exists() && Vector3.DistanceSquared(pet.Node.Position, InsidePosition.Position) <= InsideSquared;
+        pet.SetDestination(InsidePosition.Position);
+        yield return Step.Within(MostSecondsToGetIn, () => !pet.Exists() || IsInside());
+        if (IsInside())
+        {
+            yield return Step.After(CloseDoor());
+            yield return Step.Seconds(1.5f);
+            this.PlayHere("Neighborhood_Toilet_Flush");
+            yield return Step.Seconds(1);
+            yield return Step.After(OpenDoor());
+            yield return Step.Through(WalkOut(pet));
+        }
+
+        CloseDoor();
+        SendAway(pet);
+        if (pet.Exists())
+            pet.Brain?.ChooseAction(immediate: true);
+    }
+
+    private IEnumerator<Step> WalkOut(Character pet)
+    {
+        pet.SetNavigationEnabled(true);
+        yield return Step.NextFrame;
+        pet.SetDestination(OutsidePosition.Position);
+        yield return Step.Frames(2);
+        yield return Step.Seconds(2);
+        pet.WarpAgent();
+        pet.Pose(AnimNames.GENERIC_Idle);
+    }
+
+    private FrameTask OpenDoor() => SwingDoor(isOpen: true);
+    private FrameTask CloseDoor() => SwingDoor(isOpen: false);
+
+    private FrameTask SwingDoor(bool isOpen)
+    {
+        this.PlayHere("Neighborhood_Door");
+        _isOpen = isOpen;
+        _swinging?.Stop();
+        return _swinging = Run(Progress.Towards(_doorShare, isOpen ? 1 : 0, SwingsPerSecond, share =>
+            Door.LocalAngles = Door.LocalAngles with { Y = (_doorShare = share) * OpenDegrees }));
+    }
+}

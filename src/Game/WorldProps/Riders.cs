@@ -1,0 +1,44 @@
+namespace Pelmora.WorldProps;
+
+/// <summary>What toys want to know of whoever they hold, be it a pet or a thing.</summary>
+public static class Riders
+{
+    extension(IConstrainable rider)
+    {
+        /// <summary>None for a thing.</summary>
+        public Character? Pet => rider as Character;
+
+        /// <summary>What the child carries it by; none when it is gone.</summary>
+        public EnvObject? Draggable => (rider as EnvObject ?? rider.Pet?.DragEnvObject) is { IsDestroyed: false } draggable ? draggable : null;
+
+        /// <summary>Things have no poses, and stay as they are.</summary>
+        public void Pose(string state)
+        {
+            if (rider.Pet is { IsDestroyed: false } pet)
+                pet.AnimationController.GoToState(state);
+        }
+
+        public void ShowShadow(bool isShown)
+        {
+            if (rider.Draggable?.ShadowManager is { IsDestroyed: false } shadow)
+                shadow.Node.IsSwitchedOn = shadow.Sprite.Node.IsSwitchedOn = isShown;
+        }
+
+        /// <summary>Flies off its ride, and lands like anything that the child has thrown.</summary>
+        public void Throw(Vector3 velocity)
+        {
+            rider.ReleaseConstrained(reset: false, enableBehavior: false);
+            if (rider.Draggable is not { } draggable)
+                return;
+            draggable.DragVelocity = velocity;
+            EnvironmentMap.Current?.ForceDropObject(draggable);
+        }
+    }
+
+    /// <summary>Lets a pet think again whose mind a toy had taken over. Who is carried, falls or is held wakes up when that is over.</summary>
+    public static void Dismiss(this Character pet)
+    {
+        if (pet.Exists() && pet.DragEnvObject is not ({ IsDragging: true } or { IsFalling: true }))
+            pet.SetBehaviorEnabled(true);
+    }
+}

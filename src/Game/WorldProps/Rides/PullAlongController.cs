@@ -1,0 +1,113 @@
+namespace Pelmora.WorldProps.Rides;
+
+/// <summary>A cart that rolls after the finger over the ground, with whoever sits in it. Its front is its z axis.</summary>
+public class PullAlongController : Constrainer
+{
+    private const float FingerReach = 2000;
+
+    /// <summary>It stops short of the finger, which would otherwise hide it.</summary>
+    private const float NearEnoughSquared = 3;
+    private const float BodyRate = 5;
+    private const float SecondsBetweenSounds = 1;
+
+    private Vector3 _pullObjectPosition;
+    private Vector3 _previousPosition;
+    private float _audioDelay;
+
+    /// <summary>Its body, which trails behind the point that steers.</summary>
+    public required Node PullObject { get; set; }
+
+    /// <summary>On its own node.</summary>
+    public required FloorWalker NavMeshAgent { get; set; }
+    public float RotationSmoothFactor { get; set; } = 0.6f;
+
+    /// <summary>Heard once a second while it is pulled.</summary>
+    public SoundId LoopingSound { get; set; }
+
+    protected bool IsDragging { get; private set; }
+
+    public void OnStartDrag()
+    {
+        IsDragging = true;
+        SetNavigationEnabled(true);
+    }
+
+    public void OnDrag((Vector2 Position, Vector2 Delta) drag)
+    {
+        if (IsDragging && Managers.LocationManager.GetCurrentLocationController()?.SceneCamera is { } camera
+            && PhysicsWorld.Current.Ray(camera.ScreenRay(drag.Position), FingerReach, MapLayers.Ground) is { } ground)
+            SetDestination(ground.Point);
+    }
+
+    public void OnEndDrag()
+    {
+        IsDragging = false;
+        SetNavigationEnabled(false);
+    }
+
+    protected override void OnCreated()
+    {
+        SetNavigationEnabled(false);
+        base.OnCreated();
+    }
+
+    protected override void Update()
+    {
+        if (!IsDragging)
+            return;
+        if ((_audioDelay -= Clock.DeltaSeconds) <= 0)
+        {
+            _audioDelay += SecondsBetweenSounds;
+            this.PlayHere(LoopingSound);
+        }
+
+        FaceDirection(Node.Position - _previousPosition);
+        _previousPosition = Node.Position;
+        PullObject.Position = _pullObjectPosition = Vector3.Lerp(_pullObjectPosition, Node.Position, MathF.Min(BodyRate * Clock.DeltaSeconds, 1));
+    }
+
+    private static Vector3 Along(Vector3 way, Vector3 normal) => way - normal * Vector3.Dot(way, normal);
+
+    private void SetNavigationEnabled(bool enabled)
+    {
+        // A walker that is switched on stands where its node is, and one that is switched off forgets its way.
+        NavMeshAgent.Enabled = enabled;
+        (_previousPosition, _pullObjectPosition) = (Node.Position, PullObject.Position);
+        if (enabled)
+            AdjustOrientationToSurface();
+    }
+
+    private void SetDestination(Vector3 point)
+    {
+        NavMeshAgent.Enabled = Vector3.DistanceSquared(Node.Position, point) > NearEnoughSquared;
+        if (NavMeshAgent.Enabled)
+            NavMeshAgent.GoTo(point);
+    }
+
+    private void FaceDirection(Vector3 movement)
+    {
+        var way = movement.Level.Direction;
+        if (way == Vector3.Zero)
+            return;
+        var normal = GetSurfaceNormal();
+        RotateTowards(Along(way, normal), normal);
+    }
+
+    private void RotateTowards(Vector3 forward, Vector3 normal) =>
+        Node.Rotation = MathUtils.SmoothedRotation(Node.Rotation, Angles.Facing(forward, normal), RotationSmoothFactor, Clock.DeltaSeconds);
+
+    private void AdjustOrientationToSurface() => Node.Rotation = GetSurfaceOrientedRotation();
+
+    private Quaternion GetSurfaceOrientedRotation()
+    {
+        var normal = GetSurfaceNormal();
+        return Angles.Facing(Along(Node.Forward, normal), normal);
+    }
+
+    private Vector3 GetSurfaceNormal() =>
+        PhysicsWorld.Current.Ray(Node.Position + Vector3.UnitY * NavMeshAgent.Radius / 4, -Vector3.UnitY, NavMeshAgent.Radius, MapLayers.Ground)?.Normal
+        ?? Vector3.UnitY;
+}
+
+/// <summary>A cart for putting toys away.</summary>
+public sealed class StorageController : PullAlongController;

@@ -1,0 +1,115 @@
+namespace Pelmora.WorldProps.Soccer;
+
+/// <summary>A soccer pitch. Pets that come onto it join a team, and run after the ball until they are taken off.</summary>
+public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITriggerExit
+{
+    private readonly List<Player> _teamLeft = [];
+    private readonly List<Player> _teamRight = [];
+
+    public required SoccerBallPetInteractable SoccerBall { get; set; }
+
+    /// <summary>Outside it the ball is out of play.</summary>
+    public required Collider BoundsCollider { get; set; }
+
+    /// <summary>The one that the left team attacks.</summary>
+    public required SoccerGoalPetInteractable LeftGoal { get; set; }
+    public required SoccerGoalPetInteractable RightGoal { get; set; }
+    public required SoccerLights Lights { get; set; }
+    public required SoccerScoreboard ScoreBoard { get; set; }
+
+    public void OnTriggerEnter(Collider other)
+    {
+        if (other.Find<PetDrag>() is { } drag)
+            OnPetEnter(drag.Pet);
+    }
+
+    public void OnTriggerExit(Collider other)
+    {
+        if (other.Find<PetDrag>() is { } drag)
+            OnPetLeave(drag.Pet);
+    }
+
+    public void OnPetEnter(Character pet)
+    {
+        if (IsInLeftTeam(pet) || PlaceOf(pet, _teamRight) >= 0)
+            return;
+        pet.Brain?.SetEnabled(false);
+        var joinsLeft = _teamLeft.Count == _teamRight.Count ? Chance.Value > 0.5f : _teamLeft.Count < _teamRight.Count;
+        (joinsLeft ? _teamLeft : _teamRight).Add(new(pet));
+    }
+
+    public void OnPetLeave(Character pet)
+    {
+        var team = IsInLeftTeam(pet) ? _teamLeft : _teamRight;
+        if (PlaceOf(pet, team) is not (>= 0 and var place))
+            return;
+        team.RemoveAt(place);
+
+        // One that has run over the line by itself would stand there for ever.
+        pet.Dismiss();
+    }
+
+    public bool IsInLeftTeam(Character pet) => PlaceOf(pet, _teamLeft) >= 0;
+
+    public void Score(bool isLeft)
+    {
+        ScoreBoard.PlayHere("Neighborhood_Scoreboard_Number");
+        if (Chance.Value > 0.9f)
+            this.PlayHere("Neighborhood_Kids_Cheer");
+        ResetBall();
+        Lights.Goal();
+        if (isLeft)
+            ScoreBoard.GoalLeft();
+        else
+            ScoreBoard.GoalRight();
+    }
+
+    public void ResetBall() => SoccerBall.Reset();
+
+    protected override void Update()
+    {
+        if (!BoundsCollider.Bounds.Contains(SoccerBall.Node.Position))
+            ResetBall();
+        Coach(_teamLeft);
+        Coach(_teamRight);
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var player in _teamLeft.Concat(_teamRight).ToArray())
+            OnPetLeave(player.Pet);
+    }
+
+    private static int PlaceOf(Character pet, List<Player> team)
+    {
+        var place = team.Count - 1;
+        while (place >= 0 && team[place].Pet != pet)
+            place--;
+        return place;
+    }
+
+    private void Coach(List<Player> team)
+    {
+        team.RemoveAll(static player => !player.Pet.Exists());
+        foreach (var player in team)
+        {
+            // Landing on the pitch wakes the brain, which has other plans than the ball.
+            if (player.Pet.Brain is { IsEnabled: true } brain)
+            {
+                brain.SetEnabled(false);
+                player.SecondsUntilRun = 0;
+            }
+
+            if ((player.SecondsUntilRun -= Clock.DeltaSeconds) > 0)
+                continue;
+            player.SecondsUntilRun += Chance.Range(0.8f, 1.5f);
+            player.Pet.SetDestination(SoccerBall.Node.Position);
+        }
+    }
+
+    private sealed class Player(Character pet)
+    {
+        public Character Pet => pet;
+        public float SecondsUntilRun { get; set; }
+    }
+}
