@@ -14,4 +14,8 @@ public static class Gradually
 
         show(1);
     }
+
+    /// <summary>From one value to another at a steady rate, so that what is turned round halfway needs only half the time.</summary>
+    public static IEnumerator<Step> Towards(float from, float to, float perSecond, Action<float> show) =>
+        Over(MathF.Abs(to - from) / perSecond, share => show(float.Lerp(from, to, share)));
 }

@@ -25,7 +25,7 @@ public sealed class Wobble
     private IEnumerator<Step> Shake(Chance chance, Action<float> show)
     {
         var intensity = chance.Range(IntensityMin, IntensityMax);
-        yield return Progress.Over(chance.Range(TimeMin, TimeMax), share => show(intensity * Curve.At(share)));
+        yield return Step.Through(Gradually.Over(chance.Range(TimeMin, TimeMax), share => show(intensity * Curve.At(share))));
         show(0);
     }
 }

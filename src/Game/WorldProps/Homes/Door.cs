@@ -49,7 +49,7 @@ public sealed class Door : Component
         this.PlayHere(sound);
         IsOpen = isOpen;
         _doorCoroutine?.Stop();
-        _doorCoroutine = Run(Progress.Towards(_currentPercent, isOpen ? 1 : 0, Rate, share =>
+        _doorCoroutine = Run(Gradually.Towards(_currentPercent, isOpen ? 1 : 0, Rate, share =>
             Leaf.LocalAngles = Vector3.Lerp(ClosedAngle, OpenAngle, _currentPercent = share)));
     }
 }

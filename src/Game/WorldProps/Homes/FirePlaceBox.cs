@@ -1,5 +1,3 @@
-using Pelmora.Engine.Effects;
-
 namespace Pelmora.WorldProps.Homes;
 
 /// <summary>The fire, which keeps the last logs that it was fed. Its smoke is the mixture of the two oldest.</summary>

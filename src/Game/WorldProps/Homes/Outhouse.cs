@@ -186,7 +186,7 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         this.PlayHere("Neighborhood_Door");
         _isOpen = isOpen;
         _swinging?.Stop();
-        return _swinging = Run(Progress.Towards(_doorShare, isOpen ? 1 : 0, SwingsPerSecond, share =>
+        return _swinging = Run(Gradually.Towards(_doorShare, isOpen ? 1 : 0, SwingsPerSecond, share =>
             Door.LocalAngles = Door.LocalAngles with { Y = (_doorShare = share) * OpenDegrees }));
     }
 }

@@ -44,7 +44,7 @@ public sealed class SchoolBell : Component
     private IEnumerator<Step> RingCoroutine()
     {
         this.PlayHere("Neighborhood_School_Bell");
-        yield return Progress.Over(RingTime, share => Swing(Pendulum.PingPong(share * RingTime * SwingRate)));
+        yield return Step.Through(Gradually.Over(RingTime, share => Swing(Pendulum.PingPong(share * RingTime * SwingRate))));
         Swing(0);
     }
 

@@ -59,7 +59,7 @@ public sealed class JumpPoint : Constrainer
         pet.Pose("Jump");
         var start = Carrier.Position;
         Carrier.LookAt(stone.Position with { Y = start.Y });
-        yield return Progress.Over(HopSeconds, share => Carrier.Position = Vector3.Lerp(start, stone.Position, share));
+        yield return Step.Through(Gradually.Over(HopSeconds, share => Carrier.Position = Vector3.Lerp(start, stone.Position, share)));
         this.PlayHere(LandSound);
         yield return Step.Seconds(RestSeconds);
     }

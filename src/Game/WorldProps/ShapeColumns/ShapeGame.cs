@@ -1,5 +1,3 @@
-using Pelmora.Engine.Effects;
-
 namespace Pelmora.WorldProps.ShapeColumns;
 
 /// <summary>A row of columns, each to be turned to the shape on its banner. When all are, it celebrates and deals anew.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Effects;
-
 namespace Pelmora.WorldProps.ShapeColumns;
 
 /// <summary>A column with a shape on each of its four sides; turned by so many quarters, it shows the shape of that number.</summary>
@@ -63,15 +61,15 @@ public sealed class ShapeGame_ColumnPiece : Component
     {
         // The shape decides where it ends, so that it shows what is counted even after a tap into its spin.
         var (from, to) = (ColumnPiece.Rotation, TurnedBy(_currentShape));
-        yield return Progress.Over(RotateToNextTime, share => ColumnPiece.Rotation = Quaternion.Slerp(from, to, Math.Clamp(Curve.At(share), 0, 1)));
+        yield return Step.Through(Gradually.Over(RotateToNextTime, share => ColumnPiece.Rotation = Quaternion.Slerp(from, to, Math.Clamp(Curve.At(share), 0, 1))));
         ColumnPiece.Rotation = to;
     }
 
     private IEnumerator<Step> RandomizeRotate(int from)
     {
         var to = _currentShape + Chance.Range(RandomizeFullTurnsMin, RandomizeFullTurnsMax + 1) * ShapeGame.ShapeCount;
-        yield return Progress.Over(Chance.Range(RandomizeRotateTimeMin, RandomizeRotateTimeMax), share =>
-            ColumnPiece.Rotation = TurnedBy(float.Lerp(from, to, Math.Clamp(RandomizeCurve.At(share), 0, 1))));
+        yield return Step.Through(Gradually.Over(Chance.Range(RandomizeRotateTimeMin, RandomizeRotateTimeMax), share =>
+            ColumnPiece.Rotation = TurnedBy(float.Lerp(from, to, Math.Clamp(RandomizeCurve.At(share), 0, 1)))));
         ColumnPiece.Rotation = TurnedBy(_currentShape);
         _rotateEnabled = true;
     }

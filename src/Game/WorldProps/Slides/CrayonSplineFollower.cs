@@ -1,5 +1,3 @@
-using Pelmora.Engine.Splines;
-
 namespace Pelmora.WorldProps.Slides;
 
 /// <summary>One crayon of a conveyor. At the end of its way it goes back to where it was made.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Engine.Splines;
 
 namespace Pelmora.WorldProps.Slides;
 

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Splines;
-
 namespace Pelmora.WorldProps.Slides;
 
 /// <summary>Sends an endless row of crayons along a path, a few of each colour.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Effects;
-
 namespace Pelmora.WorldProps.Soccer;
 
 /// <summary>
