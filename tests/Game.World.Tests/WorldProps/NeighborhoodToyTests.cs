@@ -1,0 +1,349 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Texts;
+using Pelmora.Engine.Values;
+using Pelmora.WorldProps.Basketball;
+using Pelmora.WorldProps.Homes;
+using Pelmora.WorldProps.Rides;
+using Pelmora.WorldProps.School;
+using Pelmora.WorldProps.ShapeColumns;
+using Pelmora.WorldProps.Slides;
+using Pelmora.WorldProps.Soccer;
+
+namespace Pelmora.Tests.WorldProps;
+
+/// <summary>The toys of the neighbourhood, played with where they stand.</summary>
+public sealed class NeighborhoodToyTests
+{
+    private Playtime _play = null!;
+
+    private HeadlessGame Game => _play.Game;
+
+    [SetUp]
+    public void Begin() => _play = new(District.Neighborhood.Scene);
+
+    [TearDown]
+    public void End() => _play.Dispose();
+
+    [Test]
+    public void AFingerCanPutAPetIntoEveryHolderAndTakeItOut()
+    {
+        var pet = _play.NewPet();
+        foreach (var holder in _play.All<Constrainer>().Where(holder => holder.ConstrainType.HasFlag(ConstrainType.Pet)).ToArray())
+        {
+            var place = holder.AttachPoints[0];
+            var ground = new Vector3(place.Position.X - 2, _play.OpenGround.Y, 1);
+            _play.LookAt(place);
+            pet.PutAt(ground);
+            Game.Step(2);
+            _play.Carry(ground + Vector3.UnitY, place.Position + Vector3.UnitY * 0.3f);
+            Game.Until(() => !holder.CanConstrain(pet) && pet.CurrentlyConstrained, 2);
+            Assert.That(holder.AttachPoints.Min(point => Vector3.Distance(point.Position, pet.Node.Position)), Is.LessThan(0.2f), holder.ToString());
+            Game.Advance(0.5f); Snap();
+            _play.Carry(pet.Node.Position + Vector3.UnitY * 1.6f, ground);
+            Game.Advance(1.5f);
+            Assert.That(pet is { CurrentlyConstrained: false, IsBehaviorEnabled: true }, holder.ToString());
+        }
+    }
+
+    [TestCase("LeftSwing", 1, false)]
+    [TestCase("LeftSwing", 20, true)]
+    [TestCase("Roundabout", 1, false)]
+    [TestCase("Roundabout", 10, true)]
+    public void OnlyManyPushesThrowARiderOff(string ride, int taps, bool fliesOff)
+    {
+        var pet = Seat(ride);
+        for (var tap = 0; tap < taps; tap++)
+        {
+            Tap(ride);
+            Game.Advance(0.25f);
+        }
+
+        Game.Advance(5);
+        Assert.That((pet.CurrentlyConstrained, pet.IsBehaviorEnabled, pet.Agent!.IsOnFloor || !fliesOff), Is.EqualTo((!fliesOff, fliesOff, true)));
+    }
+
+    [TestCase("LeftSeat")]
+    [TestCase("RightSeat")]
+    public void TheSeeSawHangsDownUnderOneRider(string seat)
+    {
+        var pet = Seat(seat);
+        Game.Advance(4);
+        Assert.That(pet.Node.Position.Y, Is.LessThan(_play.Named("SeeSaw/Plank").Position.Y + 0.15f));
+    }
+
+    [TestCase("Slide", 3, "Pet_Happy")]
+    [TestCase("Stones/Carrier", 4, "Neighborhood_Stone")]
+    public void APetWalksOnFromTheFarEnd(string toy, float leastWay, string sound)
+    {
+        var holder = _play.Named(toy).FindInParents<Constrainer>()!;
+        var pet = Seat(holder);
+        var start = pet.Node.Position;
+        Game.Until(() => !pet.CurrentlyConstrained, 5);
+        Game.Step(2);
+        Assert.That(MathF.Abs(pet.Node.Position.X - start.X), Is.GreaterThan(leastWay));
+        Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && Game.Sounds.Contains(sound));
+    }
+
+    [Test]
+    public void AThingStaysAtTheFootOfTheSlideUntilItIsTaken()
+    {
+        var (slide, toy) = (_play.Toy<Slide>("Slide"), _play.NewToy());
+        slide.TryConstrainObject(toy);
+        Game.Advance(4);
+        Assert.That(toy.CurrentlyConstrained && toy.MoveTarget.Position.Y < _play.OpenGround.Y + 0.2f);
+        Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Not.Null);
+        _play.Drop(toy, _play.OpenGround);
+        Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Null);
+    }
+
+    [TestCase("Trampoline", "Open_Trampoline")]
+    [TestCase("Sandbox", "Neighborhood_Sandbox")]
+    public void APetPlaysOnUntilItIsTakenOff(string toy, string sound)
+    {
+        var pet = Seat(toy);
+        Game.Advance(7);
+        _play.Drop(pet.DragEnvObject!, _play.OpenGround);
+        var heard = Count(sound);
+        Game.Advance(4);
+        Assert.That(Count(sound), Is.EqualTo(heard).And.GreaterThan(2));
+    }
+
+    [Test]
+    public void OnePetUsesTheOuthouseAndOneWaits()
+    {
+        var outhouse = _play.Toy<Outhouse>("Outhouse");
+        _play.LookAt(outhouse.Node);
+        Character[] pets = [_play.NewPet(), _play.NewPet(), _play.NewPet()];
+        foreach (var pet in pets)
+        {
+            _play.Drop(pet.DragEnvObject!, outhouse.OutsidePosition.Position + Vector3.UnitY);
+            Game.Advance(0.6f);
+        }
+
+        Assert.That(pets.Select(pet => pet.IsBehaviorEnabled), Is.EqualTo([false, false, true]));
+        _play.Drop(pets[2].DragEnvObject!, _play.OpenGround);
+        Game.Advance(1.7f); Snap();
+        Game.Until(() => Count("Neighborhood_Toilet_Flush") == 1, 10); Snap();
+        Assert.That(Vector3.Distance(pets[0].Node.Position, outhouse.InsidePosition.Position), Is.LessThan(0.5f));
+        Game.Until(() => pets[0].IsBehaviorEnabled, 10);
+        _play.Drop(pets[0].DragEnvObject!, _play.OpenGround);
+        Game.Until(() => Count("Neighborhood_Toilet_Flush") == 2 && pets[1].IsBehaviorEnabled, 15);
+    }
+
+    [TestCase("Outhouse/Outside", false)]
+    [TestCase("Outhouse/Outside", true)]
+    [TestCase("Pitch/Spot", false)]
+    [TestCase("Pitch/Spot", true)]
+    public void APetThatAToyHasCalledThinksAgainWhenItIsGoneFromThere(string place, bool districtGoes)
+    {
+        var pet = _play.NewPet();
+        _play.Drop(pet.DragEnvObject!, _play.Named(place).Position + Vector3.UnitY);
+        Game.Advance(1.2f);
+        Assert.That(pet.IsBehaviorEnabled, Is.False);
+        if (districtGoes)
+            Game.LookAt(District.Cave.Landing with { Z = District.ViewDepth });
+        else
+            pet.PutAt(_play.OpenGround);
+        Game.Until(() => pet.IsBehaviorEnabled, 3);
+    }
+
+    [Test]
+    public void PetsTakeSidesAndScore()
+    {
+        var pitch = _play.Toy<SoccerPetInteractable>("Pitch");
+        _play.LookAt(pitch.Node);
+        Character[] pets = [_play.NewPet(), _play.NewPet()];
+        _play.Drop(pets[0].DragEnvObject!, pitch.Node.Position + new Vector3(-3, 1, 0));
+        _play.Drop(pets[1].DragEnvObject!, pitch.Node.Position + new Vector3(3, 1, -1));
+        Game.Advance(1);
+        Assert.That(pets.Count(pitch.IsInLeftTeam), Is.EqualTo(1));
+        var t = Game.App.Clock.UtcNow;
+        Game.Until(() => Count("Neighborhood_Scoreboard_Number") == 1, 120);
+        Console.Error.WriteLine($"GOAL {Game.App.Clock.UtcNow - t}"); Game.Advance(0.5f); Snap();
+        Assert.That(new[] { pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content }, Is.EquivalentTo(["0", "1"]));
+    }
+
+    [Test]
+    public void LogsColourTheSmokeAndThePileStaysFull()
+    {
+        var (fire, pile) = (_play.Toy<FirePlaceBox>("Fireplace"), _play.Toy<FirePlace>("Fireplace"));
+        _play.LookAt(fire.Node);
+        FirePlaceLog Take(int color, Vector3 to)
+        {
+            var log = pile.Logs.Single(log => log.ColorIndex == color);
+            _play.Carry(log.Collider!.Bounds.Center, to);
+            Game.Advance(1.5f);
+            return log;
+        }
+
+        var fed = new List<FirePlaceLog>();
+        foreach (var (color, smoke) in ((int, int)[])[(1, 1), (2, 5), (3, 8)])
+        {
+            fed.Add(Take(color, fire.Node.Position + new Vector3(0, 1, -1)));
+            Assert.That(fire.SmokeEmitters[0].Colors[0], Is.EqualTo(fire.SmokeColorsMin[smoke]));
+        }
+        Snap();
+        fed.Add(Take(0, fire.Node.Position + new Vector3(4, 0, -10)));
+        Assert.That(fed.Select(log => log.Exists()), Is.EqualTo([false, true, true, false]));
+        Assert.That(pile.Logs.Select(log => log.ColorIndex), Is.EqualTo([1, 2, 3, 0]));
+    }
+
+    [Test]
+    public void TheWagonFollowsTheFingerWithItsRider()
+    {
+        var (pet, wagon) = (Seat("Wagon"), _play.Named("Wagon"));
+        var start = wagon.Position;
+        _play.Carry(start + Vector3.UnitY * 0.4f, start + new Vector3(5, 0, -3));
+        Snap();
+        var stop = wagon.Position;
+        Game.Advance(2);
+        Assert.That(stop.X - start.X, Is.InRange(2.5f, 5));
+        Assert.That((wagon.Position, pet.CurrentlyConstrained), Is.EqualTo((stop, true)));
+        Assert.That(Count("Neighborhood_Wagon"), Is.InRange(1, 2));
+    }
+
+    [TestCase(0, Shot.Swish)]
+    [TestCase(45, Shot.BackboardBasket)]
+    [TestCase(60, Shot.BackboardRimMiss)]
+    [TestCase(150, Shot.None)]
+    public void TheAngleOfAThrowDecidesTheShot(float degrees, Shot shot)
+    {
+        var (hoop, pet) = (_play.Toy<BasketballHoop>("Hoop"), _play.NewPet());
+        var thing = pet.DragEnvObject!;
+        _play.Drop(thing, hoop.Destination!.Position - Vector3.UnitX * 2);
+        thing.DragVelocity = Vector3.Transform(Vector3.UnitX * 0.3f, Angles.Turn(0, 0, degrees));
+        Game.Advance(3);
+        Assert.That(Count("Neighborhood_Basketball_Swish") == 1, Is.EqualTo(shot is Shot.Swish or Shot.BackboardBasket));
+        Assert.That(Count("Neighborhood_Basketball_Board") == 1, Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss));
+        Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && !hoop.NavMeshObstacle.Enabled);
+    }
+
+    [Test]
+    public void TheBasketballGoesInByFinger()
+    {
+        var hoop = _play.Toy<BasketballHoop>("Hoop");
+        _play.LookAt(hoop.Node);
+        _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2, hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
+        Game.Until(() => Count("Neighborhood_Basketball_Swish") + Count("Neighborhood_Basketball_Board") > 0, 3);
+        Game.Advance(0.1f); Snap();
+    }
+
+    [Test]
+    public void TheColumnsShowWhatIsCountedAndDealAgainWhenAllAreRight()
+    {
+        var shapes = _play.Toy<ShapeGame>("ShapeColumns");
+        _play.LookAt(shapes.Node);
+        shapes.SetGame();
+        Game.Advance(0.5f);
+        foreach (var (i, piece) in shapes.ColumnPieces.Index())
+        {
+            Assert.That(shapes.ColumnShapes[i], Is.Not.EqualTo(shapes.TargetShapes[i]));
+
+            // The first taps fall into the spin of the deal.
+            for (var taps = 0; taps < 3 && shapes.ColumnShapes[i] != shapes.TargetShapes[i]; taps++)
+                Game.Tap(piece.ColumnPiece);
+        }
+
+        Game.Advance(1); Snap();
+        Assert.That(shapes.ColumnPieces.Select(piece => (int)MathF.Round(piece.ColumnPiece.WorldAngles.Y / 90) % 4), Is.EqualTo(shapes.TargetShapes));
+        Game.Tap(shapes.ColumnPieces[0].ColumnPiece);
+        Assert.That(shapes.ColumnShapes, Is.EqualTo(shapes.TargetShapes), "a tap during the celebration");
+        Game.Advance(3);
+        Assert.That((Count("Neighborhood_Complete_Puzzle"), Count("Neighborhood_Lost_Match")), Is.EqualTo((1, 0)));
+        Assert.That(shapes.ColumnShapes.Zip(shapes.TargetShapes).Count(pair => pair.First == pair.Second), Is.Zero);
+    }
+
+    [Test]
+    public void BlocksAndCyclersAreFoundAsTheyWereLeft()
+    {
+        foreach (var toy in (string[])["TopBlock", "TopBlock", "Topiary"])
+            Tap(toy);
+        Managers.SaveManager.WorldSave.UpdateWorldIntEntry("LawnLeftBlock", 36 + 26);
+        _play.LeaveAndReturn();
+        Assert.That((_play.Toy<SpaceText>("TopBlock").Content, _play.Toy<SpaceText>("LeftBlock").Content), Is.EqualTo(("C", "0")));
+        Assert.That(_play.Toy<ActiveObjectCycler>("Topiary").Objects.Select(look => look.IsSwitchedOn), Is.EqualTo([false, true, false, false]));
+    }
+
+    [Test]
+    public void OneDoorOfTheCupboardShutsTheOther()
+    {
+        Tap("Cupboard/LeftDoor");
+        Tap("Cupboard/RightDoor"); Tap("Teapot/Door"); Tap("Burrow/Door");
+        Game.Advance(1); Snap();
+        Assert.That(_play.Named("Cupboard").FindAll<Door>().Select(door => MathF.Round(door.Leaf.LocalAngles.Y)), Is.EqualTo([0, 110]));
+    }
+
+    [Test]
+    public void ThreeOfAKindAreAnnouncedByTheTapThatCompletesThem()
+    {
+        var announced = ((string[])["Left", "Middle", "Right", "Left"]).Select(block =>
+        {
+            Tap($"SpinBlocks/{block}"); if (block == "Right") { Game.Advance(0.5f); Snap(); }
+            return _play.Named("SpinBlocks/Match").IsSwitchedOn;
+        });
+        Assert.That(announced.ToArray(), Is.EqualTo([false, false, true, false]));
+    }
+
+    [TestCase(14, 1)]
+    [TestCase(15, 0)]
+    public void TheSchoolBellRingsAtTheQuarterHour(int minute, int rings)
+    {
+        _play.LookAt(_play.Named("SchoolBell"));
+        Game.App.Clock.SetUtc(new(2026, 3, 1, 10, minute, 58));
+        Game.Advance(5);
+        Assert.That(Count("Neighborhood_School_Bell"), Is.EqualTo(rings));
+    }
+
+    [Test]
+    public void TheTowerBellRingsOnlyWhileItSwingsWide()
+    {
+        for (var tap = 0; tap < 6; tap++)
+            Tap("TowerBell");
+        Game.Advance(5);
+        var rings = Count("Neighborhood_Bell_Ring");
+        Game.Advance(5);
+        Assert.That(Count("Neighborhood_Bell_Ring"), Is.EqualTo(rings).And.Positive);
+    }
+
+    [Test]
+    public void InTheCaveTheEscalatorHandsAPetToTheSlide()
+    {
+        _play.Dispose();
+        _play = new(District.Cave.Scene);
+        var slide = _play.Toy<Slide>("Chute");
+        _play.LookAt(slide.Node);
+        Game.Advance(6);
+        var ground = slide.Node.Position + new Vector3(-2, 0, -10);
+        var pet = _play.NewPet(ground);
+        _play.Carry(ground + Vector3.UnitY, slide.Node.Position + new Vector3(-4.2f, 1.6f, 0));
+        Game.Until(() => pet.CurrentlyConstrained, 2); Game.Advance(0.6f); Snap();
+        Game.Until(() => Count("Open_Slide") == 1, 8); Game.Advance(0.6f); Snap();
+        Game.Until(() => pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true }, 3);
+    }
+
+    private void Snap() => File.WriteAllBytes($"/tmp/playground/t/{TestContext.CurrentContext.Test.MethodName}{_n++:00}.png", Game.App.Get<Renderer>().TakePicture().EncodePng()); //SHOT
+    private static int _n; //SHOT
+
+    private int Count(string sound) => Game.Sounds.Count(heard => heard == sound);
+
+    private void Tap(string toy)
+    {
+        var node = _play.Named(toy);
+        _play.LookAt(node);
+        new Fingers(Game).Tap(Camera.Main!.WorldToScreen(node.FindNode("Reach")!.Get<Engine.Physics.Collider>().Bounds.Center).AsVector4().AsVector2());
+        Game.Advance(0.1f);
+    }
+
+    private Character Seat(string holder) => Seat(_play.Toy<Constrainer>(holder));
+
+    private Character Seat(Constrainer holder)
+    {
+        _play.LookAt(holder.Node);
+        var pet = _play.NewPet(holder.Node.Position with { Y = _play.OpenGround.Y, Z = 1 });
+        Assert.That(holder.TryConstrainObject(pet));
+        return pet;
+    }
+}
