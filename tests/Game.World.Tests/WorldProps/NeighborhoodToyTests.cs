@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Physics;
 using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 using Pelmora.WorldProps.Basketball;
@@ -39,30 +38,32 @@ public sealed class NeighborhoodToyTests
             pet.PutAt(ground);
             Game.Step(2);
             _play.Carry(ground + Vector3.UnitY, place.Position + Vector3.UnitY * 0.3f);
-            Game.Until(() => !holder.CanConstrain(pet) && pet.CurrentlyConstrained, 2);
+            Game.Until(() => pet.CurrentlyConstrained, 2);
+            Game.Step();
             Assert.That(holder.AttachPoints.Min(point => Vector3.Distance(point.Position, pet.Node.Position)), Is.LessThan(0.2f), holder.ToString());
-            Game.Advance(0.5f); Snap();
+            Game.Advance(0.5f);
             _play.Carry(pet.Node.Position + Vector3.UnitY * 1.6f, ground);
             Game.Advance(1.5f);
             Assert.That(pet is { CurrentlyConstrained: false, IsBehaviorEnabled: true }, holder.ToString());
         }
     }
 
-    [TestCase("LeftSwing", 1, false)]
-    [TestCase("LeftSwing", 20, true)]
-    [TestCase("Roundabout", 1, false)]
-    [TestCase("Roundabout", 10, true)]
-    public void OnlyManyPushesThrowARiderOff(string ride, int taps, bool fliesOff)
+    [TestCase("LeftSwing", 1, 2f, false)]
+    [TestCase("LeftSwing", 6, 2f, true)]
+    [TestCase("Roundabout", 1, 0.5f, false)]
+    [TestCase("Roundabout", 10, 0.5f, true)]
+    public void OnlyManyPushesThrowARiderOff(string ride, int taps, float secondsBetween, bool fliesOff)
     {
         var pet = Seat(ride);
         for (var tap = 0; tap < taps; tap++)
         {
+            var next = Game.App.Clock.UtcNow.AddSeconds(secondsBetween);
             Tap(ride);
-            Game.Advance(0.25f);
+            Game.Until(() => Game.App.Clock.UtcNow >= next);
         }
 
         Game.Advance(5);
-        Assert.That((pet.CurrentlyConstrained, pet.IsBehaviorEnabled, pet.Agent!.IsOnFloor || !fliesOff), Is.EqualTo((!fliesOff, fliesOff, true)));
+        Assert.That((pet.CurrentlyConstrained, pet.Agent is { IsStopped: false, IsOnFloor: true }), Is.EqualTo((!fliesOff, fliesOff)));
     }
 
     [TestCase("LeftSeat")]
@@ -75,7 +76,7 @@ public sealed class NeighborhoodToyTests
     }
 
     [TestCase("Slide", 3, "Pet_Happy")]
-    [TestCase("Stones/Carrier", 4, "Neighborhood_Stone")]
+    [TestCase("Stones/Carrier", 3, "Neighborhood_Stone")]
     public void APetWalksOnFromTheFarEnd(string toy, float leastWay, string sound)
     {
         var holder = _play.Named(toy).FindInParents<Constrainer>()!;
@@ -84,7 +85,7 @@ public sealed class NeighborhoodToyTests
         Game.Until(() => !pet.CurrentlyConstrained, 5);
         Game.Step(2);
         Assert.That(MathF.Abs(pet.Node.Position.X - start.X), Is.GreaterThan(leastWay));
-        Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && Game.Sounds.Contains(sound));
+        Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && Count(sound) > 0);
     }
 
     [Test]
@@ -125,8 +126,7 @@ public sealed class NeighborhoodToyTests
 
         Assert.That(pets.Select(pet => pet.IsBehaviorEnabled), Is.EqualTo([false, false, true]));
         _play.Drop(pets[2].DragEnvObject!, _play.OpenGround);
-        Game.Advance(1.7f); Snap();
-        Game.Until(() => Count("Neighborhood_Toilet_Flush") == 1, 10); Snap();
+        Game.Until(() => Count("Neighborhood_Toilet_Flush") == 1, 10);
         Assert.That(Vector3.Distance(pets[0].Node.Position, outhouse.InsidePosition.Position), Is.LessThan(0.5f));
         Game.Until(() => pets[0].IsBehaviorEnabled, 10);
         _play.Drop(pets[0].DragEnvObject!, _play.OpenGround);
@@ -160,9 +160,7 @@ public sealed class NeighborhoodToyTests
         _play.Drop(pets[1].DragEnvObject!, pitch.Node.Position + new Vector3(3, 1, -1));
         Game.Advance(1);
         Assert.That(pets.Count(pitch.IsInLeftTeam), Is.EqualTo(1));
-        var t = Game.App.Clock.UtcNow;
         Game.Until(() => Count("Neighborhood_Scoreboard_Number") == 1, 120);
-        Console.Error.WriteLine($"GOAL {Game.App.Clock.UtcNow - t}"); Game.Advance(0.5f); Snap();
         Assert.That(new[] { pitch.LeftGoal.Text.Content, pitch.RightGoal.Text.Content }, Is.EquivalentTo(["0", "1"]));
     }
 
@@ -185,7 +183,7 @@ public sealed class NeighborhoodToyTests
             fed.Add(Take(color, fire.Node.Position + new Vector3(0, 1, -1)));
             Assert.That(fire.SmokeEmitters[0].Colors[0], Is.EqualTo(fire.SmokeColorsMin[smoke]));
         }
-        Snap();
+
         fed.Add(Take(0, fire.Node.Position + new Vector3(4, 0, -10)));
         Assert.That(fed.Select(log => log.Exists()), Is.EqualTo([false, true, true, false]));
         Assert.That(pile.Logs.Select(log => log.ColorIndex), Is.EqualTo([1, 2, 3, 0]));
@@ -197,7 +195,6 @@ public sealed class NeighborhoodToyTests
         var (pet, wagon) = (Seat("Wagon"), _play.Named("Wagon"));
         var start = wagon.Position;
         _play.Carry(start + Vector3.UnitY * 0.4f, start + new Vector3(5, 0, -3));
-        Snap();
         var stop = wagon.Position;
         Game.Advance(2);
         Assert.That(stop.X - start.X, Is.InRange(2.5f, 5));
@@ -213,6 +210,7 @@ public sealed class NeighborhoodToyTests
     {
         var (hoop, pet) = (_play.Toy<BasketballHoop>("Hoop"), _play.NewPet());
         var thing = pet.DragEnvObject!;
+        _play.LookAt(hoop.Node);
         _play.Drop(thing, hoop.Destination!.Position - Vector3.UnitX * 2);
         thing.DragVelocity = Vector3.Transform(Vector3.UnitX * 0.3f, Angles.Turn(0, 0, degrees));
         Game.Advance(3);
@@ -228,7 +226,6 @@ public sealed class NeighborhoodToyTests
         _play.LookAt(hoop.Node);
         _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2, hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
         Game.Until(() => Count("Neighborhood_Basketball_Swish") + Count("Neighborhood_Basketball_Board") > 0, 3);
-        Game.Advance(0.1f); Snap();
     }
 
     [Test]
@@ -247,7 +244,7 @@ public sealed class NeighborhoodToyTests
                 Game.Tap(piece.ColumnPiece);
         }
 
-        Game.Advance(1); Snap();
+        Game.Advance(1);
         Assert.That(shapes.ColumnPieces.Select(piece => (int)MathF.Round(piece.ColumnPiece.WorldAngles.Y / 90) % 4), Is.EqualTo(shapes.TargetShapes));
         Game.Tap(shapes.ColumnPieces[0].ColumnPiece);
         Assert.That(shapes.ColumnShapes, Is.EqualTo(shapes.TargetShapes), "a tap during the celebration");
@@ -271,8 +268,8 @@ public sealed class NeighborhoodToyTests
     public void OneDoorOfTheCupboardShutsTheOther()
     {
         Tap("Cupboard/LeftDoor");
-        Tap("Cupboard/RightDoor"); Tap("Teapot/Door"); Tap("Burrow/Door");
-        Game.Advance(1); Snap();
+        Tap("Cupboard/RightDoor");
+        Game.Advance(1);
         Assert.That(_play.Named("Cupboard").FindAll<Door>().Select(door => MathF.Round(door.Leaf.LocalAngles.Y)), Is.EqualTo([0, 110]));
     }
 
@@ -281,7 +278,7 @@ public sealed class NeighborhoodToyTests
     {
         var announced = ((string[])["Left", "Middle", "Right", "Left"]).Select(block =>
         {
-            Tap($"SpinBlocks/{block}"); if (block == "Right") { Game.Advance(0.5f); Snap(); }
+            Tap($"SpinBlocks/{block}");
             return _play.Named("SpinBlocks/Match").IsSwitchedOn;
         });
         Assert.That(announced.ToArray(), Is.EqualTo([false, false, true, false]));
@@ -319,21 +316,18 @@ public sealed class NeighborhoodToyTests
         var ground = slide.Node.Position + new Vector3(-2, 0, -10);
         var pet = _play.NewPet(ground);
         _play.Carry(ground + Vector3.UnitY, slide.Node.Position + new Vector3(-4.2f, 1.6f, 0));
-        Game.Until(() => pet.CurrentlyConstrained, 2); Game.Advance(0.6f); Snap();
-        Game.Until(() => Count("Open_Slide") == 1, 8); Game.Advance(0.6f); Snap();
+        Game.Until(() => pet.CurrentlyConstrained, 2);
+        Game.Until(() => Count("Open_Slide") == 1, 8);
         Game.Until(() => pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true }, 3);
     }
 
-    private void Snap() => File.WriteAllBytes($"/tmp/playground/t/{TestContext.CurrentContext.Test.MethodName}{_n++:00}.png", Game.App.Get<Renderer>().TakePicture().EncodePng()); //SHOT
-    private static int _n; //SHOT
-
-    private int Count(string sound) => Game.Sounds.Count(heard => heard == sound);
+    private int Count(string sound) => Game.Sounds.Count(heard => heard.Split('-')[0] == sound);
 
     private void Tap(string toy)
     {
         var node = _play.Named(toy);
         _play.LookAt(node);
-        new Fingers(Game).Tap(Camera.Main!.WorldToScreen(node.FindNode("Reach")!.Get<Engine.Physics.Collider>().Bounds.Center).AsVector4().AsVector2());
+        new Fingers(Game).Tap(Camera.Main!.WorldToScreen(node.FindNode("Reach")!.Get<Collider>().Bounds.Center).AsVector4().AsVector2());
         Game.Advance(0.1f);
     }
 

@@ -70,7 +70,7 @@ public class Constrainer : Component, IConstrainer, ITriggerEnter, ITriggerExit
     protected virtual void OnConstrainObject(IConstrainable constrainable)
     {
         if (!ConstrainSound.IsNone)
-            Managers.SoundManager.PlaySound(ConstrainSound);
+            Managers.SoundManager.PlaySound(ConstrainSound, position: Node.Position);
     }
 
     /// <summary>The slot that it gets; -1 when all are taken.</summary>
