@@ -31,7 +31,7 @@ public sealed class ContentTests
     [TestCase("Toy.xml", "<Node><SoundTrigger\nsoundFX='Pip' /></Node>", "Toy.xml:2 Toy/SoundTrigger.soundFX: no sound 'Pip'", TestName = "An unknown sound")]
     [TestCase("Room.xml", "<Scene><Node name='A'><Room />\n<SoundTrigger soundFX='Coloring_Paint_Crayon' /></Node></Scene>",
         "Room.xml:2 A/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room does not load", TestName = "A sound that is not loaded there")]
-    [TestCase("Room.xml", "<Scene><Node name='A'><Room /><Bell /></Node></Scene>",
+    [TestCase("Room.xml", "<Scene><Node name='A'><Room /><Chime /></Node></Scene>",
         "Popup.xml:2 Popup/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room", TestName = "A dialog's sound that is not loaded there")]
     [TestCase("Toy.xml", "<Node>\n<PelmoraLocalizationTextView localizationId='grown-up' /></Node>",
         "Toy.xml:2 Toy/PelmoraLocalizationTextView.localizationId: no text 'grown-up'", TestName = "An unknown text")]
@@ -80,7 +80,7 @@ public sealed class ContentTests
         public BoundEvent Opened { get; } = new();
     }
 
-    public sealed class Bell : Component
+    public sealed class Chime : Component
     {
         [NamesDialog] public const string Dialog = "Popup";
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
+using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 using Pelmora.WorldProps.Basketball;
