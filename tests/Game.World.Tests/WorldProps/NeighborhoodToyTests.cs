@@ -6,7 +6,6 @@ using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 using Pelmora.WorldProps.Basketball;
 using Pelmora.WorldProps.Homes;
-using Pelmora.WorldProps.Rides;
 using Pelmora.WorldProps.School;
 using Pelmora.WorldProps.ShapeColumns;
 using Pelmora.WorldProps.Slides;

@@ -3,8 +3,8 @@ namespace Pelmora.WorldProps.Soccer;
 /// <summary>A soccer pitch. Pets that come onto it join a team, and run after the ball until they are taken off.</summary>
 public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITriggerExit
 {
-    /// <summary>Players come at the ball from their own side and keep a lane. Sent to its very middle, they would all stand in each other.</summary>
-    private const float KickingDistance = 0.9f;
+    /// <summary>Players run a little beside the ball. Sent to its very middle, they would all stand in each other.</summary>
+    private const float LaneWidth = 0.55f;
 
     private readonly List<Player> _teamLeft = [];
     private readonly List<Player> _teamRight = [];
@@ -73,8 +73,8 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
     {
         if (!BoundsCollider.Bounds.Contains(SoccerBall.Node.Position))
             ResetBall();
-        Coach(_teamLeft, LeftGoal);
-        Coach(_teamRight, RightGoal);
+        Coach(_teamLeft, -LaneWidth);
+        Coach(_teamRight, LaneWidth);
     }
 
     protected override void OnDisabled()
@@ -91,7 +91,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
         return place;
     }
 
-    private void Coach(List<Player> team, SoccerGoalPetInteractable goal)
+    private void Coach(List<Player> team, float lane)
     {
         team.RemoveAll(static player => !player.Pet.Exists());
         foreach (var player in team)
@@ -106,9 +106,8 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
             if ((player.SecondsUntilRun -= Clock.DeltaSeconds) > 0)
                 continue;
             player.SecondsUntilRun += Chance.Range(0.8f, 1.5f);
-            var behind = (SoccerBall.Node.Position - goal.Node.Position).Level.Direction;
-            var lane = Vector3.UnitZ * ((PlaceOf(player.Pet, team) + 1) % 3 - 1);
-            player.Pet.SetDestination(SoccerBall.Node.Position + (behind + lane) * KickingDistance);
+            var beside = new Vector3(((PlaceOf(player.Pet, team) + 1) % 3 - 1) * 2 * lane, 0, lane);
+            player.Pet.SetDestination(SoccerBall.Node.Position + beside);
         }
     }
 
