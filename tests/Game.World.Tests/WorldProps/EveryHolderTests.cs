@@ -41,7 +41,7 @@ public sealed class EveryHolderTests
                 Happen(play, mishap, riders, () => Fill(play, group, isPet, mustTake: false));
                 Clear(play, riders);
 
-                // Where all was loaded anew, the next round shows that as well.
+                // Every one of them works again.
                 Clear(play, Fill(play, group, isPet, mustTake: true));
             }
         }
@@ -145,8 +145,7 @@ public sealed class EveryHolderTests
             Assert.That(thing.MoveTarget.LocalScale.X, Is.EqualTo(thing.RestScale.X).Within(0.01f), $"size after {holder}");
             Assert.That(thing.MoveTarget.Position.Y, Is.EqualTo(play.OpenGround.Y).Within(1), $"place after {holder}");
             Assert.That(thing.MoveTarget.FindInChildren<Model>(), Has.Property(nameof(Model.IsRunning)).True, $"unseen after {holder}");
-            if (body.Pet is { } pet)
-                Assert.That(pet.IsBehaviorEnabled || WorldEnvironment.S_World_Environment?.WorldPetDirector.PetIsControlledByWorldPetDirector(pet.Id) == true, $"asleep after {holder}");
+            Assert.That(body is not Character pet || pet.IsBehaviorEnabled || IsGreeting(pet), $"asleep after {holder}");
         }
 
         foreach (var (_, body, _) in present)
@@ -159,6 +158,9 @@ public sealed class EveryHolderTests
 
         play.Game.Advance(0.2f);
     }
+
+    private static bool IsGreeting(Character pet) =>
+        WorldEnvironment.S_World_Environment?.WorldPetDirector.PetIsControlledByWorldPetDirector(pet.Id) == true;
 
     /// <summary>A habitat does not bring back a pet that was only a guest, and no place a toy that was not its own.</summary>
     private static IConstrainable FindAgain(Playtime play, Rider rider) => rider.PetId switch
