@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.WorldProps.Soccer;
 
 namespace Pelmora.Tests.Pets;
 
@@ -46,9 +47,11 @@ public sealed class RoughPlayTests : AmongPets
 
     /// <summary>It rides or plays where it was put, or goes about by itself: on a floor, if its district is there.</summary>
     private static bool IsWell(Character pet) => pet.ModelObject.Get<Model>().IsRunning && !Director.PetIsControlledByWorldPetDirector(pet.Id)
-        && (pet.CurrentlyConstrained || pet.EngagedWithObject != null
+        && (pet.CurrentlyConstrained || pet.EngagedWithObject != null || PlaysSoccer(pet)
             || pet.IsFree && MathF.Abs(pet.Node.LocalScale.Y - World.PetScale) < 0.01f
             && (pet.Agent!.IsOnFloor || !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node))));
+
+    private static bool PlaysSoccer(Character pet) => SceneTree.Current.Find<SoccerPetInteractable>()?.IsPlaying(pet) == true;
 
     private static string Describe(Character pet) =>
         $"{pet.Id} at {pet.Node.Position}, {pet.Node.LocalScale.Y} high, {StateOf(pet)}: free {pet.IsFree}, on a floor {pet.Agent!.IsOnFloor}";

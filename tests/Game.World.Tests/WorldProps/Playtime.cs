@@ -10,6 +10,7 @@ namespace Pelmora.Tests.WorldProps;
 public sealed class Playtime : IDisposable
 {
     private readonly string _place;
+    private readonly HashSet<string> _ownPets = [];
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("pelmora-play-").FullName;
 
     /// <param name="place">the scene of a district, or the location of a habitat</param>
@@ -42,6 +43,7 @@ public sealed class Playtime : IDisposable
     {
         var definition = Managers.PetBuilder.GenerateRandomPet();
         Managers.PetBuilder.AddUserPet(definition, save: true);
+        _ownPets.Add(definition.Id);
         var pet = (Map as WorldEnvironment)?.SpawnPetIfNecessary(definition.Id) ?? Invite(definition);
         pet.PutAt(at ?? OpenGround);
         Game.Step(2);
@@ -106,6 +108,8 @@ public sealed class Playtime : IDisposable
             Managers.LocationManager.GoTo(location);
             Game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
         }
+
+        PutOthersToBed();
     }
 
     /// <summary>Only what is on the disk at this moment is there at the next start.</summary>
@@ -131,11 +135,24 @@ public sealed class Playtime : IDisposable
         if (District != null)
         {
             Game.StartInWorld(District);
-            return;
+        }
+        else
+        {
+            Game.Start(_place);
+            Game.Until(() => Launch.IsShowing(_place) && Launch.IsIdle);
         }
 
-        Game.Start(_place);
-        Game.Until(() => Launch.IsShowing(_place) && Launch.IsIdle);
+        PutOthersToBed();
+    }
+
+    /// <summary>The pets that every child has would take seats and make noises of their own.</summary>
+    private void PutOthersToBed()
+    {
+        foreach (var other in Map.Characters.Where(pet => pet.Exists() && !_ownPets.Contains(pet.Id)).ToArray())
+        {
+            other.ReleaseConstrained(reset: false, enableBehavior: false);
+            other.Node.IsSwitchedOn = false;
+        }
     }
 
     private Character Invite(PetDefinition definition)

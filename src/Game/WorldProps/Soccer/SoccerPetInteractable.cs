@@ -34,7 +34,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
 
     public void OnPetEnter(Character pet)
     {
-        if (IsInLeftTeam(pet) || PlaceOf(pet, _teamRight) >= 0)
+        if (IsPlaying(pet))
             return;
         pet.Brain?.SetEnabled(false);
         var joinsLeft = _teamLeft.Count == _teamRight.Count ? Chance.Value > 0.5f : _teamLeft.Count < _teamRight.Count;
@@ -53,6 +53,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
     }
 
     public bool IsInLeftTeam(Character pet) => PlaceOf(pet, _teamLeft) >= 0;
+    public bool IsPlaying(Character pet) => IsInLeftTeam(pet) || PlaceOf(pet, _teamRight) >= 0;
 
     public void Score(bool isLeft)
     {
