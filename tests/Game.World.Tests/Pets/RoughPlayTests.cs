@@ -47,11 +47,15 @@ public sealed class RoughPlayTests : AmongPets
 
     /// <summary>It rides or plays where it was put, or goes about by itself: on a floor, if its district is there.</summary>
     private static bool IsWell(Character pet) => pet.ModelObject.Get<Model>().IsRunning && !Director.PetIsControlledByWorldPetDirector(pet.Id)
-        && (pet.CurrentlyConstrained || pet.EngagedWithObject != null || PlaysSoccer(pet)
+        && (pet.CurrentlyConstrained || pet.EngagedWithObject != null || PlaysSoccer(pet) || WaitsForItsSeat(pet)
             || pet.IsFree && MathF.Abs(pet.Node.LocalScale.Y - World.PetScale) < 0.01f
             && (pet.Agent!.IsOnFloor || !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node))));
 
     private static bool PlaysSoccer(Character pet) => SceneTree.Current.Find<SoccerPetInteractable>()?.IsPlaying(pet) == true;
+
+    /// <summary>A seat that goes with its district leaves its pet sitting, and takes it again when it comes back.</summary>
+    private static bool WaitsForItsSeat(Character pet) =>
+        pet.CurrentlyConstrainable && StateOf(pet) is "Sit" or "Eat" or "Burrow" && !WorldEnvironment.SceneLoaded(World.GetWorldSceneNameForObject(pet.Node));
 
     private static string Describe(Character pet) =>
         $"{pet.Id} at {pet.Node.Position}, {pet.Node.LocalScale.Y} high, {StateOf(pet)}: free {pet.IsFree}, on a floor {pet.Agent!.IsOnFloor}";

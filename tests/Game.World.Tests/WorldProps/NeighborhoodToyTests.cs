@@ -112,6 +112,16 @@ public sealed class NeighborhoodToyTests
         Assert.That(Count(sound), Is.EqualTo(heard).And.GreaterThan(2));
     }
 
+    [TestCase("Bench")]
+    [TestCase("Picnic")]
+    [TestCase("Sandbox")]
+    public void ASeatTakesItsPetAgainWhenTheDistrictComesBack(string seat)
+    {
+        var pet = Seat(seat);
+        _play.UnloadDistrict();
+        Assert.That(pet.IsHeldBy(_play.Toy<Constrainer>(seat)));
+    }
+
     [Test]
     public void OnePetUsesTheOuthouseAndOneWaits()
     {
