@@ -113,6 +113,9 @@ public sealed class DrawingScreenTests
     public void TimeAtThePageEarnsCreativity(float least, float full, int dust)
     {
         Open();
+        FirstDay.Skip();
+        // The first prizes, and the first of each day, fill the meter whatever was earned.
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (3, Managers.TimeManager.UtcNow.Ticks);
         _child.Table.RewardTimeLimits = new(least, full);
         var before = SaveUtil.Rewards.CreativityMeter;
         _child.GoBack("BookBrowserDialog");
