@@ -13,6 +13,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Keeps the time from entering to leaving, when the scene says what kind of play this is.</summary>
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
 
+    /// <summary>A development build gives all hints, also those that the child has seen.</summary>
+    public bool EditorTestOnboarding { get; set; }
+
     public override bool ShowBars => false;
     public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : Map;
 

@@ -9,7 +9,8 @@ public sealed class Hints(ActivityLocation activity)
     private readonly Dictionary<Enum, FrameTask> _waiting = [];
 
     /// <summary>Whether the child has never done this step here.</summary>
-    public bool IsDue(Enum step) => Managers.OnboardingManager.CheckStep(step.ToString());
+    public bool IsDue(Enum step) =>
+        activity.EditorTestOnboarding && App.Current.Settings.IsDevelopment || Managers.OnboardingManager.CheckStep(step.ToString());
 
     /// <summary>Gives the hint of a step after a while, if it is still due then. Asking again begins the wait anew.</summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>

@@ -86,25 +86,6 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Exited();
     }
 
-    /// <summary>What the location before has asked for. Each wish holds for one visit.</summary>
-    protected string TakeDestination(string key)
-    {
-        var value = "";
-        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
-            LocationStateInfo.SetString(SaveFile.Destination, key, "");
-        return value;
-    }
-
-    /// <summary>True when another activity wants to know what was drawn.</summary>
-    protected bool KeepIdForOthers(string saveId)
-    {
-        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
-            return false;
-        SaveUtil.Misc.DataSet.SetValue(key, saveId);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
-        return true;
-    }
-
     protected static void RemoveHud(Action done) => Managers.DialogManager.Remove(HudDialog, _ => done());
 
     protected static void PutToolsAway()

@@ -145,6 +145,25 @@ public abstract class LocationController : Component, ILoadsSounds
 
     protected SaveField GetDestinationDataField(string key) => LocationStateInfo.GetField(SaveFile.Destination, key);
 
+    /// <summary>What the location before has asked for. Each wish holds for one visit.</summary>
+    protected string TakeDestination(string key)
+    {
+        var value = "";
+        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
+            LocationStateInfo.SetString(SaveFile.Destination, key, "");
+        return value;
+    }
+
+    /// <summary>True when another activity wants to know what was made.</summary>
+    protected bool KeepIdForOthers(string id)
+    {
+        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
+            return false;
+        SaveUtil.Misc.DataSet.SetValue(key, id);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
+        return true;
+    }
+
     /// <summary>Asks the location to leave; one that is still coming leaves as soon as it has entered.</summary>
     internal void LeaveLocation(bool goingBack, LocationChangeCallback onComplete)
     {

@@ -133,14 +133,7 @@ public sealed partial class HatcheryLocation
         _pet?.AnimationController?.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
         yield return Step.Seconds(0.01f);
 
-        var saveTo = GetDestinationDataField("MiscSaveTo");
-        if (saveTo.String is not ("" or SaveField.Unwritten) and var key)
-        {
-            saveTo.String = "";
-            SaveUtil.Misc.DataSet.SetValue(key, _petId);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
-        }
-
+        KeepIdForOthers(_petId);
         if (PetCamera != null)
         {
             // Only the pet, without all that is around it.
