@@ -1,0 +1,100 @@
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
+using Pelmora.WorldProps.Dyes;
+using Pelmora.WorldProps.Fishing;
+
+namespace Pelmora.Tests.WorldProps;
+
+public sealed class LakeToyTests
+{
+    [Test]
+    public void TwoDyesMixInTheLakeAndAreThereAtTheNextVisit()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        LakeColorBlend Lake() => play.All<LakeColorBlend>().Single();
+        play.LookAt(play.Named("RightFall"));
+
+        play.Game.Tap("LeftFall/Buttons/Red");
+        play.Game.Advance(2.3f);
+        Assert.That(Lake().WaterFront.Materials[0].GetFloat("_Opacity"), Is.EqualTo((0.63f + 0.8f) / 2).Within(0.001), "one dye makes it half as rich");
+
+        play.Game.Tap("RightFall/Buttons/Blue");
+        play.Game.Advance(0.4f);
+        play.Game.Tap("RightFall/Buttons/Yellow");
+        for (var visit = 0; visit < 2; visit++)
+        {
+            if (visit > 0)
+                play.UnloadDistrict();
+            play.Game.Advance(2.3f);
+            var lake = Lake();
+            Assert.That(
+                new[] { Shown(lake.WaterRear, "_BaseColorA"), Shown(lake.WaterFront, "_BaseColorABlend"), Shown(lake.WaterRear, "_BaseColorABlend") },
+                Is.EqualTo(new[] { 7, 6, 11 }.Select(mix => lake.WaterColorA[mix].ToHex())));
+        }
+    }
+
+    [Test]
+    public void TheTankEndsInTheLastDyeAndItsBallInTheMixOfBothSides()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        var (tank, ball) = (play.All<MainStreetTankLiquid>().Single(), play.All<ColorCombiner>().Single());
+        play.Game.LookAt(new(-52, 5, District.ViewDepth));
+
+        foreach (var dye in (string[])["Blue", "White", "Green", "Red"])
+        {
+            play.Game.Tap($"ColorTank/Buttons/{dye}");
+            play.Game.Advance(0.1f);
+        }
+
+        play.Game.Advance(3);
+        var (red, green) = (tank.Palette[(int)Dye.Red].MainColor, tank.Palette[(int)Dye.Green].MainColor);
+        Assert.That((Shown(tank.TankWaterRenderer, "_ColorMain"), Shown(ball.Renderer, "_Color")), Is.EqualTo((red.ToHex(), Color.Lerp(red, green, 0.5f).ToHex())));
+    }
+
+    [Test]
+    public void EveryEntryOfTheCatchTableComesBeforeAnyComesAgain()
+    {
+        var (table, chance) = (new CatchTable(4, [0.25f, 0.3f]), new Chance(1));
+
+        Assert.That(Enumerable.Range(0, 8).Select(_ => table.Draw(chance, attempts: 1000)), Is.EquivalentTo(new[] { 0, 1, 2, 3, 4, 4, 5, 5 }));
+    }
+
+    [Test]
+    public void AnEarlyTapMissesAndPatienceBringsTheChestOnceADay()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        FirstDay.Skip();
+        var (game, rod) = (play.Game, play.All<FishingRod>().Single());
+        (rod.DelayMin, rod.DelayMax, rod.NibblesMax) = (0.3f, 0.3f, 1);
+        play.LookAt(rod.HookAttach);
+
+        TapRod();
+        TapRod();
+        game.Advance(2);
+        Assert.That((rod.TriggerIndex, rod.Collider.Enabled, rod.HookAttach.Children.Count), Is.EqualTo((FishingStep.Cast, false, 0)));
+
+        ChestBehavior? chest = null;
+        for (var taps = 0; taps < 300 && (chest = rod.HookAttach.FindInChildren<ChestBehavior>()) == null; taps++)
+        {
+            game.Until(() => rod.TriggerIndex is not (FishingStep.Nibble or FishingStep.Bite));
+            TapRod();
+        }
+
+        Assert.That((rod.ReleaseAttach.Children.Count, rod.FoundChestObject.IsActive), Is.EqualTo((0, false)));
+        game.Advance(1.2f);
+        Assert.That(game.Sounds, Does.Contain("Fishing_Chest"));
+        game.Tap(chest!.TransformTarget);
+        game.Advance(3.5f);
+        Assert.That((Managers.DialogManager.IsActiveUI("RewardDialog"), rod.FoundChestObject.IsActive), Is.EqualTo((true, true)));
+        Assert.That((rod.TriggerIndex, chest.IsDestroyed), Is.EqualTo((FishingStep.Cast, true)));
+
+        void TapRod()
+        {
+            game.Until(() => rod.Collider.Enabled);
+            game.Tap(rod.Node.FindNode("Reel")!);
+        }
+    }
+
+    private static string Shown(Drawable drawable, string property) => drawable.Materials[0].GetColor(property).ToHex();
+}
