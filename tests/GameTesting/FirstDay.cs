@@ -5,4 +5,12 @@ public static class FirstDay
 {
     /// <summary>The tutorials that every child is led through count as seen, so dust is earned. The game must have come up.</summary>
     public static void Skip() => TutorialManager.SkipForcedTutorials();
+
+    /// <summary>Gives the child pets of its own, and the companions that the title screen brings.</summary>
+    public static void Hatch(int pets)
+    {
+        Managers.PetBuilder.BuildDefaultPets();
+        for (var i = 0; i < pets; i++)
+            Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: true);
+    }
 }

@@ -10,6 +10,7 @@ const string Usage = """
       look X Y [Z]              puts the camera of the world there, and waits for the district
       show DIALOG [CANVAS]
       tutorials                 those of the first day count as seen
+      pets COUNT                so many own ones and the companions, from the next location on
       dust AMOUNT               for the reward meter; 100 fill it
       wait SECONDS
       until LOCATION|DIALOG|node NAME|idle [SECONDS]

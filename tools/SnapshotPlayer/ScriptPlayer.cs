@@ -98,6 +98,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             case "tutorials":
                 FirstDay.Skip();
                 break;
+            case "pets":
+                FirstDay.Hatch((int)words.TakeNumber("COUNT"));
+                break;
             case "dust":
                 Managers.RewardManager.AddCreativityDust((int)words.TakeNumber("AMOUNT"));
                 break;
