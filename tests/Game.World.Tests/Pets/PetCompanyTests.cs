@@ -31,7 +31,7 @@ public sealed class PetCompanyTests : AmongPets
         var companion = pet.Node.Get<CompanionPet>();
         pet.CurrentlyConstrainable = Pet("CompanionHuey").CurrentlyConstrainable = true;
         var cloud = new Node("Cloud") { Position = new(3, 5, 0) };
-        cloud.Add(new SpaceFloatConstrainer());
+        cloud.Add(new OpenSpace { AttachPoints = [cloud], ConstrainType = ConstrainType.Pet });
         Assert.That(companion.Effect.IsSwitchedOn, Is.False);
         companion.SetEffectActive(true);
         Assert.That(companion.Effect.IsSwitchedOn);
@@ -205,4 +205,6 @@ public sealed class PetCompanyTests : AmongPets
     }
 
     private sealed class Crystal : EnvObject, IColorCrystalShard;
+
+    private sealed class OpenSpace : Constrainer, ISpaceFloatConstrainer;
 }

@@ -53,7 +53,7 @@ public sealed class WorldPetTests : AmongPets
         ArriveQuietly(1);
         var pet = Pet("Own00");
         if (isHeld)
-            pet.SetConstrained(new Node("Cloud").Add<SpaceFloatConstrainer>(), default, default, false);
+            pet.SetConstrained(new Node("Cloud").Add<Constrainer>(), default, default, false);
         Play.LookAt(new(10, cameraHeight, -15));
         var hasArrived = false;
         Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);

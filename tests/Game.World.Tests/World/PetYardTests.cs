@@ -176,7 +176,7 @@ public sealed class PetYardTests
         Alone(Vector3.Zero);
         Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = _pet, Destination = new(6, 0, 1) });
         _game.Until(() => Animator.CurrentState().Is("Moving"), 2);
-        var (first, second) = (new Node { Position = new(1, 0.3f, 1) }.Add<SpaceFloatConstrainer>(), new Node().Add<SpaceFloatConstrainer>());
+        var (first, second) = (new Node { Position = new(1, 0.3f, 1) }.Add<Constrainer>(), new Node().Add<Constrainer>());
         _pet.SetConstrained(first, default, default, false);
         _pet.SetConstrained(second, default, default, false);
         _pet.SetBehaviorEnabled(true);

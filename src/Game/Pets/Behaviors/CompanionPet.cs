@@ -16,7 +16,7 @@ public sealed class CompanionPet : Component
 
     public void SetConstrained(IConstrainer holder)
     {
-        _isFloatingInSpace |= holder is SpaceFloatConstrainer;
+        _isFloatingInSpace |= holder is ISpaceFloatConstrainer;
         ShowEffect();
     }
 

@@ -17,3 +17,6 @@ public interface IConstrainer
     /// <summary>Takes it, if there is room. False when it does not.</summary>
     bool TryConstrainObject(IConstrainable constrainable);
 }
+
+/// <summary>The holder of open space, in which things float.</summary>
+public interface ISpaceFloatConstrainer : IConstrainer;
