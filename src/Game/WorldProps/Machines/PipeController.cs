@@ -82,7 +82,7 @@ public sealed class PipeController : Component, IPointerDown, IBeginDrag, IDrag,
             || (Vector3.Dot(direction, Node.Right) < 0 ? place.X > XBounds.Y : place.X < XBounds.X);
     }
 
-    public void SetColor(Color color) => CloudRenderer.OwnMaterials()[0].Set("_EmissionColor", color);
+    public void SetColor(Color color) => CloudRenderer.OwnMaterial.Set("_EmissionColor", color);
 
     public void AddPipeSection(Vector3 position, Quaternion rotation, Node parent, Template template)
     {
@@ -111,7 +111,7 @@ public sealed class PipeController : Component, IPointerDown, IBeginDrag, IDrag,
         while (true)
         {
             var offCenter = DragFollower.Position - camera.ViewportToWorld(new(0.5f, 0.5f, DragFollower.Position.Z));
-            World.CameraPosition = StepTowards(World.CameraPosition, World.CameraPosition + offCenter with { Z = 0 }, cameraSpring);
+            World.SetCameraPosition(StepTowards(World.CameraPosition, World.CameraPosition + offCenter with { Z = 0 }, cameraSpring));
             yield return Step.NextFrame;
             MoveEnd(camera, endSpring);
         }

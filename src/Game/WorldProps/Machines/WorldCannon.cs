@@ -96,7 +96,7 @@ public sealed class WorldCannon : Touchable, IConstrainer, ITriggerStay
         var set = Tween.CreateSet("scale");
         var track = set.AddTrack(0);
         foreach (var factor in factors)
-            track.AddScaleTo(Barrel, new(Barrel.LocalScale.X * factor), SquashSeconds, EaseType.EaseOutQuad);
+            track.AddScaleTo(Barrel, new Vector3(Barrel.LocalScale.X * factor), SquashSeconds, EaseType.EaseOutQuad);
         set.Play();
     }
 

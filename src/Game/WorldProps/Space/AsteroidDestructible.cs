@@ -75,8 +75,8 @@ public sealed class AsteroidDestructible : Touchable
     {
         _chosenColorIndex = Chance.Range(0, AsteroidColors.Count);
         AsteroidParticleSystem.Mesh = Chance.Pick(Meshes);
-        AsteroidParticleSystem.Clear();
-        AsteroidParticleSystem.Colors = [AsteroidColors[_chosenColorIndex]];
+        AsteroidParticleSystem.Extinguish();
+        AsteroidParticleSystem.StartIn(AsteroidColors[_chosenColorIndex]);
         AsteroidParticleSystem.Play();
         _scale = Chance.Range(ScaleMin, ScaleMax);
         (Node.LocalScale, Node.LocalAngles) = (new(_scale), new(Chance.Range(0f, 360f), Chance.Range(0f, 360f), Chance.Range(0f, 360f)));

@@ -6,11 +6,6 @@ public sealed class AsteroidShatterEffect : Component
     public required IReadOnlyList<Particles> Particles { get; set; }
     public required Particles Dust { get; set; }
 
-    public void SetColor(Color color)
-    {
-        foreach (var pieces in Particles)
-            pieces.Colors = [color];
-    }
-
-    public void SetDustColor(Color color) => Dust.Colors = [color];
+    public void SetColor(Color color) => Particles.StartIn(color);
+    public void SetDustColor(Color color) => Dust.StartIn(color);
 }

@@ -30,7 +30,7 @@ public sealed class FieldGenerator : Component
     public bool TestBlue { get; set; }
     public bool TestPurple { get; set; }
 
-    private Material Material => Renderer.OwnMaterials()[0];
+    private Material Material => Renderer.OwnMaterial;
 
     private (string Property, IReadOnlyList<Color> Colors)[] Palettes =>
     [
@@ -59,8 +59,7 @@ public sealed class FieldGenerator : Component
 
     private static void SwitchLight(Particles from, Particles to)
     {
-        from.Stop();
-        from.Clear();
+        from.Extinguish();
         to.Play();
     }
 

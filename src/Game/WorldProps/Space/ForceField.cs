@@ -22,7 +22,7 @@ public sealed class ForceField : Component, ITriggerEnter, ITriggerExit, IContac
     public bool TestImpactBounce { get; set; }
     public bool TestImpactPenetrate { get; set; }
 
-    private Material Material => Renderer.OwnMaterials()[0];
+    private Material Material => Renderer.OwnMaterial;
     private SpaceFloatConstrainer? SpaceConstrainer => field ??= SpaceFloatConstrainer.FindLoaded();
     private Vector3 TestPoint => (TestPoints.ElementAtOrDefault(IndexCurrent) ?? Node).Position;
 
