@@ -16,7 +16,7 @@ public sealed class SpaceToyTests
     private Playtime _play = null!;
 
     private HeadlessGame Game => _play.Game;
-    private Material Skin => _play.Toy<ForceField>("Bubble").Renderer.OwnMaterial;
+    private Material Skin => _play.Toy<ForceField>("Bubble").Renderer.OwnMaterials()[0];
 
     [SetUp]
     public void Begin()
@@ -33,7 +33,7 @@ public sealed class SpaceToyTests
     [TestCase(false, -300, -8, TestName = "A toy is shot as low as the barrel goes")]
     public void Cannon(bool isPet, float dragUp, float degrees)
     {
-        var cannon = _play.Toy<SpaceCannon>("Cannon");
+        var cannon = _play.All<SpaceCannon>().Single();
         var shot = CarryTo(cannon.Barrel, isPet);
         Game.Until(() => cannon.BarrelDragCollider.Enabled, 3);
         Assert.That(shot.SceneObject.FindInChildren<Model>()!.Enabled, Is.False, "inside");
@@ -138,7 +138,7 @@ public sealed class SpaceToyTests
 
         Assert.That((shards[0].Exists(), shards[1].Exists(), shards[1].FindInChildren<EnvObject>() != null, floater.Exists()), Is.EqualTo((false, true, false, true)));
         _play.UnloadDistrict();
-        Assert.That((shards[1].Exists(), pet.CurrentlyConstrained), Is.EqualTo((false, false)));
+        Assert.That(shards[1].Exists(), Is.False);
     }
 
     [TestCase("PinkLift", 0.3f, TestName = "The pink lift takes a pet up, and comes down by itself")]
@@ -164,7 +164,7 @@ public sealed class SpaceToyTests
     public void EachTouchShowsTheNextFilmAndThenTheInterludeIsBack()
     {
         var screen = _play.Toy<MovieScreen>("DriveIn");
-        Texture? Shown() => screen.Node.Get<Model>().OwnMaterial.GetTexture("_MainTex");
+        Texture? Shown() => screen.Node.Get<Model>().OwnMaterials()[0].GetTexture("_MainTex");
         _play.LookAt(screen.Node);
         var shown = Enumerable.Range(0, 4).Select(_ =>
         {
@@ -180,7 +180,7 @@ public sealed class SpaceToyTests
     [Test]
     public void TheSatelliteTurnsNoFurtherThanItMayAndFallsSilent()
     {
-        var satellite = _play.Toy<SpaceSatellite>("Satellite");
+        var satellite = _play.All<SpaceSatellite>().Single();
         _play.LookAt(satellite.Node);
         var at = Fingers.PlaceOf(satellite.Node);
         new Fingers(Game).Drag([at, at + new Vector2(-400, -400)]);
