@@ -5,6 +5,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps;
+using Pelmora.WorldProps.Space;
 
 namespace Pelmora.Tests.WorldProps;
 
@@ -68,11 +69,14 @@ public sealed class EveryHolderTests
 
     private static List<Rider> Fill(Playtime play, string[] paths, bool isPet, bool mustTake)
     {
+        // A lift has no seat until it is down again.
+        if (mustTake)
+            play.Game.Until(() => play.All<SpacePlatform>().All(lift => lift.Constrainer.IsRunning), 10);
         var riders = new List<Rider>();
         foreach (var path in paths)
         {
             var kind = isPet ? ConstrainType.Pet : ConstrainType.Object;
-            if (Holders(play).First(one => one.ToString() == path) is var first && !Fits(first, kind))
+            if (Holders(play).FirstOrDefault(one => one.ToString() == path) is { } first && !Fits(first, kind))
                 continue;
             IConstrainable offered = isPet ? play.NewPet() : play.NewToy();
             var isTaken = offered.CurrentlyConstrained || Holders(play).Any(one => one.ToString() == path && Offer(one, offered));
@@ -90,6 +94,9 @@ public sealed class EveryHolderTests
     private static bool Offer(Component holder, IConstrainable offered)
     {
         offered.Draggable!.SetObjectPosition(holder.Find<Collider>()?.Bounds.Center ?? holder.Node.Position);
+
+        // It has left the bubble too fast for that to notice.
+        (holder as SpaceFloatConstrainer)?.RemoveConstrainableFromField(offered);
         if (holder is not DragIntercept intercept)
             return ((IConstrainer)holder).TryConstrainObject(offered);
         if (intercept is not { IsFull: false, CanAcceptIntercept: true })
