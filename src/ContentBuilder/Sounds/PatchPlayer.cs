@@ -9,7 +9,7 @@ public static class PatchPlayer
     public static Waveform Play(SoundPatch patch, int seed)
     {
         var chance = new Random(seed);
-        var up = seed == 0 ? 0 : patch.Loose * (float)(chance.NextDouble() * 2 - 1);
+        var up = patch.Tuning.ElementAtOrDefault(seed) + (seed == 0 ? 0 : patch.Loose * (float)(chance.NextDouble() * 2 - 1));
         var players = patch.Layers.Select(layer => new LayerPlayer(layer, chance)).ToArray();
         var mix = new Waveform(Math.Max(players.Max(player => player.EndSeconds) + 0.01, patch.LoopSeconds));
         foreach (var player in players)

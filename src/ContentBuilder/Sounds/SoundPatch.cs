@@ -13,6 +13,7 @@ public sealed record SoundPatch
     private static readonly Dictionary<string, int> WordsOfSettings = new()
     {
         ["takes"] = 1, ["loose"] = 1, ["level"] = 1, ["pick"] = 1, ["loop"] = 1, ["alone"] = 0, ["echo"] = 2, ["room"] = 2, ["heard"] = 2,
+        ["tuned"] = 24,
     };
 
     public IReadOnlyList<SoundLayer> Layers { get; init; } = [];
@@ -20,6 +21,9 @@ public sealed record SoundPatch
     /// <summary>How many slightly different clips it has, and by how many half tones they may differ.</summary>
     public int Takes { get; init; } = 1;
     public float Loose { get; init; }
+
+    /// <summary>For the keys of an instrument: "tuned 0 2 4" makes three takes, each so many half tones higher.</summary>
+    public IReadOnlyList<float> Tuning { get; init; } = [];
 
     /// <summary>How loud it is: "level own" for what a child does itself, "level far" for what is always there; else between them.</summary>
     public double Level { get; init; } = Loudness.Effect;
@@ -73,6 +77,8 @@ public sealed record SoundPatch
             throw new FormatException($"'{words[0]}' takes {most} values");
         if (words[0] == "alone")
             return patch with { Alone = true };
+        if (words[0] == "tuned")
+            return patch with { Takes = words.Length - 1, Tuning = [.. words.Skip(1).Select(word => Motion.Number(word))] };
         if (words[0] == "level")
         {
             return words[1] switch

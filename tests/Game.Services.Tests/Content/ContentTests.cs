@@ -11,7 +11,7 @@ public sealed class ContentTests
     /// <summary>The maps have their stations ready for them.</summary>
     private static readonly string[] MapsToCome =
     [
-        "HabitatBeach", "HabitatJungle", "HabitatCave", "HowToDrawVideos", "Videos",
+        "HowToDrawVideos", "Videos",
         "MoldMakerGame", "MoldGallery", "ColorPopGame", "CrayonSortGame", "ColorBotsGame",
     ];
 

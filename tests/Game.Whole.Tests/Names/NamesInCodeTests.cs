@@ -10,7 +10,7 @@ public sealed class NamesInCodeTests
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
     [
-        "CreateAPage", "HabitatBeach", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog",
+        "CreateAPage", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog",
         "Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall",
     ];
 

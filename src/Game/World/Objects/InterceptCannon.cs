@@ -28,6 +28,14 @@ public sealed class InterceptCannon : DragIntercept
             return;
         }
 
+        // What is taken out unfired would stay unseen.
+        if (Load is { MoveTarget.IsSwitchedOn: false } hidden)
+        {
+            (hidden.MoveTarget.IsSwitchedOn, hidden.MoveTarget.LocalScale) = (true, hidden.RestScale);
+            base.ReleaseObject();
+            return;
+        }
+
         var fired = Load;
         Load = null;
         fired?.Setintercepted(null);

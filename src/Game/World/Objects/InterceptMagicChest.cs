@@ -13,6 +13,8 @@ public sealed class InterceptMagicChest : DragIntercept
 
     public override void ReleaseObject()
     {
+        // What it has swallowed is hidden.
+        Load?.Container.IsSwitchedOn = true;
         var spatOut = ObjectAnim is { Active: true } ? null : Load;
         base.ReleaseObject();
         LetWalkOn(spatOut);
