@@ -73,10 +73,13 @@ public sealed class Playtime : IDisposable
         Map.ForceDropObject(thing);
     }
 
-    /// <summary>Brings the camera of the world before a node, at its usual height.</summary>
+    /// <summary>Brings the camera before a node, at its usual height.</summary>
     public void LookAt(Node node)
     {
-        Game.LookAt(new(node.Position.X, District!.Landing.Y, District.ViewDepth));
+        if (District == null)
+            Map.EnvCam.Node.XPositionSet(node.Position.X);
+        else
+            Game.LookAt(new(node.Position.X, District.Landing.Y, District.ViewDepth));
         Game.Advance(0.2f);
     }
 

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
+using Pelmora.Pets.Homes;
+using Pelmora.WorldProps.Habitats.Jungle;
+using Pelmora.WorldProps.Habitats.Toys;
+
+namespace Pelmora.Tests.WorldProps;
+
+public sealed class HabitatTests
+{
+    private static string BeachFile => Data.PDP_PATH + "GameSave/HabitatSave_HabitatBeach.txt";
+
+    [TestCase("HabitatBeach")]
+    [TestCase("HabitatJungle")]
+    [TestCase("HabitatCave")]
+    public void APetSailsThereAndASignLeadsBackToTheWorld(string habitat)
+    {
+        using var game = new HeadlessGame();
+        var pet = game.StartInWorld(District.MainStreet).Characters[0].Id;
+        Managers.ActivityLauncher.LaunchActivity(new(Pelmora.Navigation.Launching.ActivityLauncherType.Travel) { CharacterId = pet });
+        Arrive(game, "PetsMap");
+        game.Advance(4);
+        game.Tap(Managers.LocationManager.GetCurrentLocation<PetsMapLocation>()!.Zones.Single(zone => zone.Id == habitat).Collider.Node);
+        Arrive(game, habitat);
+        game.Advance(6);
+        var traveller = EnvironmentMap.OfHabitat!.GetFocusedPet()!;
+        Assert.That((traveller.Id, traveller.Node.IsActive, Camera.Main!.Sees(new(traveller.Node.Position, Vector3.One))), Is.EqualTo((pet, true, true)));
+
+        traveller.Node.IsSwitchedOn = false;
+        Camera.Main.Node.XPositionSet(HeadlessGame.Find("WayHome")!.Position.X);
+        game.Tap(0.5f, 0.58f);
+        Arrive(game, "World");
+    }
+
+    [TestCase(false, TestName = "A habitat is found as it was left")]
+    [TestCase(true, TestName = "From the map of islands a habitat is tidy again")]
+    public void Layout(bool fromMap)
+    {
+        using var play = new Playtime("HabitatBeach");
+        var count = play.Map.EnvObjects.Count;
+        play.Drop(play.All<HabitatImageTint>().Single(shell => shell.GenerateObjectData().StateData == "1,3"), new(20, 1, 1));
+        play.LookAt(play.Named("Castle"));
+        play.Game.Tap("Castle");
+        play.Game.Advance(1);
+
+        Managers.LocationManager.GoTo("ErrorRecovery");
+        Arrive(play.Game, "ErrorRecovery");
+        Managers.LocationManager.SetDestinationData("FromOverworld", fromMap);
+        Managers.LocationManager.GoTo("HabitatBeach");
+        Arrive(play.Game, "HabitatBeach");
+
+        var shell = play.All<HabitatImageTint>().Single(shell => shell.GenerateObjectData().StateData == "1,3");
+        Assert.That(shell.Node.Position.X, Is.EqualTo(fromMap ? -13 : 20).Within(0.2f));
+        Assert.That(play.Named("Palace").IsActive, Is.EqualTo(!fromMap));
+        Assert.That(play.Map.EnvObjects, Has.Count.EqualTo(count), "nothing doubled, nothing lost");
+    }
+
+    [TestCase("{ \"Objects\": [ { \"Prefab\": \"Sh")]
+    [TestCase("[1, 2]")]
+    public void ADamagedFileIsSetAsideAndTheDefaultLayoutShows(string text)
+    {
+        using var play = new Playtime("HabitatCave");
+        Directory.CreateDirectory(Path.GetDirectoryName(BeachFile)!);
+        File.WriteAllText(BeachFile, text);
+        Managers.LocationManager.GoTo("HabitatBeach");
+        Arrive(play.Game, "HabitatBeach");
+
+        play.Game.ExpectError("there is nothing to take its place");
+        Assert.That(play.Map.EnvObjects.OfType<HabitatImageTint>(), Is.Not.Empty);
+        Assert.That(Directory.GetFiles(Data.PDP_PATH, "HabitatSave_HabitatBeach*", SearchOption.AllDirectories).Select(File.ReadAllText), Is.EqualTo([text]));
+        Assert.That(File.Exists(BeachFile), Is.False);
+    }
+
+    [Test]
+    public void TheJungleShowsTheTwoNewestPhotos()
+    {
+        using var play = new Playtime("HabitatJungle");
+        foreach (var width in (int[])[8, 16, 32])
+        {
+            Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, Texture.Create(width, 8), true, 90, $"pet{width}");
+            play.Game.Advance(1.1f);
+        }
+
+        play.LeaveAndReturn();
+        var shown = ((HabitatJungle_Environment)play.Map).ArtworkFrames.Select(frame => frame.Node.IsActive ? frame.Artwork!.Picture!.Size.X : 0);
+        Assert.That(shown, Is.EqualTo([32, 16, 0, 0, 0]));
+    }
+
+    private static void Arrive(HeadlessGame game, string location) => game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+}
