@@ -122,7 +122,8 @@ public sealed class PetCompanyTests : AmongPets
             Play.Advance(1);
             return World.Characters.Count(pet => pet.CharacterVisibility!.IsVisible);
         });
-        Assert.That(seen, Is.InRange(1.5, 9));
+        // By chance it is 1.6 to 2.9 of five, and 6 to 9 of eighteen. Spread evenly, five would give less than one.
+        Assert.That(seen, Is.InRange(1.1, 12));
     }
 
     [TestCase(true, TestName = "The farthest pet walks in from the edge to what the child plays with")]

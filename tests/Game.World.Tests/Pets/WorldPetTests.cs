@@ -149,6 +149,19 @@ public sealed class WorldPetTests : AmongPets
     }
 
     [Test]
+    public void CompanionsComeAlongToTheNextDistrictInTheMiddleOfAGreeting()
+    {
+        ArriveQuietly(0);
+        var (comet, tibbit) = (Pet("CompanionComet"), Pet("CompanionTibbit"));
+        Director.GreetingLikelihoodPercentage = 100;
+        Director.TryInitiatePetGreeting(comet, tibbit);
+        Play.Until(() => comet.CurrentlyConstrained, 5);
+        Play.LookAt(District.Space.Landing);
+        Play.Step(5);
+        Assert.That(new[] { comet, tibbit }.Select(pet => World.GetWorldSceneNameForObject(pet.Node)), Has.All.EqualTo("WorldSpace"));
+    }
+
+    [Test]
     public void APetThatWasSavedFarFromAllFloorsIsBroughtBack()
     {
         Managers.SaveManager.WorldSave.AddWorldVectorEntry("Own00", new(900, 12, -300));

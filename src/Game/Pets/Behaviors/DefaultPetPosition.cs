@@ -22,10 +22,21 @@ public sealed class DefaultPetPosition : Component
         var world = WorldEnvironment.S_World_Environment!;
         if (TargetPet.Length == 0 && world.Characters.Count > MinPetsToActivate)
             TargetPet = Chance.Pick(world.Characters).Id;
+        if (world.GetPetCharacter(TargetPet) is not { } pet)
+            yield break;
+
+        var isLeftBehind = IsLeftBehind(pet, world);
+        if (isLeftBehind)
+            world.WorldPetDirector.KillActiveCoroutineForPet(pet.Id);
         // Nobody is taken out of the child's hand, or off a swing.
-        if (world.GetPetCharacter(TargetPet) is { IsFree: true } pet)
+        if (pet.IsFree || isLeftBehind && pet is { CurrentlyConstrained: false, EngagedWithObject: null })
             yield return Step.Through(MovePetToLocation(pet));
     }
+
+    /// <summary>Whatever it was doing in a district that has gone, nobody is watching. While the world starts, it may be on its way here.</summary>
+    private static bool IsLeftBehind(Character pet, WorldEnvironment world) =>
+        Managers.LocationManager.IsReady && pet is { Node.IsActive: true, IsDragging: false, DragEnvObject.IsFalling: false }
+        && !WorldEnvironment.SceneLoaded(world.GetWorldSceneNameForObject(pet.Node));
 
     private IEnumerator<Step> MovePetToLocation(Character pet)
     {
