@@ -86,6 +86,8 @@ public sealed partial class WorldEnvironment
 
     private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
     {
+        // A flight ends at a depth of its own, in the cave nose to nose with a crystal. From there the region takes over.
+        EndManualZoom();
         QueueCameraTask(Flight());
 
         IEnumerator<Step> Flight()

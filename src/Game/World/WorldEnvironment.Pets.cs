@@ -180,7 +180,7 @@ public sealed partial class WorldEnvironment
             pet.AnimationController.GoToState(AnimNames.PET_HappySpin);
             Managers.SoundManager.PlaySound("Open_Pet_Spawning_Ground");
             var place = pet.Node.Position;
-            var height = MathF.Max(GetBound(CameraPosition).GetYBounds(place.X).X, place.Y + 2);
+            var height = MathF.Max(GetBound(CameraPosition).YBounds.X, place.Y + 2);
             yield return Step.After(PanCamera(new(place.X, height, CameraPosition.Z), 0.5f, restartZoomHold: true, remember: true));
         }
 

@@ -54,6 +54,9 @@ public sealed partial class WorldEnvironment : IPinchListener
 
     public void OnPinchEnd(Vector2 first, Vector2 second) { }
 
+    /// <summary>Leaves the depth to the region again.</summary>
+    public void EndManualZoom() => _manualZoomCoroutine?.Stop();
+
     /// <summary>The depth for this frame: a step nearer to that of the region.</summary>
     private float CalculateTargetZoom()
     {
@@ -66,7 +69,7 @@ public sealed partial class WorldEnvironment : IPinchListener
 
     private void RestartManualZoom()
     {
-        _manualZoomCoroutine?.Stop();
+        EndManualZoom();
         _manualZoomCoroutine = Run(ManualZoomRoutine());
     }
 

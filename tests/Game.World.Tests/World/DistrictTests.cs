@@ -28,6 +28,7 @@ public sealed class DistrictTests
     public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(string from, int upwards, string to, string heard)
     {
         var world = _game.StartInWorld(District.Named(from)!, x: -13.75f);
+        world.SetCameraPosition(world.CameraPosition with { Z = -14 });
         var told = new List<string>();
         Signal.AddListener(SignalType.WorldUnloadScene, told.Add);
         Signal.AddListener(SignalType.WorldLoadedScene, told.Add);

@@ -53,6 +53,23 @@ public sealed class ElevatorTests
     }
 
     [Test]
+    public void ARideToADistrictThatDoesNotLoadEndsWhereItBegan()
+    {
+        using var game = new HeadlessGame();
+        game.Write("WorldCave.xml", "<Scene><Node");
+        var world = game.StartInWorld(District.MainStreet, x: 50);
+        game.Tap("ElevatorSign/Head");
+        game.Advance(1.2f);
+        game.Tap("ToCave");
+        game.Until(() => !IsInElevator);
+        game.Advance(1);
+
+        Assert.That(game.TakeComplaints(), Has.Some.Contains("'WorldCave' could not be loaded"));
+        Assert.That(world.LoadedScenes, Is.EqualTo(["WorldMainStreet"]));
+        AssertFree(world);
+    }
+
+    [Test]
     public void TheNeighbourhoodIsLeftOverTheMainStreet([Values] bool byBackButton)
     {
         using var game = new HeadlessGame();
@@ -68,7 +85,7 @@ public sealed class ElevatorTests
 
         game.Until(() => WorldEnvironment.SceneLoaded("WorldMainStreet") && !Managers.DialogManager.IsActiveUI("LoadingScreen"));
         game.Advance(2);
-        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.1f));
+        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -19)), Is.LessThan(0.2f), "it has drawn back to show the way down");
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
