@@ -97,6 +97,10 @@ public abstract class ActivityLocation : LocationController
             this.Do(() => then?.Invoke(result));
     });
 
+    /// <summary>Pays the share of a medium reward that the time of play has earned.</summary>
+    protected void PayDustForTime(float seconds, float secondsForAll, CreativityFillComplete? then = null) =>
+        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
+
     /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
     protected void LeaveBack()
     {

@@ -111,8 +111,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         Signal.Send(SignalType.ActivityComplete, activity);
         if (pageId != null)
             Signal.Send(SignalType.SpecificActivityComplete, activity, pageId);
-        var share = Math.Clamp(_coloringTime / RewardTimeLimits.Y, 0, 1);
-        PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * share), _ => done());
+        PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => done());
     }
 }
 

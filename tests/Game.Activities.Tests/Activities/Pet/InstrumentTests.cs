@@ -1,5 +1,5 @@
 using System.Numerics;
-using Pelmora.Activities.Pet;
+using Pelmora.Activities.Pet.Dance;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Scenes;

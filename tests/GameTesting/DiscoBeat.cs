@@ -6,7 +6,7 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Testing;
 
 /// <summary>Starts the music at an exact moment and keeps all skeletons of the scene in its time.</summary>
-public sealed class DanceFloor : Component
+public sealed class DiscoBeat : Component
 {
     /// <summary>Of the music; the dance is written for half a second.</summary>
     public float BeatSeconds { get; set; } = 0.5f;

@@ -1,6 +1,6 @@
 using Pelmora.Engine.Animation;
 
-namespace Pelmora.Activities.Pet;
+namespace Pelmora.Activities.Pet.Dance;
 
 /// <summary>An instrument of the pets' band: it plays on a speaker in step with the music, and can be carried off it.</summary>
 public sealed class DanceInstrument : Component

@@ -1,0 +1,201 @@
+using Pelmora.Engine.Animation;
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Activities.Pet.DanceClub;
+
+/// <summary>The dance-off: the lead shows a row of moves, the child repeats it on four pads, and each round adds one more.</summary>
+public sealed partial class DanceOffSequence : Component
+{
+    private const float PadSeconds = 0.5f;
+    private const int GuidedRounds = 3;
+
+    private readonly List<Direction> _currentSequence = [];
+    private readonly Dictionary<string, TweenGroup> _tweens = [];
+    private int _movesRepeated;
+    private bool _canInput;
+    private int _tutorialStep;
+
+    /// <summary>The games that were lost since a round was last won.</summary>
+    private int _wrongAnswerCount;
+
+    public enum Direction
+    {
+        TopLeft,
+        TopRight,
+        BottomLeft,
+        BottomRight,
+    }
+
+    /// <summary>Sees the pads, for the hand of the hints.</summary>
+    public required Camera UiCamera { get; set; }
+
+    /// <summary>The pads on which the lead's moves light up.</summary>
+    public required DanceOffLights InitialLights { get; set; }
+
+    /// <summary>The pads that the child taps.</summary>
+    public required DanceOffLights ButtonLights { get; set; }
+    public required Node Count { get; set; }
+    public required Node CountTextHolder { get; set; }
+    public required Text CountText { get; set; }
+
+    /// <summary>The moves of this round.</summary>
+    public IReadOnlyList<Direction> CurrentSequence => _currentSequence;
+
+    /// <summary>Begins behind the loading screen, and opens it.</summary>
+    public void SetActive(string petId)
+    {
+        Node.IsSwitchedOn = Count.IsSwitchedOn = true;
+        Setup(petId);
+        (_autoLook, Node.LocalPosition) = (true, Vector3.Zero);
+        Intro();
+        Managers.DialogManager.Hide("LoadingScreen");
+    }
+
+    public void SetInactive()
+    {
+        Managers.OnboardingManager.Stop();
+        ClearTweens();
+        InitialLights.PutAway();
+        ButtonLights.PutAway();
+        ScoreMeter.Close();
+        _canInput = false;
+        ScoreMeter.Node.IsSwitchedOn = Count.IsSwitchedOn = PlayAgainButton.IsSwitchedOn = Node.IsSwitchedOn = false;
+    }
+
+    public void TapTopLeft() => Tap(Direction.TopLeft);
+    public void TapTopRight() => Tap(Direction.TopRight);
+    public void TapBottomLeft() => Tap(Direction.BottomLeft);
+    public void TapBottomRight() => Tap(Direction.BottomRight);
+
+    private static Direction GetRandomDirection() =>
+        Chance.Value > 0.75f ? Direction.TopRight
+        : Chance.Value > 0.66f ? Direction.TopLeft
+        : Chance.Value > 0.5f ? Direction.BottomLeft
+        : Direction.BottomRight;
+
+    /// <summary>Each move has two forms.</summary>
+    private static void ShowMove(Animator? dancer, Direction direction)
+    {
+        dancer?.SetFloat("AnimState", MathF.Round(Chance.Value));
+        dancer?.SetTrigger(direction.ToString());
+    }
+
+    private void RestartSequence()
+    {
+        PlayAgainButton.IsSwitchedOn = false;
+        _currentSequence.Clear();
+        CountText.Content = "";
+        ClubMusic.TurnDown();
+        StartSequence();
+    }
+
+    private void StartSequence()
+    {
+        (_canInput, _movesRepeated) = (false, 0);
+        InitialLights.SpinIn();
+        _currentSequence.Add(GetRandomDirection());
+        Pet?.SetTrigger("Watch");
+        FollowingAnimator.SetTrigger("Dance");
+
+        var show = Tweens("highlight").CreateSet(BeginInput);
+        show.SetDelay(PadSeconds);
+        var track = show.AddTrack(0);
+        foreach (var direction in _currentSequence)
+        {
+            track.AddWait(0, () => ShowMove(FollowingAnimator, direction));
+            InitialLights.AddHighlight(track, direction);
+        }
+
+        track.AddWait(0.25f, () => FollowingAnimator.SetTrigger("Watch"));
+        show.Play();
+    }
+
+    private void BeginInput()
+    {
+        _canInput = true;
+        Pet?.SetTrigger("Dance");
+        InitialLights.SpinOut();
+        ButtonLights.SpinIn(PadSeconds);
+        ClickSequenceTutorial();
+    }
+
+    private void Tap(Direction direction)
+    {
+        if (_canInput && TapButton(direction))
+            ShowMove(Pet, direction);
+    }
+
+    /// <returns>Whether it was the right one.</returns>
+    private bool TapButton(Direction direction)
+    {
+        Tweens("tutorial").Kill();
+        Managers.OnboardingManager.Stop();
+        var isRight = direction == _currentSequence[_movesRepeated++];
+        if (!isRight)
+            WrongInput();
+        else if (_movesRepeated == _currentSequence.Count)
+            Correct();
+        ButtonLights.PressLight(direction);
+        ButtonLights.PlayParticles(direction, isRight);
+        return isRight;
+    }
+
+    private void Correct()
+    {
+        (_wrongAnswerCount, _canInput) = (0, false);
+        CountText.Content = $"{_currentSequence.Count}";
+        if (_currentSequence.Count == SaveUtil.Games.GetSimonHighScore() + 1)
+            Pet?.SetTrigger("Celebrate");
+
+        var set = Tweens("correct").CreateSet();
+        var track = set.AddTrack(0);
+        track.AddScaleTo(CountTextHolder, 1.2f, 0.2f, EaseType.EaseInCubic);
+        track.AddScaleTo(CountTextHolder, 1, 0.2f, EaseType.EaseOutCubic);
+        track.AddWait(0.6f, ButtonLights.SpinOut);
+        track.AddWait(PadSeconds, StartSequence);
+        set.Play();
+    }
+
+    private void WrongInput()
+    {
+        _canInput = false;
+        if (++_wrongAnswerCount % 4 == 3)
+            this.PlayOwnSound("DanceOff_VO_CopyMoves");
+        else if (Chance.Value > 0.95f)
+            this.PlayOwnSound("DanceOff_VO_WipeOut");
+        this.PlayOwnSound("DanceOff_WipeOut");
+        Pet?.SetTrigger("Fumble");
+        Tweens("wrong").Wait(1, () =>
+        {
+            ShowScore();
+            ButtonLights.SpinOut();
+        });
+    }
+
+    /// <summary>The first rounds of a visit are explained at once; later ones only to a child who hesitates.</summary>
+    private void ClickSequenceTutorial()
+    {
+        var isGuided = _tutorialStep < GuidedRounds;
+        if (_tutorialStep == 0)
+            this.PlayOwnSound("DanceOff_VO_CopyMoves");
+        else if (isGuided)
+            this.PlayOwnSound("DanceOff_VO_Can_You_Copy");
+        _tutorialStep++;
+        Tweens("tutorial").Wait(isGuided ? 1.01f : 3.5f, () =>
+        {
+            if (!isGuided)
+                this.PlayOwnSound("DanceOff_VO_Tap_The_Colors");
+            var pad = ButtonLights.GetLight(_currentSequence[0]).Position;
+            Managers.OnboardingManager.Play(UiCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [pad], Time: 0.75f, Delay: 0.5f, FlipHand: true));
+        });
+    }
+
+    /// <summary>All that is played through these ends when the child goes back to the records.</summary>
+    private TweenGroup Tweens(string tag) => _tweens.TryGetValue(tag, out var group) ? group : _tweens[tag] = new(this, tag);
+
+    private void ClearTweens()
+    {
+        foreach (var group in _tweens.Values)
+            group.Kill();
+    }
+}
