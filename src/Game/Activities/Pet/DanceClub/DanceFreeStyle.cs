@@ -111,7 +111,7 @@ public sealed class DanceFreeStyle : Component
             animator.SetBool("Dance", false);
             animator.SetTrigger("Moonwalk");
             _intro.AddTrack(0).AddMoveTo(pet, PetParent.Position, EntranceSeconds, EaseType.Linear, () => animator.SetBool("Dance", true));
-            _intro.AddTrack(0).AddRotateQuaternionTo(pet, PetParent.Rotation, 0.3f, Glide);
+            _intro.AddTrack(0).AddStepFunction(share => pet.Rotation = Quaternion.Slerp(OffscreenPetParent.Rotation, PetParent.Rotation, share), 0.3f, Glide);
         }
 
         RecordingButton.LocalPosition = new(500, 0, 0);

@@ -4,7 +4,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Scenes;
 
-namespace Pelmora.Tests.Activities.Pet;
+namespace Pelmora.Tests.Activities.Pet.Dance;
 
 public sealed class InstrumentTests
 {
