@@ -39,16 +39,16 @@ public sealed class ActivityLocationTests
     {
         Assert.That(Managers.Inventory.GetInventoryKeyList(InvType.PetTreat), Is.Not.Empty);
         Assert.That(Launch.IsShowing("Toolbar"));
-        Managers.SoundManager.PlaySound("Coloring_Finished");
+        Managers.SoundManager.PlaySound("Coloring_OnLoad");
         _game.Advance(5);
-        Assert.That(_game.Sounds, Has.Some.StartsWith("Coloring_Finished"));
+        Assert.That(_game.Sounds, Has.Some.StartsWith("Coloring_OnLoad"));
         Visit("Hall");
 
         Assert.That(Managers.Inventory.GetInventoryKeyList(InvType.PetTreat), Is.Empty);
         Assert.That(Managers.DialogManager.GetDialog("Toolbar"), Is.Null);
         Assert.That((float?)JsonNode.Parse(RecordJson.Write(SaveUtil.Lifetime))!["_caretakerActivityTime"], Is.InRange(5, 7));
-        Managers.SoundManager.PlaySound("Coloring_Finished");
-        _game.ExpectWarning("Coloring_Finished");
+        Managers.SoundManager.PlaySound("Coloring_OnLoad");
+        _game.ExpectWarning("Coloring_OnLoad");
     }
 
     [Test]

@@ -14,6 +14,8 @@ internal sealed class DanceVisit : IDisposable
         Arrive(Studio);
         FirstDay.Skip();
         FirstDay.Hatch(2);
+        // The first prizes come for less dust.
+        SaveUtil.Rewards.TotalRewards = 3;
         PetId = Managers.PetBuilder.PetsList[^1].Id;
         Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
     }

@@ -96,8 +96,13 @@ public sealed partial class DanceOffSequence : Component
         _currentSequence.Add(GetRandomDirection());
         Pet?.SetTrigger("Watch");
         FollowingAnimator.SetTrigger("Dance");
+        HighlightLights(end: BeginInput);
+    }
 
-        var show = Tweens("highlight").CreateSet(BeginInput);
+    /// <summary>The lead shows the whole row, as soon as its pads are there.</summary>
+    private void HighlightLights(Action end)
+    {
+        var show = Tweens("highlight").CreateSet(end);
         show.SetDelay(PadSeconds);
         var track = show.AddTrack(0);
         foreach (var direction in _currentSequence)

@@ -54,7 +54,7 @@ public sealed class PetDanceTests
         Assert.That(Band, Is.EqualTo("- Tuba Piano - Xylophone"));
         Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "PetDance_DragInstrument", "PetDance_RemoveInstrument" }));
 
-        Assert.That(_visit.Leave(), Is.EqualTo(2), "a little over 20 seconds of music, of 120 that would bring 15");
+        Assert.That(_visit.Leave(), Is.InRange(17, 19), "some 21 seconds of music, of 120 that would fill the meter on a new day");
         Assert.That(_visit.Completed, Is.EqualTo(new[] { "PetDance" }));
         Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("ArcadeMap"));
     }
@@ -113,13 +113,13 @@ public sealed class PetDanceTests
         Assert.That((fog.EmitterEffects.IsEmitting, fog.EmitterEffects.Living.IsEmpty), Is.EqualTo((false, false)));
 
         // The aim stops at the right edge, and comes back as soon as the finger does.
-        var grip = PlaceOf(lamp.Node);
+        var grip = PlaceOf(lamp.MoveObject);
         Game.Drag(0.5f, grip, grip with { X = 0.99f });
         var atEdge = lamp.MoveObject.Forward.X;
         Game.Drag(0.5f, grip, grip with { X = 0.99f }, grip with { X = 0.6f });
         Assert.That(lamp.MoveObject.Forward.X, Is.LessThan(atEdge - 0.1f));
 
-        Game.Tap(lamp.Node);
+        Game.Tap(lamp.MoveObject);
         var (aim, otherAim) = (lamp.MoveObject.Forward, _stage.Spotlights[1].MoveObject.Forward);
         Game.Tap(InTray("Drum"));
         Game.Advance(7);

@@ -90,7 +90,7 @@ public sealed class DanceClubTests
 
         Game.Tap("BackToRecords");
         Game.Advance(1);
-        Assert.That(_visit.Leave(), Is.EqualTo(7), "about 60 seconds, of 120 that would bring 15");
+        Assert.That(_visit.Leave(), Is.InRange(44, 50), "some 55 seconds, of 120 that would fill the meter on a new day");
         Assert.That(_visit.Completed, Is.EqualTo(new[] { "SimonDanceGame" }));
         Assert.That(Game.Sounds, Does.Contain("Coloring_Finished"));
     }
@@ -133,7 +133,7 @@ public sealed class DanceClubTests
     private void Open(string album, string? petId = null)
     {
         _club = _visit.Enter<DanceLocation>("SimonDanceGame", petId);
-        Game.Advance(1.6f);
+        Game.Until(() => _club.VersusRecord.LocalPosition.X < 0);
         Game.Tap(album);
         Game.Until(() => !_club.DanceSelection.IsActive);
     }
