@@ -5,6 +5,7 @@ using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.WorldProps;
 using Pelmora.WorldProps.Crystals;
+using Pelmora.WorldProps.Machines;
 using Pelmora.WorldProps.Space;
 
 namespace Pelmora.Tests.WorldProps;
@@ -187,6 +188,18 @@ public sealed class SpaceToyTests
         Game.Advance(0.5f);
         Assert.That((Angles.Difference(0, satellite.Antenna.LocalAngles.Z), satellite.SolarPanels[1].LocalAngles.X), Is.EqualTo((-70f, 65f)).Within(0.1f));
         Assert.That(Managers.SoundManager.FindPlaying("Space_Satellite_Positioning"), Is.Null);
+    }
+
+    [Test]
+    public void ATouchOnTheTurningDieAddsNoStep()
+    {
+        var die = _play.All<TapRotatable>().Single().Node;
+        var before = die.WorldAngles.Y;
+        _play.LookAt(die);
+        Game.Tap(die);
+        Game.Tap(die);
+        Game.Advance(1);
+        Assert.That(Angles.Difference(before, die.WorldAngles.Y), Is.EqualTo(90).Within(0.1f));
     }
 
     private SpaceFloater? FloaterOf(IConstrainable thing) => _play.All<SpaceFloater>().SingleOrDefault(floater => floater.Constrainable == thing);

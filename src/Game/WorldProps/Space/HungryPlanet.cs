@@ -84,8 +84,8 @@ public sealed class HungryPlanet : Constrainer
 
     public void OnDown(Vector2 position) => LookAtFingerPoint(position);
 
-    public void Poop() => Eject(0.3f, new(1, -1, 0));
-    public void Spit() => Eject(0.2f, new(-1, -1, 0));
+    public void Poop() => Eject(PoopRoutine());
+    public void Spit() => Eject(SpitRoutine());
 
     /// <summary>From now on it gets hungrier, level by level.</summary>
     public void BeginCoolDown()
@@ -136,11 +136,14 @@ public sealed class HungryPlanet : Constrainer
         yield return Step.Through(Gradually.Over(0.5f, share => Mouth.LocalPosition = from * (1 - share)));
     }
 
-    private void Eject(float seconds, Vector3 way)
+    private void Eject(IEnumerator<Step> routine)
     {
         if (_ejectionRoutine is not { Running: true })
-            _ejectionRoutine = Run(EjectionRoutine(seconds, way.Direction));
+            _ejectionRoutine = Run(routine);
     }
+
+    private IEnumerator<Step> PoopRoutine() => EjectionRoutine(0.3f, new Vector3(1, -1, 0).Direction);
+    private IEnumerator<Step> SpitRoutine() => EjectionRoutine(0.2f, new Vector3(-1, -1, 0).Direction);
 
     private IEnumerator<Step> EjectionRoutine(float seconds, Vector3 direction)
     {
