@@ -35,11 +35,11 @@ public static class Managers
     public static SoundManager SoundManager => Core<SoundManager>();
     public static ThemeManager ThemeManager => Core<ThemeManager>();
     public static TimeManager TimeManager => Core<TimeManager>();
+    public static TutorialManager TutorialManager => Core<TutorialManager>();
     public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
 
     public static AccountManager AccountManager => Core<AccountManager>();
     public static NewsManager? NewsManager => GetManager<NewsManager>();
-    public static TutorialManager? TutorialManager => GetManager<TutorialManager>();
 
     /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>
     public static bool EditorStart

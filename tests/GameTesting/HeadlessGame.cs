@@ -54,6 +54,9 @@ public sealed class HeadlessGame : DrawingApp
     public RecordingNotifications Notifications { get; } = new();
     public RecordingPermissions Permissions { get; } = new();
 
+    /// <summary>Unless this is set before the start, no tutorial takes the child by the hand, whatever it has seen.</summary>
+    public bool ShowsTutorials { get; init; }
+
     /// <summary>What could be heard so far.</summary>
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
 
@@ -63,9 +66,15 @@ public sealed class HeadlessGame : DrawingApp
     public void Start(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
         if (location.Length == 0 || _locations.Contains(location) || Assets.Current.Find<SceneContent>(location)?.Holds<LocationController>() == true)
+        {
             Launch.Begin(location, details);
+            Managers.TutorialManager.ShowsTutorials = ShowsTutorials;
+        }
         else if (SceneTree.Current.Load(location) == null)
+        {
             throw new PlayException($"there is no location '{location}'");
+        }
+
         Step();
     }
 

@@ -5,6 +5,7 @@ const string Usage = """
       data DIR                  data folder; without it, a new one
       size W H                  of the window, 1280 800 at first
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
+      guided                    tutorials run, as they do for a child; without it, none does
       start [LOCATION [KEY=VALUE ...]]
       go LOCATION
       look X Y [Z]              puts the camera of the world there, and waits for the district

@@ -18,6 +18,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     private (int Width, int Height) _size = (1280, 800);
     private int _seed = 1;
     private DateTime? _clock;
+    private bool _isGuided;
 
     private HeadlessGame Game => _game ?? throw new ScriptException("nothing is played yet: 'start' comes first");
 
@@ -80,6 +81,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 break;
             case "clock":
                 SetClock(words.Take("the time"));
+                break;
+            case "guided":
+                _isGuided = true;
                 break;
             case "start":
                 Start(words);
@@ -151,7 +155,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     private void Start(Words words)
     {
         _game?.Dispose();
-        _game = new(_size.Width, _size.Height, _dataFolder, _seed);
+        _game = new(_size.Width, _size.Height, _dataFolder, _seed) { ShowsTutorials = _isGuided };
         _game.App.Get<SoundRecorder>().KeepsMix = keepsMix;
         if (_clock is { } clock)
             _game.App.Clock.SetUtc(clock);

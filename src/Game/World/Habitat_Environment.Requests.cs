@@ -104,7 +104,7 @@ public partial class Habitat_Environment
 
     private void DoNewRequest()
     {
-        if (Managers.TutorialManager is { TutorialRunning: true })
+        if (Managers.TutorialManager.TutorialRunning)
             return;
 
         if (_shuffledCharacters.Count == 0)

@@ -35,7 +35,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     protected override float RayCastDistance => 200;
 
     private static Steering Kept => App.Current.Get<Steering>();
-    private static bool IsTutorialRunning => Managers.TutorialManager is { TutorialRunning: true };
+    private static bool IsTutorialRunning => Managers.TutorialManager.TutorialRunning;
     private static bool AwaitsNewPet => S_NewPet && !IsTutorialRunning;
 
     public override IEnumerator<Step> Initialize()

@@ -11,6 +11,9 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager.ShowingDialog)
             return;
+        // The answer could not be touched.
+        if (Managers.TutorialManager.TutorialRunning)
+            return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
             dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer),

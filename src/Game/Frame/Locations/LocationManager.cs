@@ -309,7 +309,7 @@ public sealed class LocationManager : ManagerBase
         location.Do(location.BeginEntering);
         Managers.GetManager<SplashVideoManager>()?.ToggleSplash();
         yield return Step.NextFrame;
-        yield return Step.Until(() => Managers.TutorialManager is not { TutorialInitializing: true });
+        yield return Step.Until(() => !Managers.TutorialManager.TutorialInitializing);
 
         var isHidden = false;
         Managers.DialogManager.Hide("LoadingScreen", _ => isHidden = true);

@@ -187,7 +187,7 @@ public sealed class TrainController : Component
 
     private IEnumerator<Step> AdjustSpeedRoutine(float target, float seconds, float delay)
     {
-        while (target > 0 && Managers.TutorialManager is { TutorialRunning: true })
+        while (target > 0 && Managers.TutorialManager.TutorialRunning)
             yield return Step.NextFrame;
         if (delay > 0)
             yield return Step.Seconds(delay);

@@ -160,7 +160,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         var now = Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: END  Time: {now}  Delta: {now - start}");
         InitComplete();
-        _tutorialActive = Managers.TutorialManager?.CurrentRunningTutorial == "PetCreation";
+        _tutorialActive = Managers.TutorialManager.CurrentRunningTutorial == "PetCreation";
         PlayIntro();
     }
 

@@ -1,0 +1,36 @@
+namespace Pelmora.Guidance;
+
+/// <summary>Lets a thing in the world introduce itself, once, when a child who has had its first hour stops before it.</summary>
+public sealed class ObjectTutorial : Component
+{
+    private const float SecondsBetweenLooks = 3;
+    private const float StandingSpeed = 0.01f;
+
+    [NamesEntry<TutorialData>(nameof(TutorialData.Tutorials))] public required string TutorialId { get; set; }
+    public bool WaitForStationaryTrain { get; set; }
+
+    public static bool IsTrainMoving => WorldEnvironment.S_World_Environment?.TrainController is { IsDragging: true } or { Speed: > StandingSpeed };
+    public bool InViewFrustum => WorldEnvironment.S_Env_Camera is { } camera && TutorialManager.IsWellInView(Node, camera);
+
+    protected override void OnStart() => Run(IntroduceItself());
+
+    private IEnumerator<Step> IntroduceItself()
+    {
+        yield return Step.Until(() => WorldEnvironment.S_World_Environment is { Initialized: true });
+        yield return Step.Until(() => Managers.NewsManager is not { IsShowingNews: true });
+        if (!TutorialManager.ForcedTutorialComplete || !Managers.BackendManager.IsWorldEnabled)
+            yield break;
+
+        while (!TutorialManager.HasSeen(TutorialId))
+        {
+            if (IsGoodMoment())
+                yield return Managers.TutorialManager.ShowTutorial(TutorialId) is { } tutorial ? Step.After(tutorial) : Step.NextFrame;
+            yield return Step.Seconds(SecondsBetweenLooks);
+        }
+    }
+
+    // Behind the curtain or on a flight the child would miss it.
+    private bool IsGoodMoment() =>
+        InViewFrustum && !Managers.TutorialManager.TutorialRunning && !(WaitForStationaryTrain && IsTrainMoving) && Managers.LocationManager.IsReady
+        && WorldEnvironment.S_World_Environment is { IsCameraMoving: false, IsDialogShowing: false, CameraMovementDisabled: false };
+}

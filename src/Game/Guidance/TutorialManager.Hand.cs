@@ -1,0 +1,134 @@
+using Pelmora.Engine.Interface.Pointers;
+using static Pelmora.Content.DataFiles.TutorialData;
+
+namespace Pelmora.Guidance;
+
+// The steps in which the hand shows something, and the touches that end them.
+public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPointerUp
+{
+    private const float HintSeconds = 0.75f;
+    private const float HintDelaySeconds = 0.5f;
+
+    private Vector2? _lastTappedPosition;
+    private bool _pointerUp;
+    private bool _hasPinched;
+
+    /// <summary>Until a new press comes this near to a thing, in units of the world, or the thing is gone.</summary>
+    public IEnumerator<Step> WaitForTap(Node target, float threshold)
+    {
+        _lastTappedPosition = null;
+        yield return Step.Until(() => !target.Exists() || _lastTappedPosition is { } press && Camera.Main is { } camera
+            && Vector3.Distance(camera.ScreenToWorld(new(press, camera.WorldToScreen(target.Position).Z)), target.Position) <= threshold);
+    }
+
+    void IPinchListener.OnPinchStart(Vector2 first, Vector2 second) => _hasPinched = true;
+    void IPinchListener.OnPinchUpdate(Vector2 first, Vector2 second) { }
+    void IPinchListener.OnPinchEnd(Vector2 first, Vector2 second) { }
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => OnDownPress(pointer.Position);
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => OnPointerUp(pointer.Position);
+
+    // A press on a button reaches neither the blocker nor the gestures.
+    protected override void Update()
+    {
+        if (InputState.Current.Touches is [{ Phase: TouchPhase.Began } first, ..])
+            OnDownPress(first.Position);
+    }
+
+    private static OnboardingGesturePrompt Hint(OnboardingGesture gesture, TutorialStep step, params Vector3[] places) =>
+        new(gesture, places, HintSeconds, HintDelaySeconds, FlipHand: step.BoolData);
+
+    /// <summary>A marker that the main camera sees where a canvas shows the real one.</summary>
+    private static Node? CopyIntoScene(TutorialMarker marker, string canvas)
+    {
+        if (Managers.DialogManager.GetCanvasControl(canvas)?.MyCamera is not { } canvasCamera || Camera.Main is not { } camera)
+            return null;
+        var copy = new Node("TutorialMarker") { Position = camera.ViewportToWorld(canvasCamera.WorldToViewport(marker.Node.Position)) };
+        copy.Add(new TutorialMarker { Id = marker.Id });
+        return copy;
+    }
+
+    private void OnDownPress(Vector2 position) => _lastTappedPosition = position;
+    private void OnPointerUp(Vector2 position) => _pointerUp = true;
+
+    private IEnumerator<Step> TapMarker(TutorialStep step)
+    {
+        if (GetCenteredTutorialMarker(step.StringData) is not { } marker)
+            yield break;
+        // While the child plays on, a button may be yet to come.
+        if (step.DontBlockInput)
+            yield return Step.Until(() => !marker.Exists() || marker.Node.IsActive);
+        if (!marker.Exists())
+            yield break;
+
+        var place = marker.Node.Position;
+        var copy = step.SecondStringData.Length > 0 ? CopyIntoScene(marker, step.SecondStringData) : null;
+        try
+        {
+            if (copy != null)
+            {
+                place = copy.Position;
+                WorldEnvironment.RemoveDialog("OnboardingGesturePlayer");
+                yield return Step.NextFrame;
+            }
+
+            var target = copy ?? marker.Node;
+            var hint = Hint(step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP, step, place);
+            var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData);
+            yield return Step.Through(ShowHand([hint], step.ThirdStringData ?? step.SecondStringData, answer));
+        }
+        finally
+        {
+            if (copy.Exists())
+                copy.Destroy();
+        }
+    }
+
+    /// <param name="way">of the first drag; the second goes the other way</param>
+    private IEnumerator<Step> ShowDragOnMarker(TutorialStep step, Vector3 way)
+    {
+        if (SceneTree.Current.FindAll<TutorialMarker>().FirstOrDefault(marker => marker.Id == step.StringData) is not { Node: var thing })
+            yield break;
+        // A figure that was made before the game was closed may stand anywhere in the street.
+        if (WorldEnvironment.S_World_Environment is { IsExiting: false } world && !IsWellInView(thing, world.EnvCam))
+            yield return Step.After(world.PanCamera(world.CameraPosition with { X = thing.Position.X }, 1.5f, restartZoomHold: true, remember: true));
+
+        var start = thing.Position + step.Vector3Data;
+        OnboardingGesturePrompt[] hints = [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
+        yield return Step.Through(ShowHand(hints, "Standard", WaitForTwoPresses()));
+
+        IEnumerator<Step> WaitForTwoPresses()
+        {
+            yield return Step.Until(() => _lastTappedPosition != null || !thing.Exists());
+            yield return Step.Through(WaitForTap(thing, step.FloatData));
+        }
+    }
+
+    private IEnumerator<Step> WaitForPinch()
+    {
+        yield return Step.Until(() => _hasPinched);
+        _hasPinched = false;
+    }
+
+    /// <summary>Until the child has answered, or the tutorial is stopped.</summary>
+    private IEnumerator<Step> ShowHand(OnboardingGesturePrompt[] hints, string canvas, IEnumerator<Step> answer)
+    {
+        var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
+        var shownIn = Vector2.Zero;
+        try
+        {
+            while (waiting.Running)
+            {
+                // A location takes the hand away with its own hints, and in a window of another shape things stand elsewhere.
+                if (App.Current.Get<Screen>().Size is var window && (window != shownIn || !hand.IsPlaying))
+                    hand.Play(Camera.Main, hints, canvas);
+                shownIn = window;
+                yield return Step.NextFrame;
+            }
+        }
+        finally
+        {
+            waiting.Stop();
+            hand.Stop();
+        }
+    }
+}

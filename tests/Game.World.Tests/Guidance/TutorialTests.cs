@@ -1,0 +1,151 @@
+using System.Numerics;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using static Pelmora.Content.DataFiles.TutorialData;
+
+namespace Pelmora.Tests.Guidance;
+
+/// <summary>In the main street, after the first hour, with tutorials made for the occasion.</summary>
+public sealed class TutorialTests
+{
+    private HeadlessGame _game = null!;
+    private WorldEnvironment _world = null!;
+
+    private static TutorialManager Manager => Managers.TutorialManager;
+    private static List<Tutorial> Tutorials => Managers.DataHub.GetData<TutorialData>()!.Tutorials;
+    private static bool IsBlocked => HeadlessGame.Find("TutorialCanvas/Blocker")!.IsActive;
+
+    [SetUp]
+    public void Start()
+    {
+        _game = new(320, 200);
+        _world = _game.StartInWorld(District.MainStreet, x: 28);
+        _game.Advance(1);
+        FirstDay.Skip();
+        Manager.ShowsTutorials = true;
+    }
+
+    [TearDown]
+    public void Close() => _game.Dispose();
+
+    [Test]
+    public void TheLastOfTheMostUrgentThatAreDueIsChosen()
+    {
+        Managers.SaveManager.DeviceSave.SessionCount = 5;
+        Tutorial[] tutorials =
+        [
+            Of("First", 5), Of("Chosen", 5, "ThirdToFifthSession"), Of("Lesser", 1), Of("Seen", 9), Of("Later", 9, "SixthToEighthSession"),
+            Of("MuchLater", 9, "NinthAndAboveSession"), Of("Following", 9, "TutorialComplete"), new() { Scene = "Here", Priority = 9 },
+        ];
+        Assert.That(TutorialChoice.For("Here", tutorials, ["Seen"])?.Id, Is.EqualTo("Chosen"));
+        Assert.That(TutorialChoice.For("There", tutorials, []), Is.Null);
+
+        static Tutorial Of(string id, int priority, string preReq = "") =>
+            new() { Id = id, Scene = "Here", Enabled = true, Priority = priority, PreReq = preReq, PreReqDataString = "Lesser" };
+    }
+
+    [TestCase(false, TestName = "A tutorial that is stopped leaves nothing behind")]
+    [TestCase(true, TestName = "A tutorial that another district ends leaves nothing behind")]
+    public void Stopped(bool byAScene)
+    {
+        TutorialStep tap = new() { ActionType = "TapMarker", StringData = "Train", SecondStringData = "Standard", FloatData = 0.01f };
+        Tutorials.Add(new() { Id = "Test", Scene = District.Cave.Scene, Enabled = true, Steps = [tap] });
+        _game.LookAt(District.Cave.Landing);
+        _game.Advance(1);
+        Assert.That((IsBlocked, Managers.OnboardingManager.IsPlaying), Is.EqualTo((true, true)));
+
+        if (byAScene)
+            _game.LookAt(District.Clouds.Landing);
+        else
+            Manager.StopTutorial("Test", markCompleted: false);
+        _game.Advance(1);
+        Assert.That(new[] { IsBlocked, Managers.OnboardingManager.IsPlaying, Manager.TutorialRunning, TutorialManager.HasSeen("Test") }, Has.All.False);
+        Assert.That(TutorialManager.GetTutorialMarkers("Train"), Has.Length.EqualTo(1));
+    }
+
+    [Test]
+    public void AStepLastsAsLongAsItsLineAndOnlyTheRightTapEndsTheNext()
+    {
+        Show(new() { ActionType = "Wait", FloatData = 1, SoundName = "FTUE_Town", SoundLength = 4, DontBlockInput = true },
+            new() { ActionType = "TapMarker", StringData = "FirstEasel", FloatData = 1 });
+        _game.Advance(3.5f);
+        Assert.That(IsBlocked, Is.False);
+        _game.Advance(1);
+        _game.Tap("Canvas_Easel1");
+        Assert.That((IsBlocked, Manager.TutorialRunning, _world.IsDialogShowing), Is.EqualTo((true, true, false)));
+        _game.Tap("FirstEasel");
+        Assert.That((IsBlocked, TutorialManager.HasSeen("Test")), Is.EqualTo((false, true)));
+    }
+
+    [Test]
+    public void StepsThatWaitForTheChild()
+    {
+        Waits(new() { ActionType = "WaitForPointerUp" }, () => _game.Tap(0.5f, 0.9f));
+        Waits(new() { ActionType = "TapMarker", StringData = "FirstEasel", UsePinch = true }, () => _game.Pinch(0.2f, 0.8f, 1.2f));
+        var marker = new Node("Marker", HeadlessGame.Find("Standard")) { LocalPosition = new(0, 700, 0) }.Add(new TutorialMarker { Id = "Far" });
+        Waits(new() { ActionType = "WaitForItemInCamera", StringData = "Far", SecondStringData = "Standard" }, () => marker.Node.LocalPosition = new(0, 400, 0));
+        Do("ShowQuickNav");
+        Waits(new() { ActionType = "WaitForQuickNavClose" }, () => ((QuickNav)_world.QuickNav!).AnimateMenu(open: false));
+        Waits(new() { ActionType = "WaitForScene", StringData = District.Cave.Scene }, () => _game.LookAt(District.Cave.Landing));
+
+        void Waits(TutorialStep step, Action answer)
+        {
+            var run = Show(step);
+            _game.Advance(2);
+            Assert.That(run.Running, step.ActionType);
+            answer();
+            _game.Until(() => !run.Running, seconds: 2);
+        }
+    }
+
+    [Test]
+    public void StepsThatSetTheStage()
+    {
+        var pet = _world.Characters[0];
+        Do("DisablePets");
+        Assert.That(_world.Characters.Select(each => each.Node.IsActive), Has.All.False);
+        // Nobody gets there.
+        Show(new TutorialStep { ActionType = "PetGoToPosition", Vector3Data = new Vector3(28, 20, 3) });
+        _game.Until(() => pet is { Node.IsActive: true, IsBehaviorEnabled: true }, seconds: 20);
+        Do("ShowPetActivity", "Feed");
+        Assert.That(_world.Requests.Select(request => (request.Character, request.ActivityType)), Does.Contain((pet, PetActivityType.Feed)));
+
+        Do("ShowDialog", "FtuePeekDialog");
+        Do("HideDialog", "FtuePeekDialog");
+        Assert.That(Managers.DialogManager.GetDialog("FtuePeekDialog")?.Node.IsActive, Is.False);
+        Do("DestroyDialog", "FtuePeekDialog");
+        Assert.That(Managers.DialogManager.GetDialog("FtuePeekDialog"), Is.Null);
+        Do("NoSuchAction");
+        Do("LaunchPetCreation");
+        Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("Hatchery"));
+    }
+
+    [Test]
+    public void AThingIntroducesItselfOnceWhenItIsWellInView()
+    {
+        _game.LookAt(District.Cave.Landing);
+        _game.LookAt(new(42, 5, -15));
+        _game.Advance(7);
+        Assert.That(_game.Sounds, Does.Not.Contain("FTUE_Elevator"));
+
+        _game.LookAt(new(52, 5, -15));
+        _game.Until(() => _game.Sounds.Contains("FTUE_Elevator"), seconds: 10);
+        Assert.That(IsBlocked, Is.False);
+        _game.Tap(0.5f, 0.05f);
+        _game.Advance(12);
+        Assert.That((_game.Sounds.Count(sound => sound == "FTUE_Elevator"), TutorialManager.HasSeen("ElevatorIntro")), Is.EqualTo((1, true)));
+    }
+
+    private static FrameTask Show(params TutorialStep[] steps)
+    {
+        Tutorials.Insert(0, new() { Id = "Test", Enabled = true, Steps = [.. steps] });
+        return Manager.ShowTutorial("Test")!;
+    }
+
+    private void Do(string action, string argument = "")
+    {
+        var run = Show(new TutorialStep { ActionType = action, StringData = argument });
+        _game.Until(() => !run.Running);
+        _game.Advance(1);
+    }
+}
