@@ -109,14 +109,14 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         _hasPinched = false;
     }
 
-    /// <summary>Until the child has answered, or the tutorial is stopped.</summary>
+    /// <summary>Until the child has answered or leaves, or the tutorial is stopped.</summary>
     private IEnumerator<Step> ShowHand(OnboardingGesturePrompt[] hints, string canvas, IEnumerator<Step> answer)
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
         var shownIn = Vector2.Zero;
         try
         {
-            while (waiting.Running)
+            while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true })
             {
                 // A location takes the hand away with its own hints, and in a window of another shape things stand elsewhere.
                 if (App.Current.Get<Screen>().Size is var window && (window != shownIn || !hand.IsPlaying))

@@ -21,12 +21,18 @@ public sealed class FirstHourTests
         Assert.That(Managers.NotificationManager.TryGetPendingNotification("PostFTUEPreCompanionQuest", out var invitation));
         Assert.That(invitation!.Notification.DeliveryTime, Is.EqualTo(Managers.TimeManager.LocalNow.Date.AddHours(57)));
 
+        child.PlayUntil(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        child.Game.Advance(3);
+        child.Game.Tap(0.5f, 0.2f);
         child.PlayUntil(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
         child.Game.Drag(16, new(0.4f, 0.4f), new(0.6f, 0.7f));
         child.Game.Press("Escape");
-        child.Game.Until(() => child.Game.Sounds.Contains("TreasureChest_TapTheChest"));
+        child.Game.Until(() => HasHeard("TreasureChest_TapTheChest"));
+        child.Game.Advance(3);
         child.Game.Tap(0.5f, 0.45f);
-        child.Game.Until(() => child.Game.Sounds.Contains("TreasureChest_YouGot"));
+        child.Game.Until(() => HasHeard("TreasureChest_YouGot"));
+
+        bool HasHeard(string line) => child.Game.Sounds.Any(take => take.StartsWith(line, StringComparison.Ordinal));
     }
 
     [Test]
