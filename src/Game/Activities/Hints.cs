@@ -7,10 +7,15 @@ namespace Pelmora.Activities;
 public sealed class Hints(ActivityLocation activity)
 {
     private readonly Dictionary<Enum, FrameTask> _waiting = [];
+    private readonly HashSet<Enum> _doneNow = [];
+
+    /// <summary>Nothing is remembered or looked up: in every visit, each step is due until it is done.</summary>
+    public bool AreForEveryVisit { get; set; }
 
     /// <summary>Whether the child has never done this step here.</summary>
-    public bool IsDue(Enum step) =>
-        activity.EditorTestOnboarding && App.Current.Settings.IsDevelopment || Managers.OnboardingManager.CheckStep(step.ToString());
+    public bool IsDue(Enum step) => AreForEveryVisit || activity.EditorTestOnboarding && App.Current.Settings.IsDevelopment
+        ? !_doneNow.Contains(step)
+        : Managers.OnboardingManager.CheckStep(step.ToString());
 
     /// <summary>Gives the hint of a step after a while, if it is still due then. Asking again begins the wait anew.</summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
@@ -40,7 +45,9 @@ public sealed class Hints(ActivityLocation activity)
     public void Complete(Enum step)
     {
         Stop(step);
-        Managers.OnboardingManager.CompleteStep(step.ToString(), true);
+        _doneNow.Add(step);
+        if (!AreForEveryVisit)
+            Managers.OnboardingManager.CompleteStep(step.ToString(), true);
     }
 
     public void StopAll()

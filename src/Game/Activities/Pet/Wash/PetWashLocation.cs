@@ -1,0 +1,107 @@
+namespace Pelmora.Activities.Pet.Wash;
+
+/// <summary>The tub room: one muddy pet after the other is soaped, rinsed and blown dry.</summary>
+public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
+{
+    public enum PetWashOnboardingStep
+    {
+        DragSoap,
+        DragWater,
+        SlideFan,
+    }
+
+    private const float HintDelaySeconds = 10;
+
+    private WashItem? _draggedItem;
+
+    public required Camera Cam { get; set; }
+    public required WashRoom Room { get; set; }
+
+    /// <summary>The one that the hint shows; there may be more.</summary>
+    public required WashSoap Soap { get; set; }
+    public required WashSpout Spout { get; set; }
+    public required WashFanLever FanLever { get; set; }
+
+    /// <summary>What the soap would lie on under this place of the screen.</summary>
+    public RayHit? DragWallCast(Vector2 position) => Cam.CheckTouch(position, Layers.Mask("EnvWall"));
+
+    public void OnDragStart(Vector2 position)
+    {
+        if (_washState is WashState.CELEBRATE or WashState.INTRO)
+            return;
+        _draggedItem = Cam.CheckRay<WashItem>(position, Layers.Mask("EnvObject"));
+        if (_draggedItem == null)
+            return;
+        _draggedItem.DragStart();
+        StopOnboardingPrompt(_draggedItem.OnboardingStep);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta) => _draggedItem?.DragUpdate(position);
+
+    public void OnDragEnd(Vector2 position)
+    {
+        _draggedItem?.DragEnd();
+        _draggedItem = null;
+    }
+
+    protected override void Initialize()
+    {
+        Hints.AreForEveryVisit = true;
+        ChooseFirstPet();
+        Room.Dress();
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.Through(LoadContent());
+        InstantiatePet(PetContainer, Welcome);
+    }
+
+    protected override void Enter()
+    {
+        Listen(Managers.InputManager.Drags, this);
+        Entered();
+        this.PlayOwnSound("PetWash_Ambience");
+        DelayPlaySound(1, "PetWash_Intro");
+        StartOnboardingDelayPrompt(PetWashOnboardingStep.DragSoap);
+    }
+
+    protected override void Exit(bool back)
+    {
+        StopListening();
+        OnDragEnd(default);
+        _waitTween?.Kill();
+        _walkTween?.Kill();
+        Signal.Send(SignalType.ActivityComplete, "PetWash");
+        Managers.SoundManager.StopSounds("PetWash_Ambience");
+        Exited();
+    }
+
+    private void DelayPlaySound(float seconds, SoundId sound) => Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
+
+    private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) => Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
+
+    /// <summary>The first touch of a tool begins the wait for the next one.</summary>
+    private void StopOnboardingPrompt(PetWashOnboardingStep step)
+    {
+        var isFirstTouch = Hints.IsDue(step);
+        Hints.Complete(step);
+        if (isFirstTouch && step < PetWashOnboardingStep.SlideFan)
+            StartOnboardingDelayPrompt(step + 1);
+    }
+
+    private void ShowOnboardingStep(PetWashOnboardingStep step)
+    {
+        if (_petBase?.GetSocketTransform(PetSocket.GLASSES) is not { Position: var face })
+            return;
+        Vector3[] way = step switch
+        {
+            PetWashOnboardingStep.DragSoap => [Soap.Node.Position, face],
+            PetWashOnboardingStep.DragWater => [Spout.Node.Position, face],
+            _ => [FanLever.Node.Position, FanLever.Node.Position + new Vector3(0, 2.5f, 0)],
+        };
+        Managers.SoundManager.PlaySound("PetWash_Step", (int)step);
+        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, 0.75f, 0.5f));
+    }
+}
