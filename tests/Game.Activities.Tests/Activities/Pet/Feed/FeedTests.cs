@@ -1,0 +1,163 @@
+using System.Numerics;
+using Pelmora.Activities.Pet;
+using Pelmora.Activities.Pet.Feed;
+using Pelmora.Engine.Physics;
+using Pelmora.Engine.Running;
+
+namespace Pelmora.Tests.Activities.Pet.Feed;
+
+public sealed class FeedTests() : CareVisit<PetFeedLocation>("PetFeed")
+{
+    private static int ButtonsShown => Place.TreatButtons.Count(button => button.Node.IsActive);
+    private static List<PetTreat> Ordered => Place.TreatSpawn.FindAll<PetTreat>();
+    private static Vector3 Mouth => Place.ChompTrigger.Node.Position;
+
+    [Test]
+    public void EveryWishThatIsMetPaysAndBringsAnotherButton()
+    {
+        var gravity = PhysicsWorld.Current.Gravity;
+        Visit("CompanionHuey", settleSeconds: 11);
+        Assert.That(Play.Sounds, Has.Some.StartsWith("Feeding_FTUE_TapTreat"));
+        foreach (var buttons in (int[])[3, 4, 5, 6, 6])
+        {
+            Assert.That(ButtonsShown, Is.EqualTo(buttons));
+            Feed(Make(Place.Request));
+            Assert.That(PetState, Is.EqualTo("EatReactEnjoy"));
+            Play.Advance(4.6f);
+        }
+
+        // The last one is not waited for.
+        Feed(Make(Place.Request));
+        Assert.That(GoBack(), Is.EqualTo("CompanionHuey"));
+        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 5)));
+        Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PetFeed", 6)));
+        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(["PetFeed_TapForTreat", "PetFeed_DragAndTapSpray", "PetFeed_DragTreatToFeed"]));
+        Assert.That(PhysicsWorld.Current.Gravity, Is.EqualTo(gravity));
+    }
+
+    [TestCase(true, false, "EatReactMeh", "Feeding_WrongFlavor", TestName = "The right treat without its flavour")]
+    [TestCase(false, true, "EatReactMeh", "Feeding_WrongShape", TestName = "The right flavour on another treat")]
+    [TestCase(false, false, "EatReactDisgust", "Feeding_Wrong", TestName = "Neither")]
+    public void AMissChangesNothing(bool isShape, bool isFlavor, string reaction, string verdict)
+    {
+        Visit();
+        var wish = Place.Request;
+        var other = Place.TreatButtons.First(button => button.TreatId != wish.TreatId).TreatId;
+        Feed(Make(new(isShape ? wish.TreatId : other, isFlavor ? wish.FlavorId : "")));
+        Assert.That(PetState, Is.EqualTo(reaction));
+        Play.Advance(5);
+        Assert.That(Play.Sounds.Select(sound => sound.Split('-')[0]), Does.Contain(verdict));
+        Assert.That((Place.Request, ButtonsShown, Dust.Count, Completed.Count), Is.EqualTo((wish, 3, 0, 0)));
+    }
+
+    [Test]
+    public void MostSloppyTossesAreCaught()
+    {
+        const int Tosses = 24;
+        Visit();
+        var (hand, caught) = (new Chance(7), 0);
+        for (var i = 0; i < Tosses; i++)
+        {
+            var treat = Order(Place.Request.TreatId);
+            var from = treat.Node.Position = new(hand.Pick([-5.5f, 5.5f]), -3.2f, -2.4f);
+            Play.Advance(0.5f);
+            // Roughly at the face, at any speed, and let go somewhere on the way.
+            var aim = Mouth + new Vector3(hand.Range(-1f, 1), hand.Range(-1f, 2.5f), -1);
+            Drag(hand.Range(0.15f, 0.5f), treat.Node.Position, Vector3.Lerp(from, aim, hand.Range(0.55f, 1.05f)));
+            Play.Advance(4.5f);
+            caught += treat.Exists() ? 0 : 1;
+            treat.Node.Destroy();
+        }
+
+        TestContext.Out.WriteLine($"{caught} of {Tosses}");
+        Assert.That(caught, Is.GreaterThan(Tosses * 0.6f));
+    }
+
+    [Test]
+    public void ATreatIsNeitherBittenFromTheHandNorLostBeyondTheEdges()
+    {
+        Visit();
+        var treat = Order(Place.Request.TreatId);
+        // Its last fall is still being watched when it is carried past the mouth.
+        Drag(0.3f, treat.Node.Position, treat.Node.Position + Vector3.UnitY / 2);
+        Play.Advance(0.3f);
+        Drag(2, treat.Node.Position, Mouth, Mouth + Vector3.UnitX / 2, new(-7, 0, -2), new(-14, -7, -2));
+        Play.Advance(3);
+        Assert.That(Fingers.IsOnScreen(treat.Node));
+    }
+
+    [Test]
+    public void AFingerThatSlidesOffOrdersNothing()
+    {
+        Visit();
+        var button = Place.TreatButtons[0].Node.Position;
+        Drag(0.3f, button, button + new Vector3(0.5f, 0, 0));
+        Assert.That(Ordered, Is.Empty);
+    }
+
+    [Test]
+    public void TheHeapStaysInItsJarHoweverOftenItIsJolted()
+    {
+        Visit(settleSeconds: 4);
+        for (var i = 0; i < 20; i++)
+        {
+            Play.Tap("Treat1");
+            Play.Advance(0.1f + i % 3 * 0.2f);
+        }
+
+        Play.Advance(2.1f);
+        var heap = Place.Treats.SpawnTargets.SelectMany(place => place.FindAll<PetTreat>()).ToList();
+        var jar = Place.Treats.Container.Position;
+        Assert.That(heap.Select(treat => (treat.Node.Layer, treat.Body!.IsKinematic)), Is.EqualTo(Enumerable.Repeat((0, true), 30)));
+        Assert.That(heap.Select(treat => treat.Node.Position - jar).Where(at => MathF.Abs(at.X) > 2 || at.Y is < 0 or > 3.2f), Is.Empty);
+    }
+
+    [Test]
+    public void DuringAChangeArrowsAreDeafAndTheOldFlavourIsSprayed()
+    {
+        Visit();
+        var flavors = Managers.Inventory.GetItemList<PetTreatFlavorItem>(InvType.PetTreatFlavor);
+        var treat = PutOnPlate(Order(Place.Request.TreatId));
+        Play.Tap("PrevFlavor");
+        Play.Tap("PrevFlavor");
+        Play.Tap("Spray");
+        Play.Advance(1);
+        Assert.That((treat.FlavorId, Place.Flavor.CurrentFlavor.Item), Is.EqualTo((flavors[0].Id, flavors[^1])));
+    }
+
+    private PetTreat Order(string treatId)
+    {
+        Play.Tap(Place.GetTreatButton(treatId)!.Node);
+        Play.Advance(3);
+        return Ordered[^1];
+    }
+
+    private PetTreat PutOnPlate(PetTreat treat)
+    {
+        Drag(3, treat.Node.Position, Place.FlavorStationPedestal.Position);
+        Play.Advance(1);
+        return treat;
+    }
+
+    private PetTreat Make(TreatRequest recipe)
+    {
+        var treat = PutOnPlate(Order(recipe.TreatId));
+        if (recipe.FlavorId.Length == 0)
+            return treat;
+        for (var i = 0; i < 10 && Place.Flavor.CurrentFlavor.Item!.Id != recipe.FlavorId; i++)
+        {
+            Play.Tap("NextFlavor");
+            Play.Advance(0.4f);
+        }
+
+        Play.Tap("Spray");
+        return treat;
+    }
+
+    /// <summary>Ends when the pet has swallowed.</summary>
+    private void Feed(PetTreat treat)
+    {
+        Drag(1, treat.Node.Position, Mouth);
+        Play.Until(() => !treat.Exists(), 4);
+    }
+}

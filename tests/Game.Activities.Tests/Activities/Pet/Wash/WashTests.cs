@@ -1,0 +1,117 @@
+using System.Numerics;
+using Pelmora.Activities.Pet.Wash;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
+using static Pelmora.Activities.Pet.Wash.PetWashLocation.WashState;
+
+namespace Pelmora.Tests.Activities.Pet.Wash;
+
+public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
+{
+    private static PetWashLocation.WashState State => Place.GetWashState();
+    private static float MudFade => Pet.Node.Get<PetBase>().GetMaterial(PetMaterialType.BODY)!.GetFloat("_OverlayFade");
+
+    [TestCase("CompanionHuey")]
+    [TestCase("CompanionTibbit")]
+    public void PetAfterPetIsSoapedRinsedDriedAndPaidFor(string first)
+    {
+        Visit(first);
+        Assert.That(Pet.Id, Is.EqualTo(first));
+        Wash();
+        // While it celebrates, the tools stay where they are.
+        Scrub("PinkSoap", 1);
+        Assert.That(Place.PetEffects!.SudsActive(), Is.False);
+        Play.Until(() => State == NEED_SOAP, 10);
+
+        var second = Pet.Id;
+        Assert.That(second, Is.Not.EqualTo(first));
+        Scrub("PinkSoap", 1);
+        Assert.That((State, MudFade), Is.EqualTo((NEED_SOAP, 0f)), "nothing counts that was done to the pet before");
+        Wash();
+
+        // The second celebration is not waited for.
+        Assert.That(GoBack(), Is.EqualTo(second));
+        Assert.That(Dust, Is.EqualTo([8]));
+        Assert.That(Completed, Is.EqualTo(["PetWash"]));
+    }
+
+    [Test]
+    public void SoapsAddUpAndNewSudsMustBeRinsedToo()
+    {
+        Visit();
+        Scrub("YellowSoap", 1.8f);
+        Assert.That(State, Is.EqualTo(NEED_SOAP));
+        Scrub("MintSoap", 1.8f);
+        Assert.That(State, Is.EqualTo(NEED_RINSE));
+
+        var spout = Place.Spout.Node.Position;
+        Drag(6, spout, new(-1.6f, 6, 0), new(-1.6f, 2, 0), new(-1.6f, 6, 0), new(-1.6f, 2, 0));
+        Assert.That((State, MudFade), Is.EqualTo((NEED_RINSE, 1f)), "one side is still full of suds");
+        Play.Advance(1);
+        Rinse(1.5f);
+        Assert.That(State, Is.EqualTo(NEED_DRY));
+    }
+
+    [Test]
+    public void EachHintWaitsForTheToolBeforeAndComesInEveryVisit()
+    {
+        IEnumerable<string> Hints() => Play.Sounds.Where(sound => sound.StartsWith("PetWash_Step"));
+        Visit(settleSeconds: 5);
+        Scrub("MintSoap", 1);
+        Play.Advance(7);
+        Assert.That(Hints(), Is.Empty);
+        Play.Advance(20);
+        Assert.That(Hints(), Is.EqualTo(["PetWash_Step-2"]));
+        GoBack();
+        Visit(settleSeconds: 11);
+        Assert.That(Hints().Last(), Is.EqualTo("PetWash_Step"));
+    }
+
+    [TestCase(12, true, true, "WashTubWinter", TestName = "The winter room comes before the camp")]
+    [TestCase(12, false, true, "WashTubCamp", TestName = "The winter room has to be earned")]
+    [TestCase(2, true, false, "WashTub", TestName = "The winter room ends with January")]
+    public void Seasons(int month, bool isEarned, bool isCamp, string tub)
+    {
+        App.Current.Clock.SetUtc(new(2027, month, 20, 12, 0, 0, DateTimeKind.Utc));
+        if (isEarned)
+            SaveUtil.Events.EarnReward("AdventCalendar2023Day19");
+        if (isCamp)
+            Managers.ThemeManager.ManuallySetActiveTheme("camp");
+        Play.Advance(1);
+        Visit(settleSeconds: 0);
+        Assert.That(Place.Room.Platform.Picture!.Name, Is.EqualTo(tub));
+    }
+
+    [Test]
+    public void SudsAreTheLastThreeSoapsInLinearLight()
+    {
+        var mix = new SudsMix();
+        foreach (var hex in (string[])["FFFFFF", "FF0000", "00FF00", "0000FF"])
+            mix.AddMixColor(Color.Hex(hex));
+        Assert.That(mix.GetMixColor().ToHex(), Is.EqualTo("9C9C9CFF"));
+        mix.ClearMixColor();
+        mix.AddMixColor(Color.Hex("FF8FB080"));
+        Assert.That(mix.GetMixColor().ToHex(), Is.EqualTo("FF8FB080"));
+    }
+
+    private void Wash()
+    {
+        Scrub("PinkSoap", 3.5f);
+        Assert.That((State, Place.PetEffects!.SudsCount() > 8), Is.EqualTo((NEED_RINSE, true)));
+        Rinse(4);
+        Assert.That((State, PetState, MudFade), Is.EqualTo((NEED_DRY, "GroomShake", 1f)));
+        var lever = Place.FanLever.Node.Position;
+        Drag(3.5f, lever, lever + new Vector3(0, 4, 0));
+        Assert.That(State, Is.EqualTo(NEED_DRY), "the lever is still up");
+        Play.Advance(1);
+        Assert.That((State, Place.PetEffects.DripsActive()), Is.EqualTo((CELEBRATE, false)));
+    }
+
+    private void Scrub(string soap, float seconds)
+    {
+        Drag(seconds, NodeOf(soap).Position, new(-1, 4, 0), new(1.4f, 4, 0), new(-1, 2, 0), new(1.4f, 2, 0), new(-1, 1, 0), new(1, 0.7f, 0));
+        Play.Advance(0.6f);
+    }
+
+    private void Rinse(float seconds) => Drag(seconds, Place.Spout.Node.Position, new(2, 6, 0), new(-1, 6, 0));
+}
