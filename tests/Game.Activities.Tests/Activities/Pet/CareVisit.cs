@@ -23,6 +23,9 @@ public abstract class CareVisit<T>(string location) where T : PetActivityLocatio
         Play.Start("PetsMap");
         ArriveAt("PetsMap");
         FirstDay.Skip();
+        Managers.PetBuilder.BuildDefaultPets();
+        // The first prizes, and the first of each day, come with any dust and would cover the screen.
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (3, Managers.TimeManager.UtcNow.Ticks);
         Dust.Clear();
         Completed.Clear();
         Signal.AddListener(SignalType.CreativityAwarded, Dust.Add);

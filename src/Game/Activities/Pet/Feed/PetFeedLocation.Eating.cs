@@ -3,6 +3,7 @@ namespace Pelmora.Activities.Pet.Feed;
 /// <summary>The pet bites, chews, and shows what it thinks.</summary>
 public sealed partial class PetFeedLocation
 {
+    private const float SlurpSeconds = 0.16f;
     private static readonly float[] ChewSeconds = [0.2f, 0.7f, 1.15f, 1.6f];
 
     private readonly List<PetTreat> _eatenTreats = [];
@@ -53,6 +54,7 @@ public sealed partial class PetFeedLocation
     private void EatTreat(PetTreat treat)
     {
         Tween.Wait(0.75f, TreatEatenFX.Spawn(Node, treat.Node.Position).Destroy, "treatEatenStop");
+        Slurp(treat.Node);
         treat.Node.IsSwitchedOn = false;
         _treats.Remove(treat);
         _eatenTreats.Add(treat);
@@ -61,6 +63,16 @@ public sealed partial class PetFeedLocation
         foreach (var line in HintLines)
             Managers.SoundManager.StopSounds(line);
         Run(DelayPlaySound(2, Request.VerdictOn(treat)));
+    }
+
+    /// <summary>A treat counts as caught well beside the mouth, so its likeness flies the rest of the way.</summary>
+    private void Slurp(Node treat)
+    {
+        var model = treat.Get<Model>();
+        var likeness = new Node("Morsel", Node) { Position = treat.Position, Rotation = treat.Rotation, WorldScale = treat.WorldScale };
+        likeness.Add(new Model { Mesh = model.Mesh, Materials = model.Materials });
+        Tween.MoveTo(likeness, ChompTrigger.Node.Position, SlurpSeconds, EaseType.EaseOutQuad);
+        Tween.ScaleTo(likeness, 0.2f, SlurpSeconds, EaseType.EaseInQuad, likeness.Destroy);
     }
 
     /// <summary>Of several verdicts, the last is heard.</summary>

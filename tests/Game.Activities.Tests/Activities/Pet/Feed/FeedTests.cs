@@ -3,6 +3,7 @@ using Pelmora.Activities.Pet;
 using Pelmora.Activities.Pet.Feed;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Pet.Feed;
 

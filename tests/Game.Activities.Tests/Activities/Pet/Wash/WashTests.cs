@@ -1,5 +1,7 @@
 using System.Numerics;
 using Pelmora.Activities.Pet.Wash;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using static Pelmora.Activities.Pet.Wash.PetWashLocation.WashState;
@@ -79,7 +81,7 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
             Managers.ThemeManager.ManuallySetActiveTheme("camp");
         Play.Advance(1);
         Visit(settleSeconds: 0);
-        Assert.That(Place.Room.Platform.Picture!.Name, Is.EqualTo(tub));
+        Assert.That(Place.Room.Platform.Picture, Is.SameAs(Assets.Current.Find<Picture>(tub)));
     }
 
     [Test]

@@ -1,0 +1,23 @@
+using Pelmora.Activities.Pet;
+
+namespace Pelmora.Tests.Activities.Pet;
+
+public sealed class WishTests
+{
+    [TestCase(PetActivityType.Feed, "PetFeed")]
+    [TestCase(PetActivityType.Wash, "PetWash")]
+    public void AWishLeadsThereWithThatPetAndBackToTheWorld(PetActivityType wish, string location)
+    {
+        using var game = new HeadlessGame();
+        var world = game.StartInWorld(District.MainStreet, x: 32);
+        game.Until(() => world.Characters.Count > 0);
+        var pet = world.Characters[0];
+        var petId = pet.Id;
+        world.StartRequest(pet, wish);
+        world.Requests.Single().Bubble.Node.Get<RequestBubble>().OnTouched();
+        game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+        Assert.That(Managers.LocationManager.GetCurrentLocation<PetActivityLocation>()!.CurrentPetId, Is.EqualTo(petId));
+        game.Press("Escape");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+}
