@@ -50,8 +50,8 @@ public sealed class FlavorDispenser : Component
     }
 
     public PetTreatFlavorItem GetRandomFlavor() => Chance.Pick(_flavors);
-    public void GoToNextFlavor() => Change(1);
-    public void GoToPrevFlavor() => Change(-1);
+    public void GoToNextFlavor() => Change(GetNext, 1);
+    public void GoToPrevFlavor() => Change(GetPrev, -1);
 
     /// <summary>During a change it still sprays the old flavour.</summary>
     public void ApplyFlavor()
@@ -64,14 +64,16 @@ public sealed class FlavorDispenser : Component
         Managers.SoundManager.PlaySound("Feeding_FlavorSpray");
     }
 
-    private void Change(int direction)
+    private int GetNext() => _current = (_current + 1) % _flavors.Length;
+    private int GetPrev() => _current = (_current + _flavors.Length - 1) % _flavors.Length;
+
+    private void Change(Func<int> advance, int direction)
     {
         if (!_ready)
             return;
         _settle?.Kill();
         _ready = false;
-        _current = (_current + direction + _flavors.Length) % _flavors.Length;
-        NextFlavor.SetFlavor(_flavors[_current]);
+        NextFlavor.SetFlavor(_flavors[advance()]);
         var aside = Vector3.UnitX * (ScreenWidth * direction);
         NextFlavor.Node.LocalPosition = aside;
 

@@ -83,22 +83,37 @@ public sealed partial class PetWashLocation
                 StartState(WashState.NEED_SOAP);
                 break;
             case WashState.NEED_SOAP:
-                TriggerPetAnimation(AnimNames.PET_React);
-                StartState(WashState.NEED_RINSE);
+                CompleteSoap();
                 break;
             case WashState.NEED_RINSE:
-                TriggerPetAnimation(AnimNames.PET_GroomShake);
-                PetEffects?.ShakeOff();
-                StartState(WashState.NEED_DRY);
+                CompleteRinse();
                 break;
             case WashState.NEED_DRY:
                 StartState(WashState.CELEBRATE);
                 break;
             default:
-                CelebrationEffect.IsSwitchedOn = false;
-                OutroAnim();
+                CompleteCelebrate();
                 break;
         }
+    }
+
+    private void CompleteSoap()
+    {
+        TriggerPetAnimation(AnimNames.PET_React);
+        StartState(WashState.NEED_RINSE);
+    }
+
+    private void CompleteRinse()
+    {
+        TriggerPetAnimation(AnimNames.PET_GroomShake);
+        PetEffects?.ShakeOff();
+        StartState(WashState.NEED_DRY);
+    }
+
+    private void CompleteCelebrate()
+    {
+        CelebrationEffect.IsSwitchedOn = false;
+        OutroAnim();
     }
 
     private void ShowRequest(WashState state)

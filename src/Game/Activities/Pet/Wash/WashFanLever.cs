@@ -140,6 +140,11 @@ public sealed class WashFanLever : WashItem
             effects.EnableDryingDripEffects(isOn);
         }
 
+        EnableWindEffects(isOn);
+    }
+
+    private void EnableWindEffects(bool isOn)
+    {
         if (isOn)
             WindEffects.Play();
         else

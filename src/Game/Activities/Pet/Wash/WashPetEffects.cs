@@ -35,11 +35,14 @@ public sealed class WashPetEffects : Component
     {
         mix.AddMixColor(color);
         foreach (var suds in systems)
-        {
-            (suds.Color, suds.Gravity, suds.Drift) = (mix.GetMixColor(), Vector3.Zero, Vector3.Zero);
-            suds.Clear();
-            suds.Play();
-        }
+            SetSudsColor(suds, mix.GetMixColor());
+    }
+
+    private static void SetSudsColor(Particles suds, Color color)
+    {
+        (suds.Color, suds.Gravity, suds.Drift) = (color, Vector3.Zero, Vector3.Zero);
+        suds.Clear();
+        suds.Play();
     }
 
     private static void StopEmittingSuds(Particles suds)
