@@ -19,6 +19,12 @@ public static class WorldVisits
         /// <summary>Puts the camera somewhere, and plays on until the district is there.</summary>
         public void LookAt(Vector3 camera)
         {
+            if (EnvironmentMap.OfHabitat is { } habitat)
+            {
+                habitat.EnvCam.Node.Position = camera;
+                return;
+            }
+
             var world = WorldEnvironment.S_World_Environment ?? throw new PlayException("the child is not in the world");
             world.SetCameraPosition(camera);
             game.Step(3);

@@ -8,7 +8,7 @@ const string Usage = """
       guided                    tutorials run, as they do for a child; without it, none does
       start [LOCATION [KEY=VALUE ...]]
       go LOCATION
-      look X Y [Z]              puts the camera of the world there, and waits for the district
+      look X Y [Z]              puts the camera of the world or a habitat there, and waits for the district
       show DIALOG [CANVAS]
       tutorials                 those of the first day count as seen
       pets COUNT                so many own ones and the companions, from the next location on

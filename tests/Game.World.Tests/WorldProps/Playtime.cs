@@ -76,10 +76,7 @@ public sealed class Playtime : IDisposable
     /// <summary>Brings the camera before a node, at its usual height.</summary>
     public void LookAt(Node node)
     {
-        if (District == null)
-            Map.EnvCam.Node.XPositionSet(node.Position.X);
-        else
-            Game.LookAt(new(node.Position.X, District.Landing.Y, District.ViewDepth));
+        Game.LookAt(new(node.Position.X, District?.Landing.Y ?? Map.EnvCam.Node.Position.Y, District.ViewDepth));
         Game.Advance(0.2f);
     }
 
