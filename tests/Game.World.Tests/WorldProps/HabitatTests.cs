@@ -1,6 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Values;
+using Pelmora.Engine.Scenes;
 using Pelmora.Pets.Homes;
 using Pelmora.WorldProps.Habitats.Jungle;
 using Pelmora.WorldProps.Habitats.Toys;
@@ -33,27 +33,39 @@ public sealed class HabitatTests
         Arrive(game, "World");
     }
 
-    [TestCase(false, TestName = "A habitat is found as it was left")]
+    [TestCase(false, TestName = "On the way back a habitat is as it was left")]
     [TestCase(true, TestName = "From the map of islands a habitat is tidy again")]
     public void Layout(bool fromMap)
     {
-        using var play = new Playtime("HabitatBeach");
+        using var play = new Playtime("HabitatCave");
+        ComeFromTheMap();
         var count = play.Map.EnvObjects.Count;
-        play.Drop(play.All<HabitatImageTint>().Single(shell => shell.GenerateObjectData().StateData == "1,3"), new(20, 1, 1));
-        play.LookAt(play.Named("Castle"));
+        play.Drop(Starfish(), new(20, 1, 1));
+        play.LookAt(HeadlessGame.Find("Castle")!);
         play.Game.Tap("Castle");
         play.Game.Advance(1);
 
-        Managers.LocationManager.GoTo("ErrorRecovery");
-        Arrive(play.Game, "ErrorRecovery");
-        Managers.LocationManager.SetDestinationData("FromOverworld", fromMap);
-        Managers.LocationManager.GoTo("HabitatBeach");
+        Managers.LocationManager.GoTo("PetsMap");
+        Arrive(play.Game, "PetsMap");
+        Managers.LocationManager.CurrentLocation!.BackLocationOverride = "HabitatBeach";
+        if (fromMap)
+            ComeFromTheMap();
+        else
+            Managers.LocationManager.GoBack();
         Arrive(play.Game, "HabitatBeach");
 
-        var shell = play.All<HabitatImageTint>().Single(shell => shell.GenerateObjectData().StateData == "1,3");
-        Assert.That(shell.Node.Position.X, Is.EqualTo(fromMap ? -13 : 20).Within(0.2f));
-        Assert.That(play.Named("Palace").IsActive, Is.EqualTo(!fromMap));
+        Assert.That(Starfish().Node.Position.X, Is.EqualTo(fromMap ? -13 : 20).Within(0.2f));
+        Assert.That(SceneTree.Current.Find<HabitatTapToCycle>()!.Objects[^1].IsActive, Is.EqualTo(!fromMap));
         Assert.That(play.Map.EnvObjects, Has.Count.EqualTo(count), "nothing doubled, nothing lost");
+
+        EnvObject Starfish() => play.Map.EnvObjects.Single(thing => thing.GenerateObjectData().StateData == "1,3");
+
+        void ComeFromTheMap()
+        {
+            Managers.LocationManager.SetDestinationData("FromOverworld", true);
+            Managers.LocationManager.GoTo("HabitatBeach");
+            Arrive(play.Game, "HabitatBeach");
+        }
     }
 
     [TestCase("{ \"Objects\": [ { \"Prefab\": \"Sh")]
