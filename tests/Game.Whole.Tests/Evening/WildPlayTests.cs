@@ -2,6 +2,7 @@ using System.Xml.Linq;
 using Pelmora.Activities;
 using Pelmora.Coloring;
 using Pelmora.Engine.Platform;
+using Pelmora.WorldProps.Habitats;
 
 namespace Pelmora.Tests.Evening;
 
@@ -55,7 +56,7 @@ public sealed class WildPlayTests
     {
         var activities = typeof(Launch).Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(ActivityLocation)) && !type.IsSubclassOf(typeof(TableLocation)))
-            .Select(type => type.Name).ToHashSet();
+            .Select(type => type.Name).Append(nameof(HabitatLocation)).ToHashSet();
         var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
             .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
         return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
