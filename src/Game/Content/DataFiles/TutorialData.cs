@@ -5,12 +5,9 @@ public sealed class TutorialData : DataFile
 {
     public List<Tutorial> Tutorials = [];
 
-    /// <summary>Steps that a child is led through once.</summary>
-    public sealed class Tutorial
+    /// <summary>Steps that a child is led through once. The save remembers its id, so one that has shipped stays for good.</summary>
+    public sealed class Tutorial : BaseData
     {
-        /// <summary>The save remembers it by this, so one that has shipped stays for good.</summary>
-        public string Id = "";
-
         /// <summary>What must be so before it runs; empty for nothing.</summary>
         public string PreReq = "";
         public string PreReqDataString = "";
