@@ -1,0 +1,74 @@
+namespace Pelmora.Activities.Pet.Dash;
+
+// A child's first run stops before the first high crayon, until it has jumped.
+public sealed partial class DashGame
+{
+    private enum PetDashOnboardingStep
+    {
+        Tap,
+    }
+
+    private const string TapStep = nameof(PetDashOnboardingStep.Tap);
+
+    private bool _checkForCrayons;
+    private Vector3 _groundPos;
+    private FrameTask? _hint;
+    private FrameTask? _tip;
+
+    /// <summary>A development build gives the hint also to a child who has seen it.</summary>
+    public bool EditorTestOnboarding { get; set; }
+
+    public int CrayonsLayer { get; set; }
+
+    /// <summary>How far ahead of the runner, and how high above the street, that crayon is looked for.</summary>
+    public Vector2 OnboardingFirstJumpOffset { get; set; } = new(7, 6);
+
+    public bool IsPaused { get; private set; }
+
+    private bool IsHintDue => EditorTestOnboarding && App.Current.Settings.IsDevelopment || Managers.OnboardingManager.CheckStep(TapStep);
+
+    private void CheckForOnboarding()
+    {
+        _checkForCrayons = IsHintDue;
+        if (!_checkForCrayons)
+            StartTipSound(20);
+    }
+
+    private void LookForFirstCrayon()
+    {
+        var from = _groundPos with { X = Player.Node.Position.X } + Vector3.UnitY * OnboardingFirstJumpOffset.Y;
+        var hit = PhysicsWorld.Current.Ray(from, Vector3.UnitX, OnboardingFirstJumpOffset.X, CrayonsLayer);
+        if (hit?.Collider.Node.FindInParents<DashInteractable>() == null)
+            return;
+        _checkForCrayons = false;
+        if (!IsHintDue)
+            return;
+        PauseGame(true);
+        _hint = Run(ShowOnboardingStep(0.5f));
+    }
+
+    private IEnumerator<Step> ShowOnboardingStep(float delaySeconds)
+    {
+        yield return Step.Seconds(delaySeconds);
+        Managers.SoundManager.PlaySound("PetDash_TapToJump");
+        StartTipSound(10);
+        Managers.OnboardingManager.Play(Camera,
+            new OnboardingGesturePrompt(OnboardingGesture.TAP, [Player.Node.Position + new Vector3(2, 2, 0)], Time: 1, Delay: 0.5f));
+    }
+
+    /// <summary>Any press after the delay counts, so a hand that never comes cannot hold the run for ever.</summary>
+    private bool TakeHintPress()
+    {
+        var input = InputState.Current;
+        if (_hint is { Running: true } || !(input.WasPressed("Space") || input.Touches is [{ Phase: TouchPhase.Began }, ..]))
+            return false;
+        Managers.OnboardingManager.CompleteStep(TapStep, stopPlaying: true);
+        PauseGame(false);
+        _hasReleased = true;
+        return true;
+    }
+
+    private void PauseGame(bool isPaused) => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (isPaused, isPaused ? 0 : 1, !isPaused);
+
+    private void StartTipSound(float delaySeconds) => _tip = Run(PetDashLocation.DelayPlaySound(delaySeconds, "PetDash_Tip"));
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Pelmora.Activities.Pet.DressUp;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Physics;
+
+namespace Pelmora.Tests.Activities.Pet.DressUp;
+
+public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
+{
+    private static readonly Vector2 MiddleOfRow = new(0.5f, 0.1f);
+    private static readonly Vector2 OnPet = new(0.5f, 0.5f);
+    private static readonly Vector2 BesidePet = new(0.15f, 0.6f);
+
+    private static PetBase Body => Place.PetTarget.FindInChildren<PetBase>()!;
+
+    private static List<string> Worn
+    {
+        get
+        {
+            var ids = new List<string>();
+            Body.GetAccessoryIds(ids);
+            return ids;
+        }
+    }
+
+    [Test]
+    public void AWholeVisit()
+    {
+        Visit(("SelectorData", "Hat_Chef"), ("MiscSaveTo", "Dressed"));
+        Play.Until(() => Play.Sounds.Contains("DressUp_Add"));
+        Play.Drag(0.5f, MiddleOfRow, new(0.5f, 0.3f), BesidePet);
+        Assert.That(Worn, Is.Empty, "dropped beside the pet");
+        Play.Advance(0.5f);
+        Play.Drag(0.5f, MiddleOfRow, OnPet);
+        Assert.That(Worn, Is.EqualTo(["Hat_Chef"]));
+
+        Play.Until(() => Play.Sounds.Contains("DressUp_Remove"));
+        Play.Drag(0.3f, Hat(), Hat() + new Vector2(0.05f, 0));
+        Assert.That(Worn, Is.Not.Empty, "a short tug leaves it on");
+        Play.Drag(0.6f, Hat(), BesidePet, OnPet);
+        Assert.That((Worn.Count, Play.Sounds.Count(sound => sound.StartsWith("Dressup_TakeOff", StringComparison.Ordinal))), Is.EqualTo((1, 1)), "off and on again");
+        Play.Drag(0.4f, Hat(), BesidePet);
+        Assert.That(Worn, Is.Empty);
+
+        Play.Tap("Hat_Wizard");
+        Play.Tap("Hat_Wizard");
+        Play.Tap("Hat_Pirate");
+        Play.Drag(0.4f, new(0.1f, 0.5f), new(0.3f, 0.5f));
+        Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f), "it has its back to the child");
+        Managers.LocationManager.GoBack();
+        ArriveAt(Home);
+
+        Assert.That(Own.Accessories, Is.EqualTo(["Hat_Pirate"]));
+        Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo([Own.Id]));
+        Assert.That(SaveUtil.Misc.DataSet.GetValue("Dressed"), Is.EqualTo(Own.Id));
+        Assert.That((string.Join(' ', Completed), Dust.Count), Is.EqualTo(("PetDressUp", 0)));
+
+        Visit();
+        Play.Advance(25);
+        Assert.That(Play.Sounds.Count(sound => sound is "DressUp_Add" or "DressUp_Remove"), Is.EqualTo(2), "each hint comes in one visit only");
+        Play.Drag(0.4f, Hat(), BesidePet);
+        Assert.That(Worn, Is.Empty, "what it came in can be pulled off too");
+    }
+
+    [TestCase("Hat_Cap Chest_Bell Feet_Socks Glasses_Sun Costume_Bee", "Glasses_Sun Costume_Bee", TestName = "A costume displaces hat, chain and socks")]
+    [TestCase("Costume_Bee Chest_Bell Hat_Crown", "Chest_Bell Hat_Crown", TestName = "A hat displaces a costume")]
+    [TestCase("Top_Stars Hat_Cap", "Hat_Cap", TestName = "What a hat minds comes off")]
+    public void Displacing(string putOn, string worn)
+    {
+        Visit();
+        var things = putOn.Split(' ').Select(id => Managers.Inventory.GetItem<AccessoryUIItem>(InvType.AccessoryUI, id)!).ToList();
+        things.ForEach(thing => Place.WearAccessory(thing.Id, thing.Type));
+        Assert.That(string.Join(' ', Worn), Is.EqualTo(worn));
+        Assert.That(things.Where(thing => Place.IsWearingAccessory(thing.Id, thing.Type)).Select(thing => thing.Id), Is.EqualTo(Worn));
+    }
+
+    [Test]
+    public void APrizeIsTheFirstThingInTheRowUntilItWasWorn()
+    {
+        Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Reward, save: false);
+        Visit(("SelectorData", "Hat_Chef"));
+        Play.Tap(MiddleOfRow.X, MiddleOfRow.Y);
+        Assert.That(Worn, Is.EqualTo(["Feet_Skates"]));
+        Assert.That(Managers.UnlocksManager.IsNewContent(InvType.AccessoryUI, "Feet_Skates"), Is.False);
+    }
+
+    [TestCase(false, TestName = "The portrait belongs to the pet that stood in")]
+    [TestCase(true, TestName = "Without any pet the row works, and nothing is saved")]
+    public void UnknownPet(bool hasNone)
+    {
+        if (hasNone)
+            Managers.PetBuilder.PetsList.Clear();
+        Visit(("PetId", "Gone"));
+        Play.Tap("Hat_Crown");
+        Leave();
+        Assert.That(Own.Accessories, Has.Count.EqualTo(hasNone ? 0 : 1));
+        Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo(hasNone ? [] : new[] { Own.Id }));
+    }
+
+    [TestCase(5, "DressUpViewSpace", "DressUpWall", TestName = "The window shows where the pet came from")]
+    [TestCase(1, "DressUpViewWinter", "DressUpWallWinter", TestName = "Winter changes the view and the room")]
+    [TestCase(10, "DressUpViewSpace", "DressUpWallHalloween", TestName = "Halloween changes only the room")]
+    public void Seasons(int month, string view, string wall)
+    {
+        Play.Dispose();
+        BeginOn(new(2026, month, 20));
+        Visit(("LocationData", "space"));
+        Assert.That(Place.HabitatWindow.Picture, Is.SameAs(Assets.Current.Find<Picture>(view)));
+        Assert.That(Place.Background.Picture!.Texture.GetPixel(9, 9), Is.EqualTo(Assets.Current.Find<Texture>(wall)!.GetPixel(9, 9)));
+    }
+
+    [Test]
+    public void TheIconToolTakesOnePictureOfEachThing()
+    {
+        var studio = Play.Spawn("CostumeStudio").Get<CostumeScreenshots>();
+        Play.Step();
+        Play.Tap("PreviousCamera");
+        Assert.That(studio.ScreenshotButtonText!.Content, Is.EqualTo("Feet\nScreenshot"));
+        Play.Tap("TakePictures");
+        Play.Advance(1);
+        Assert.That(FilesIn("DebugScreenshots").Select(Path.GetFileName), Is.EquivalentTo(["Hat_Cap_Icon.png", "Glasses_Sun_Icon.png"]));
+        Assert.That(studio.PetPlaceholder.Node.FindAll<PetAccessory>(), Has.Count.EqualTo(1));
+    }
+
+    private static Vector2 Hat() => Place.Cam.WorldToViewport(Body.Node.FindInChildren<PetAccessory>()!.Node.Get<BoxCollider>().Bounds.Center).AsVector2();
+}

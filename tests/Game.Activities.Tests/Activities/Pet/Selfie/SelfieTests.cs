@@ -1,0 +1,130 @@
+using Pelmora.Activities.Pet.Selfie;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Video;
+
+namespace Pelmora.Tests.Activities.Pet.Selfie;
+
+public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
+{
+    [SetUp]
+    public void Allow() =>
+        Play.Permissions.Known[AndroidPermissions.Camera] = Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
+
+    [Test]
+    public void AWholeVisit()
+    {
+        var cameras = Plug(width: 160, new("Back", false), new("Front", true));
+        Visit(("MiscSaveTo", "Photo"), ("BackOverride", "ArcadeMap"));
+        Play.Advance(6);
+        Assert.That(Play.Sounds, Does.Contain("PetSelfie_Step1").And.Not.Contain("PetSelfie_SaveStep1"));
+        TakePhoto();
+        var mirrored = Place.Photo.Picture!.Texture;
+        Assert.That((mirrored.Width, mirrored.Height, mirrored.GetPixel(900, 650).ToHex()), Is.EqualTo((960, 720, "FF0000FF")), "red is at the right");
+        Assert.That(mirrored.GetPixel(215, 250).ToHex(), Is.Not.EqualTo("0000FFFF"), "the pet stands before the picture");
+        Assert.That(cameras.Opened.Where(camera => camera.IsPlaying), Is.Empty);
+
+        Play.Tap("TakeAnother");
+        Play.Advance(3);
+        Play.Tap("FlipCamera");
+        TakePhoto();
+        Assert.That(Place.Photo.Picture!.Texture.GetPixel(900, 650).ToHex(), Is.EqualTo("0000FFFF"));
+        Assert.That(Play.Logged.Where(line => line.Contains("Playing pet animation")).Distinct().Count(), Is.EqualTo(2));
+
+        Play.Tap("SavePhoto");
+        Play.Tap("SavePhoto");
+        Play.Tap("Done");
+        Play.Tap("Done");
+        ArriveAt("ArcadeMap");
+        Assert.That(FilesIn("Pictures"), Has.Length.EqualTo(1));
+        Assert.That(FilesIn("Photos", "Selfies").Select(Path.GetFileName), Is.EqualTo([SaveUtil.Misc.DataSet.GetValue("Photo") + ".jpg"]));
+        Assert.That((string.Join(' ', Completed), string.Join(' ', Dust)), Is.EqualTo(("PetSelfie", "8")));
+    }
+
+    [Test]
+    public void ACameraThatGivesNoPictureAndAFolderThatTakesNone()
+    {
+        Plug(width: 16, new WebcamInfo("Asleep", true));
+        File.WriteAllText(Play.Device.PicturesFolder, "in the way");
+        Visit(("PetId", "Gone"));
+        Play.Advance(7);
+        Play.ExpectWarning("gives no picture");
+        TakePhoto();
+        Play.Tap("SavePhoto");
+        Play.ExpectWarning("is not saved");
+        Assert.That((Place.SaveCheckmark.Node.IsActive, Place.SaveButton.IsUsable), Is.EqualTo((false, true)));
+        Assert.That(Play.Sounds, Does.Not.Contain("General_ObjectiveComplete"));
+        Play.Tap("Done");
+        ArriveAt(Home);
+        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1));
+    }
+
+    [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
+    [TestCase(PermissionAnswer.ShouldAsk, TestName = "Saying no to the camera leads back")]
+    public void Refusal(PermissionAnswer known)
+    {
+        var cameras = Plug(width: 160, new WebcamInfo("Front", true));
+        Play.Permissions.Known[AndroidPermissions.Camera] = known;
+        Visit();
+        Play.Advance(2);
+        if (known == PermissionAnswer.Denied)
+            Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.HandleClose();
+        else
+            Managers.PermissionsManager.OnNoPermissionPopup();
+        ArriveAt(Home);
+        Assert.That((cameras.Opened.Count, Completed.Count), Is.EqualTo((0, 0)));
+    }
+
+    [TestCase(2.8f, TestName = "Leaving just before the flash keeps and pays nothing")]
+    [TestCase(5, TestName = "Leaving a photo behind keeps and pays nothing")]
+    public void LeavingEarly(float seconds)
+    {
+        var cameras = Plug(width: 160, new WebcamInfo("Front", true));
+        Managers.PetBuilder.PetsList.Clear();
+        Visit();
+        Play.Advance(2);
+        Play.Tap("TakePhoto");
+        Play.Advance(seconds);
+        Leave();
+        Assert.That((FilesIn("Photos", "Selfies").Length, Dust.Count, cameras.Opened[0].IsPlaying), Is.EqualTo((0, 0, false)));
+    }
+
+    private static TestCameras Plug(int width, params WebcamInfo[] cameras) => (TestCameras)(Webcams.Current = new TestCameras(width, cameras));
+
+    private void TakePhoto()
+    {
+        Play.Tap("TakePhoto");
+        Play.Advance(4.2f);
+    }
+
+    private sealed class TestCameras(int pictureWidth, WebcamInfo[] cameras) : IWebcams
+    {
+        public List<TestCamera> Opened { get; } = [];
+
+        public IReadOnlyList<WebcamInfo> List() => cameras;
+
+        public IWebcam Open(WebcamInfo camera, int width, int height, int framesPerSecond)
+        {
+            Opened.Add(new(camera, pictureWidth));
+            return Opened[^1];
+        }
+    }
+
+    /// <summary>Sees red at its left and blue at its right.</summary>
+    private sealed class TestCamera(WebcamInfo info, int width) : IWebcam
+    {
+        public WebcamInfo Info => info;
+        public Texture Texture { get; } = Texture.FromPixels(width, width,
+            [.. Enumerable.Range(0, width * width).SelectMany(i => i % width < width / 2 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])]);
+        public bool HasNewFrame => IsPlaying;
+        public bool IsPlaying { get; private set; }
+        public float RotationDegrees => 0;
+        public bool IsVerticallyMirrored => false;
+
+        public void Play() => IsPlaying = true;
+
+        public void Stop() => IsPlaying = false;
+
+        public void Dispose() => Stop();
+    }
+}
