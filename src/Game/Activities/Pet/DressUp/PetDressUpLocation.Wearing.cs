@@ -122,7 +122,7 @@ public sealed partial class PetDressUpLocation : IWardrobe
 
     private void Puff(Template effect, PetAccessory piece)
     {
-        var puff = effect.Spawn(PetTarget, Vector3.Lerp(piece.Node.Position, Cam.Node.Position, 0.25f));
+        var puff = effect.Spawn(PetTarget, PetTarget.ToLocal(Vector3.Lerp(piece.Node.Position, Cam.Node.Position, 0.25f)));
         Tween.Wait(2, puff.Destroy);
     }
 }
