@@ -81,6 +81,7 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         crate.Collide(Vector3.UnitY);
         Assert.That(crate.CrateGeometry.IsActive);
         Cross([]);
+        Play.Step(2);
         Assert.That((crate.CrateGeometry.IsActive, Heard("PetDash_Bonk")), Is.EqualTo((false, 1)));
         Assert.That(cone.Node.FindInChildren<RigidBody>()!.Velocity.X, Is.GreaterThan(Runner.Speed));
     }

@@ -78,7 +78,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     [Test]
     public void APrizeIsTheFirstThingInTheRowUntilItWasWorn()
     {
-        Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Reward, save: false);
+        Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Chest, save: false);
         Visit(("SelectorData", "Hat_Chef"));
         Play.Tap(MiddleOfRow.X, MiddleOfRow.Y);
         Assert.That(Worn, Is.EqualTo(["Feet_Skates"]));
