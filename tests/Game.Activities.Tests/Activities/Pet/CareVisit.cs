@@ -8,6 +8,8 @@ namespace Pelmora.Tests.Activities.Pet;
 /// <summary>A child in a pet activity, with an ear on what is paid and told.</summary>
 public abstract class CareVisit<T>(string location) where T : PetActivityLocation
 {
+    private const string Home = "HabitatBeach";
+
     protected HeadlessGame Play { get; private set; } = null!;
     protected List<float> Dust { get; } = [];
     protected List<string> Completed { get; } = [];
@@ -20,8 +22,8 @@ public abstract class CareVisit<T>(string location) where T : PetActivityLocatio
     public void Begin()
     {
         Play = new();
-        Play.Start("PetsMap");
-        ArriveAt("PetsMap");
+        Play.Start(Home);
+        ArriveAt(Home);
         FirstDay.Skip();
         Managers.PetBuilder.BuildDefaultPets();
         // The first prizes, and the first of each day, come with any dust and would cover the screen.
@@ -53,7 +55,7 @@ public abstract class CareVisit<T>(string location) where T : PetActivityLocatio
     protected void Visit(string petId = "", float settleSeconds = 3)
     {
         Managers.LocationManager.SetDestinationData("PetId", petId);
-        Managers.LocationManager.SetDestinationData("ReturnLocation", "PetsMap");
+        Managers.LocationManager.SetDestinationData("ReturnLocation", Home);
         Managers.LocationManager.GoTo(location);
         ArriveAt(location);
         Play.Advance(settleSeconds);
@@ -63,7 +65,7 @@ public abstract class CareVisit<T>(string location) where T : PetActivityLocatio
     protected string GoBack()
     {
         Managers.LocationManager.GoBack();
-        ArriveAt("PetsMap");
+        ArriveAt(Home);
         return Managers.LocationManager.GetLocationStateSave(location).GetField(SaveFile.Destination, "FocusPet").String;
     }
 
