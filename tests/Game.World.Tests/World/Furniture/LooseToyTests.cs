@@ -56,7 +56,9 @@ public sealed class LooseToyTests
                 game.Advance(0.5f);
                 game.Drag(0.25f, OnScreen(home + Vector3.UnitY * 0.6f), new(chance.Range(0.05f, 0.95f), chance.Range(0.05f, 0.8f)));
                 game.Advance(3);
-                Assert.That(toy.Node.Position.Y - home.Y, Is.InRange(-0.1f, 2.6f), toy.Id);
+                // Parts of space are weightless.
+                if (district != District.Space || toy.EnvObj is not IConstrainable { CurrentlyConstrained: true })
+                    Assert.That(toy.Node.Position.Y - home.Y, Is.InRange(-0.1f, 2.6f), toy.Id);
             }
         }
 
