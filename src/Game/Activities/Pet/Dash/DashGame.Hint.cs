@@ -43,7 +43,7 @@ public sealed partial class DashGame
         _checkForCrayons = false;
         if (!IsHintDue)
             return;
-        PauseGame(true);
+        PauseGame();
         _hint = Run(ShowOnboardingStep(0.5f));
     }
 
@@ -63,12 +63,14 @@ public sealed partial class DashGame
         if (_hint is { Running: true } || !(input.WasPressed("Space") || input.Touches is [{ Phase: TouchPhase.Began }, ..]))
             return false;
         Managers.OnboardingManager.CompleteStep(TapStep, stopPlaying: true);
-        PauseGame(false);
+        UnpauseGame();
         _hasReleased = true;
         return true;
     }
 
-    private void PauseGame(bool isPaused) => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (isPaused, isPaused ? 0 : 1, !isPaused);
+    private void PauseGame() => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (true, 0, false);
+
+    private void UnpauseGame() => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (false, 1, true);
 
     private void StartTipSound(float delaySeconds) => _tip = Run(PetDashLocation.DelayPlaySound(delaySeconds, "PetDash_Tip"));
 }

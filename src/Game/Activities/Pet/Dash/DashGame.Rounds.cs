@@ -6,6 +6,7 @@ namespace Pelmora.Activities.Pet.Dash;
 public sealed partial class DashGame
 {
     private int _round;
+    private bool _rewardRecieved;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
 
@@ -118,14 +119,16 @@ public sealed partial class DashGame
         ShowBar(false);
         yield return Step.Seconds(1.5f);
 
-        var isRewardReceived = false;
+        _rewardRecieved = false;
         Signal.Send(SignalType.ActivityComplete, "PetDash");
-        Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize), _ => isRewardReceived = true);
-        while (!isRewardReceived)
+        Managers.RewardManager.AddCreativityDust(RewardSize, FinishRewardRecieved);
+        while (!_rewardRecieved)
             yield return Step.NextFrame;
 
         _completedObjectives = 0;
         _round++;
         BeginRound();
     }
+
+    private void FinishRewardRecieved(CreativityFillReturnType outcome) => _rewardRecieved = true;
 }

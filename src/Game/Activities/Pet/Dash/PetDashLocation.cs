@@ -36,7 +36,7 @@ public sealed class PetDashLocation : ActivityLocation
 
     protected override void Enter()
     {
-        ShowDialog<PetDash_Ctrl>(BarDialog, loaded: DashGameRef.OnLocationReady);
+        ShowDialog<PetDash_Ctrl>(BarDialog, loaded: OnDialogLoaded);
         Run(DelayPlaySound(0.5f, "PetDash_Intro"));
         Entered();
     }
@@ -55,6 +55,12 @@ public sealed class PetDashLocation : ActivityLocation
     {
         yield return Step.Seconds(seconds);
         Managers.SoundManager.PlaySound(sound);
+    }
+
+    private void OnDialogLoaded(PetDash_Ctrl? bar)
+    {
+        if (!IsLeaving)
+            DashGameRef.OnLocationReady(bar);
     }
 
     private void InstantiatePet(string petId)

@@ -5,6 +5,7 @@ public sealed class PetDashObjective : DialogModule
 {
     private bool _completed;
     private Node? _fxSpawn;
+    private KivTween.Set? _anim;
 
     // The pop with which it fills.
     public float AnimateScaleTo { get; set; } = 1.1f;
@@ -32,7 +33,7 @@ public sealed class PetDashObjective : DialogModule
     {
         if (!completed)
         {
-            StopTasks();
+            KillAnimations();
             ShowFilled(false);
             _fxSpawn?.IsSwitchedOn = false;
         }
@@ -42,6 +43,13 @@ public sealed class PetDashObjective : DialogModule
         }
 
         _completed = completed;
+    }
+
+    public void KillAnimations()
+    {
+        StopTasks();
+        _anim?.Kill();
+        Node.LocalScale = Vector3.One;
     }
 
     protected override void Initialize() => SpawnFX();
@@ -56,11 +64,11 @@ public sealed class PetDashObjective : DialogModule
     {
         _fxSpawn?.IsSwitchedOn = true;
         yield return Step.Seconds(CompletedDelayTime);
-        var pop = Tween.CreateSet("Scale");
-        var track = pop.AddTrack(0);
+        _anim = Tween.CreateSet("Scale");
+        var track = _anim.AddTrack(0);
         track.AddScaleTo(Node, AnimateScaleTo, AnimateTime / 2, AnimateEase);
         track.AddScaleTo(Node, 1, AnimateTime / 2, AnimateEase);
-        pop.Play();
+        _anim.Play();
         ShowFilled(true);
         yield return Step.Seconds(CompletedFXTime - CompletedDelayTime);
         _fxSpawn?.IsSwitchedOn = false;

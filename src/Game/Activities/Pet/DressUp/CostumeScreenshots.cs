@@ -44,7 +44,7 @@ public sealed class CostumeScreenshots : Component
     }
 
     public void SnapScreenshot(Camera camera, string fileName) => ImageCapturer.CapturePNG(camera, ImageWidth, ImageHeight,
-        Path.Combine(App.Current.Settings.DataFolder, "DebugScreenshots", fileName.Length > 0 ? fileName : TestFile));
+        Path.Combine(App.Current.Settings.DataFolder, "DebugScreenshots/", fileName.Length > 0 ? fileName : TestFile));
 
     protected override void OnStart() => Cycle(1);
 

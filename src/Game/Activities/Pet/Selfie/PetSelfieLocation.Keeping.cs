@@ -30,8 +30,8 @@ public sealed partial class PetSelfieLocation
     public void SavePhoto()
     {
         KillInstructions();
-        if (!IsLeaving && _photo != null)
-            Need(PermissionType.PHOTOLIB, SaveTitle, SaveQuestion, YesPhotoPermissions, NoPhotoPermissions);
+        if (!IsLeaving)
+            SaveToDevice();
     }
 
     /// <summary>Keeps the photo in the game, pays, and leaves.</summary>
@@ -56,6 +56,12 @@ public sealed partial class PetSelfieLocation
 
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
+
+    private void SaveToDevice()
+    {
+        if (_photo != null)
+            Need(PermissionType.PHOTOLIB, SaveTitle, SaveQuestion, YesPhotoPermissions, NoPhotoPermissions);
+    }
 
     private void OfferToSave()
     {
