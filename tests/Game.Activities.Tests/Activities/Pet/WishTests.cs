@@ -1,4 +1,5 @@
 using Pelmora.Activities.Pet;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Pet;
 
@@ -6,9 +7,12 @@ public sealed class WishTests
 {
     [TestCase(PetActivityType.Feed, "PetFeed")]
     [TestCase(PetActivityType.Wash, "PetWash")]
+    [TestCase(PetActivityType.Dress, "PetDressUp")]
+    [TestCase(PetActivityType.Selfie, "PetSelfie")]
     public void AWishLeadsThereWithThatPetAndBackToTheWorld(PetActivityType wish, string location)
     {
         using var game = new HeadlessGame();
+        game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         var world = game.StartInWorld(District.MainStreet, x: 32);
         game.Until(() => world.Characters.Count > 0);
         var pet = world.Characters[0];

@@ -43,7 +43,7 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
             Play.Advance(0.4f);
         }
 
-        Assert.That(Heard("PetDash_NextRound"), Is.Zero);
+        Assert.That((Heard("PetDash_Tip"), Heard("PetDash_NextRound")), Is.EqualTo((1, 0)));
         Play.Until(() => Dash.GameIsRunning);
         Assert.That((string.Join(' ', Completed), string.Join(' ', Dust), Heard("PetDash_NextRound")), Is.EqualTo(("PetDash", "15", 1)));
         Play.Advance(8);
@@ -53,14 +53,17 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         Assert.That(Dust, Has.Count.EqualTo(1));
     }
 
-    [Test]
-    public void AChildWithoutAPetWhoNeverJumpsStillWins()
+    [TestCase("", TestName = "A child without a pet who never jumps still wins")]
+    [TestCase("CompanionComet", TestName = "So does one who brings a companion")]
+    public void NeverJumping(string petId)
     {
-        Managers.PetBuilder.PetsList.Clear();
-        Visit(("PetId", ""));
+        Managers.PetBuilder.BuildDefaultPets();
+        Managers.PetBuilder.PetsList.RemoveAll(pet => pet.Id != petId);
+        Visit(("PetId", petId));
+        Dash.TargetCrayons = 5;
         Managers.OnboardingManager.CompleteStep("Tap");
         Play.Until(() => Completed.Count > 0, seconds: 120);
-        Assert.That(Heard("PetDash_Tip"), Is.EqualTo(1));
+        Assert.That(Runner.AnimatorRef.Node.FindInParents<Character>()!.Id, Is.EqualTo(petId));
     }
 
     [Test]

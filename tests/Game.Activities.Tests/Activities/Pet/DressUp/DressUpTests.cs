@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Pet.DressUp;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 
 namespace Pelmora.Tests.Activities.Pet.DressUp;
@@ -96,6 +97,24 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Leave();
         Assert.That(Own.Accessories, Has.Count.EqualTo(hasNone ? 0 : 1));
         Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo(hasNone ? [] : new[] { Own.Id }));
+    }
+
+    [Test]
+    public void LosingFocusLeavesNothingInTheAir()
+    {
+        Visit();
+        Play.Tap("Hat_Crown");
+        var screen = Play.App.Get<Screen>().Size;
+        foreach (var (phase, place) in new[] { (TouchPhase.Began, Hat()), (TouchPhase.Moved, BesidePet), (TouchPhase.Moved, BesidePet * 0.9f) })
+        {
+            InputState.Current.Feed(0, phase, place * screen);
+            Play.Step(2);
+        }
+
+        Assert.That(Place.FakeDragIcon.Node.IsActive);
+        InputState.Current.FeedFocusLoss();
+        Play.Step(2);
+        Assert.That((Place.FakeDragIcon.Node.IsActive, Worn.Count), Is.EqualTo((false, 0)));
     }
 
     [TestCase(5, "DressUpViewSpace", "DressUpWall", TestName = "The window shows where the pet came from")]
