@@ -34,4 +34,15 @@ public static class PixelPictures
             { BaseColor.A: > 0 } => 'x',
             _ => '-',
         }))));
+
+    /// <summary>Puts a piece among the saved ones, as a visit to the table would.</summary>
+    public static string Keep(Texture picture)
+    {
+        var id = ColoringSerialization.GenerateCreatedPixelId();
+        var (file, thumbnail) = (ColoringSerialization.GetColoringSavePath(id), ColoringSerialization.GetThumbnailPath(id));
+        ColoringSerialization.WriteJsonToDisk("""{"Strokes":[]}""", file);
+        File.WriteAllBytes(thumbnail, picture.EncodePng());
+        Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail);
+        return id;
+    }
 }

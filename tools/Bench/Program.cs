@@ -25,6 +25,7 @@ using Pelmora.Bench;
     ("flat-physics", PhysicsFigures.MeasureFlat),
     ("world", WorldFigures.Measure),
     ("screenfuls", WorldFigures.MeasureScreenfuls),
+    ("moments", MomentFigures.Measure),
 ];
 
 var report = new Report();

@@ -1,16 +1,16 @@
 using System.Diagnostics;
 using System.Numerics;
 using Pelmora.Engine.Audio;
-using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Bench;
 
-/// <summary>The world with as many pets as ever live there. BENCH_PICTURES names a folder for a picture of each screenful.</summary>
+/// <summary>The world with as many pets as ever live there.</summary>
 internal static class WorldFigures
 {
     private const float Screenful = 20;
+
+    private static readonly string[] Habitats = ["HabitatBeach", "HabitatJungle", "HabitatCave"];
 
     public static void AddPets()
     {
@@ -43,21 +43,24 @@ internal static class WorldFigures
     {
         using var game = Begin();
         var world = GoToWorld(game);
-        game.Look();
-        Renderer.Current.Quality = PictureQuality.Light;
+        var watch = new FrameWatch();
         foreach (var district in District.All)
+            Sweep(district.Scene, world, world.GetBound(district.Landing).XBoundsBottom, district.Landing with { Z = District.ViewDepth });
+        foreach (var name in Habitats)
         {
-            var sides = world.GetBound(district.Landing).XBoundsBottom;
+            GoTo(game, name);
+            var habitat = (Habitat_Environment)EnvironmentMap.OfHabitat!;
+            Sweep(name, habitat, new(habitat.CamLeftEdge, habitat.CamRightEdge), habitat.EnvCam.Node.Position);
+        }
+
+        void Sweep(string name, Habitat_Environment map, Vector2 sides, Vector3 camera)
+        {
             var steps = (int)MathF.Ceiling((sides.Y - sides.X) / Screenful);
-            for (var i = 0; i <= steps; i++)
+            for (var i = 0; i <= steps && FrameWatch.IsWanted(name); i++)
             {
-                var x = MathF.Round(float.Lerp(sides.X, sides.Y, (float)i / steps));
-                Gather(game, world, new(x, district.Landing.Y, District.ViewDepth));
-                var models = SceneTree.Current.FindAll<Model>().Count(model => model.IsRunning && world.EnvCam.Sees(model.Bounds));
-                report.Add($"{district.Scene} at {x}, {models} models in view", 1000 / Report.MillisecondsOf(Draw, repeats: 12), "pictures a second");
-                report.Add($"{district.Scene} at {x}, a picture, all threads at work", Report.ProcessorMillisecondsOf(Draw, repeats: 6), "ms");
-                if (Environment.GetEnvironmentVariable("BENCH_PICTURES") is { Length: > 0 } folder)
-                    File.WriteAllBytes(Path.Combine(folder, $"{district.Scene}-{i:00}.png"), game.Look().EncodePng());
+                camera.X = MathF.Round(float.Lerp(sides.X, sides.Y, (float)i / steps));
+                Gather(game, map, camera);
+                watch.Measure(report, $"{name} at {camera.X}", () => game.Advance(0.7f));
             }
         }
     }
@@ -74,27 +77,26 @@ internal static class WorldFigures
 
     private static WorldEnvironment GoToWorld(HeadlessGame game)
     {
-        Managers.LocationManager.GoTo("World");
-        game.Until(() => Managers.LocationManager.IsReady && Launch.IsShowing("World"));
+        GoTo(game, "World");
         return WorldEnvironment.S_World_Environment!;
     }
 
+    private static void GoTo(HeadlessGame game, string location)
+    {
+        Managers.LocationManager.GoTo(location);
+        game.Until(() => Managers.LocationManager.IsReady && Launch.IsShowing(location));
+    }
+
     /// <summary>Three rows of pets before the camera.</summary>
-    private static void Gather(HeadlessGame game, WorldEnvironment world, Vector3 camera)
+    private static void Gather(HeadlessGame game, Habitat_Environment map, Vector3 camera)
     {
         game.LookAt(camera);
-        foreach (var (i, pet) in world.Characters.Index())
+        foreach (var (i, pet) in map.Characters.Index())
         {
             pet.ReleaseConstrained(reset: false, enableBehavior: true);
-            pet.PutAt(world.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
+            pet.PutAt(map.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
         }
 
         game.Advance(0.5f);
-    }
-
-    private static void Draw()
-    {
-        Renderer.Current.DrawWindow();
-        Renderer.Current.Device!.Finish();
     }
 }

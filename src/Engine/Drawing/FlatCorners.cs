@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Pelmora.Engine.Platform;
 using Silk.NET.OpenGL;
 
 namespace Pelmora.Engine.Drawing;
@@ -6,14 +7,16 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>Corners of flat triangles on the card, filled anew for each list.</summary>
 internal sealed unsafe class FlatCorners
 {
+    private readonly GraphicsDevice _device;
     private readonly GL _gl;
     private readonly uint _id;
     private readonly uint _corners;
     private readonly uint _indices;
 
-    public FlatCorners(GL gl)
+    public FlatCorners(GraphicsDevice device)
     {
-        _gl = gl;
+        _device = device;
+        var gl = _gl = device.Gl;
         (_id, _corners, _indices) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
         gl.BindVertexArray(_id);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _corners);
@@ -34,7 +37,7 @@ internal sealed unsafe class FlatCorners
     public void Draw(int firstIndex, int count)
     {
         _gl.BindVertexArray(_id);
-        _gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(int)));
+        _device.DrawTriangles(firstIndex, count);
     }
 
     private void Fill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> values) where T : unmanaged

@@ -33,14 +33,14 @@ internal sealed unsafe class Painter
     {
         _device = device;
         _manner = new(device.Gl);
-        _whole = new(device.Gl);
+        _whole = new(device);
         _whole.Fill(
             [
                 new(new(-1, -1, 0), new(0, 0), uint.MaxValue), new(new(-1, 1, 0), new(0, 1), uint.MaxValue),
                 new(new(1, 1, 0), new(1, 1), uint.MaxValue), new(new(1, -1, 0), new(1, 0), uint.MaxValue),
             ],
             [0, 1, 2, 0, 2, 3]);
-        _flat = new(device.Gl);
+        _flat = new(device);
         _sceneBuffer = device.Gl.GenBuffer();
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _sceneBuffer);
     }
@@ -226,8 +226,7 @@ internal sealed unsafe class Painter
         var isFlipped = list.IsMirrored != list.Places[command.Place].GetDeterminant() < 0;
         _device.Gl.FrontFace(isFlipped ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         _device.Gl.BindVertexArray(mesh.Id);
-        _device.Gl.DrawElements(
-            PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+        _device.DrawTriangles(command.First, command.Count);
 
         // A processor that draws places corners on this thread and fills pixels on its others, which wait until they are told.
         _trianglesWaiting += command.Count / 3;

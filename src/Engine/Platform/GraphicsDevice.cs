@@ -43,6 +43,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
     public bool IsSoftware { get; }
     public bool HasWindow => !_ownsWindow;
 
+    /// <summary>All that it was told to draw so far.</summary>
+    public (long Triangles, long Draws) Drawn { get; private set; }
+
     internal GL Gl { get; }
     internal Painter Painter => field ??= new(this);
     internal int MaxSamples { get; }
@@ -103,6 +106,13 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     /// <summary>How often everybody has waited for the card so far.</summary>
     internal int FinishCount { get; private set; }
+
+    /// <summary>From the corners that are bound.</summary>
+    internal void DrawTriangles(int firstIndex, int count)
+    {
+        Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(int)));
+        Drawn = (Drawn.Triangles + count / 3, Drawn.Draws + 1);
+    }
 
     /// <summary>Takes the thread's drawing over from another device.</summary>
     internal void Activate() => SDL_GL_MakeCurrent(_window, _context);

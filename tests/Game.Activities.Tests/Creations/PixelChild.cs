@@ -20,17 +20,6 @@ internal sealed class PixelChild : IDisposable
     public static PixelImageData Grid => Table.Surface.Coloring.PixelData!;
     public static IReadOnlyList<ArtWorkSaveInfo> Pieces => Managers.ArtOrganizer.CreatedPixelPages;
 
-    /// <summary>Puts a piece among the saved ones, as a visit to the table would.</summary>
-    public static string Keep(Texture picture)
-    {
-        var id = ColoringSerialization.GenerateCreatedPixelId();
-        var (file, thumbnail) = (ColoringSerialization.GetColoringSavePath(id), ColoringSerialization.GetThumbnailPath(id));
-        ColoringSerialization.WriteJsonToDisk("""{"Strokes":[]}""", file);
-        File.WriteAllBytes(thumbnail, picture.EncodePng());
-        Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail);
-        return id;
-    }
-
     /// <summary>Where the middle of a square is, in shares of the screen.</summary>
     public static Vector2 At(int x, int y)
     {

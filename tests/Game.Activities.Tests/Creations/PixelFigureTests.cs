@@ -56,7 +56,7 @@ public sealed class PixelFigureTests
     {
         using var child = new PixelChild();
         var pages = Managers.ArtOrganizer.GetPixelPages();
-        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(["pix_lost", .. pages.Take(16).Select(page => Keep(Blank(page.Asset)))]);
+        Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(["pix_lost", .. pages.Take(16).Select(page => PixelPictures.Keep(Blank(page.Asset)))]);
         child.Go("World");
         child.Game.Advance(14 * 4.2f);
         Assert.That(InStreet.Select(figure => MathF.Round(figure.Node.Position.X, 1)).Distinct().Count(), Is.EqualTo(14));
@@ -76,7 +76,7 @@ public sealed class PixelFigureTests
     public void APieceWithoutItsPageKeepsItsFile()
     {
         using var child = new PixelChild();
-        var file = ColoringSerialization.GetThumbnailPath(Keep(PixelPictures.Draw("rg #w")));
+        var file = ColoringSerialization.GetThumbnailPath(PixelPictures.Keep(PixelPictures.Draw("rg #w")));
         var before = File.ReadAllBytes(file);
         child.Go("PixelGallery");
         child.Game.Tap("Edit");
@@ -94,7 +94,7 @@ public sealed class PixelFigureTests
         using var child = new PixelChild();
         var game = child.Game;
         for (var i = 0; i < 10; i++)
-            Keep(Blank("Pixel_Cat"));
+            PixelPictures.Keep(Blank("Pixel_Cat"));
         child.Go("PixelGallery");
         var (shelf, turntable) = (Gallery.StandCollider.Node, HeadlessGame.Find("Turntable")!);
         Assert.That((Gallery.StandCollider.Size.X, Gallery.DragEdges, Gallery.BGCanvas.Order), Is.EqualTo((110f, (-18.5f, 18.5f), -211)));

@@ -1,0 +1,66 @@
+using Pelmora.Creations.Pixels;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.SnapshotPlayer;
+
+namespace Pelmora.Bench;
+
+/// <summary>The busiest moment of each screen.</summary>
+internal static class MomentFigures
+{
+    private const string Street = "go World; until World; until idle; wait 2";
+
+    /// <summary>The way there, and the play that is measured, in the words of the snapshot player with ';' between the lines.</summary>
+    private static readonly Moment[] Moments =
+    [
+        new("quick menu", Street, "tap OpenMenu; wait 1; tap QuickNavTab/Slide; wait 1.5"),
+        new("chest", Street, "dust 100; wait 5; tap 0.5 0.4; wait 7"),
+        new("15 pixel figures", Street + "; look 82 5; wait 65", "wait 1", Before: KeepFigures),
+        new("full pixel print", "until PixelColoring; until idle; wait 1", "tap PrintButton; wait 3; tap Hurry; wait 5", Before: OpenFullPage),
+        new("feeding, thirty treats", Visit("PetFeed") + "; wait 3", Times(30, "tap Treat1") + "; wait 2"),
+        new("washing, full suds", Visit("PetWash") + "; wait 3", "drag 0.17 0.45 0.45 0.55 0.57 0.55 0.45 0.4 0.57 0.4 0.45 0.3 0.57 0.3 5; wait 1"),
+        new("band, five speakers and fog", Visit("PetDance") + "; wait 2; tap 0.25 0.08; tap 0.37 0.08; tap 0.5 0.08; tap 0.63 0.08; tap 0.75 0.08; wait 1",
+            "tap FogMachine; tap BubbleMachine; wait 3"),
+        new("dance club", Visit("SimonDanceGame") + "; wait 3", "wait 5"),
+        new("dress-up", Visit("PetDressUp") + "; wait 1", "tap 0.5 0.1; wait 2"),
+        new("photo booth", Visit("PetSelfie") + "; wait 1", "tap 0.6 0.25; wait 2; tap TakePhoto; wait 4"),
+        new("dash", Visit("PetDash") + "; wait 8", "wait 3; tap 0.5 0.5; wait 3"),
+    ];
+
+    public static void Measure(Report report)
+    {
+        foreach (var moment in Moments.Where(moment => FrameWatch.IsWanted(moment.Name)))
+        {
+            using var player = new ScriptPlayer(Path.GetTempPath());
+            void Play(string script) => Array.ForEach(script.Split(';'), player.Play);
+            try
+            {
+                Play($"start ErrorRecovery; until idle; tutorials; pets {WorldEnvironment.PetMaxCount}");
+                moment.Before?.Invoke();
+                Play(moment.Way);
+                new FrameWatch().Measure(report, moment.Name, () => Play(moment.Busy));
+            }
+            catch (Exception exception) when (exception is ScriptException or PlayException)
+            {
+                Console.Error.WriteLine($"{moment.Name} was not reached: {exception.Message}");
+            }
+        }
+    }
+
+    private static string Visit(string location) => $"go {location}; until {location}; until idle";
+
+    private static string Times(int count, string line) => string.Join(';', Enumerable.Repeat(line, count));
+
+    private static void KeepFigures() => Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
+        Managers.ArtOrganizer.GetPixelPages().Take(WorldEnvironment.PixelArtMaxCount)
+            .Select(page => PixelPictures.Keep(new PixelImageData(Assets.Current.Find<Texture>(page.Asset)!).Image)));
+
+    private static void OpenFullPage() => Managers.LocationManager.GoTo("PixelColoring", _ =>
+    {
+        var table = Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!;
+        table.Surface.Coloring.SetData(new(PixelPictures.Draw(string.Join(' ', Enumerable.Repeat(new string('r', 40), 30)))));
+        table.SetColoringSavePageId(ColoringSerialization.GenerateCreatedPixelId(), false);
+    });
+
+    private sealed record Moment(string Name, string Way, string Busy, Action? Before = null);
+}
