@@ -11,6 +11,9 @@ public abstract partial class ViewedSurface : Component
     public float SurfaceBaseWidth { get; set; } = 800;
     public float SurfaceBaseHeight { get; set; } = 600;
 
+    /// <summary>It is initialised, and not yet cleaned up.</summary>
+    public bool IsReady => _ready;
+
     public UndoManager UndoManager { get; } = new();
     public bool UndoAvailable => UndoManager.UndoAvailable;
     public bool RedoAvailable => UndoManager.RedoAvailable;

@@ -18,8 +18,7 @@ public abstract class LearningLocation : ActivityLocation
     {
         StopListening();
         StopTasks();
-        _animations.ForEach(set => set.Kill());
-        _animations.Clear();
+        KillAllAnimations();
         DestroyAllEffects();
         base.Terminate();
     }
@@ -51,6 +50,12 @@ public abstract class LearningLocation : ActivityLocation
         _animations.RemoveAll(old => !old.Active);
         _animations.Add(set);
         return set;
+    }
+
+    protected void KillAllAnimations()
+    {
+        _animations.ForEach(set => set.Kill());
+        _animations.Clear();
     }
 
     /// <summary>The game is put away or loses the focus: what the child holds is let go of at this place of the screen.</summary>
