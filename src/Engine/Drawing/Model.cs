@@ -34,6 +34,9 @@ public sealed class Model : Drawable, IMakesNodes
     /// <summary>Keeps the sun from what is behind it; off for grounds and clouds.</summary>
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>Nobody looks at it closely, so good machines draw it with as few triangles as slow ones.</summary>
+    public bool IsMinor { get; set; }
+
     /// <summary>One node for each bone of the mesh. What hangs on an absent one stays behind.</summary>
     public IReadOnlyList<Node?> Bones
     {
@@ -83,7 +86,7 @@ public sealed class Model : Drawable, IMakesNodes
         if (_mesh == null)
             return;
         Bind();
-        var mesh = _mesh.For(list.PixelsPerUnit(Node.WorldMatrix), Renderer.Current.Quality);
+        var mesh = _mesh.For(list.PixelsPerUnit(Node.WorldMatrix), IsMinor ? PictureQuality.Light : Renderer.Current.Quality);
         for (var i = 0; i < _moves.Length; i++)
             _moves[i] = MoveOf(i);
         for (var part = 0; part < mesh.Parts.Count; part++)

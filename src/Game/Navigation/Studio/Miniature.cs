@@ -5,6 +5,8 @@ namespace Pelmora.Navigation.Studio;
 /// <summary>A copy of one of the world's landmarks that only looks like it. What the real one does and says belongs to its district.</summary>
 public sealed class Miniature : Component
 {
+    private const float MinorShareOfScreen = 0.08f;
+
     [NamesLandmark] public required string Of { get; set; }
 
     protected override void OnCreated()
@@ -21,6 +23,18 @@ public sealed class Miniature : Component
         }
 
         stand.IsSwitchedOn = true;
+    }
+
+    /// <summary>Knobs and beads that were made for the real one's size are only a few pixels here.</summary>
+    protected override void OnStart()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        foreach (var model in Node.FindAll<Model>())
+        {
+            var seen = camera.WorldToViewport(model.Bounds.Max) - camera.WorldToViewport(model.Bounds.Min);
+            model.IsMinor = MathF.Max(MathF.Abs(seen.X), MathF.Abs(seen.Y)) < MinorShareOfScreen;
+        }
     }
 }
 
