@@ -143,6 +143,23 @@ public sealed class RevealTests
     }
 
     [Test]
+    public void AnImpatientChildSkipsThroughSeveralPrizes()
+    {
+        using var game = new HeadlessGame();
+        game.Begin("19");
+        Managers.DialogManager.ShowAsync<RewardFill_Ctrl>("RewardFillDialog", "Perspective", loaded: meter => meter!.GiveRewards([Egg, Egg, Egg]));
+        game.PlayAlong(() => game.Sounds.Contains("TreasureChest_Open"));
+
+        game.PlayAlong(() =>
+        {
+            Reveal?.OnNextButtonClicked();
+            return Reveal == null;
+        });
+
+        Assert.That(game.Logged, Does.Contain("QuickChange").And.Contain("Ignore This Touch..."));
+    }
+
+    [Test]
     public void TheChestLiesOverWhatALocationShows()
     {
         using var game = new HeadlessGame();

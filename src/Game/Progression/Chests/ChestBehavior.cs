@@ -1,4 +1,5 @@
 using Pelmora.Engine.Animation;
+using Pelmora.World.Stations;
 
 namespace Pelmora.Progression.Chests;
 
@@ -43,6 +44,9 @@ public sealed class ChestBehavior : Component
     {
         // It stays for a second, and small hands tap in bursts.
         if (IsTaken)
+            return;
+        // A sign is about to lead elsewhere, and the prize would be given unseen.
+        if (!FishingReward && StationPress.IsAnyBusy)
             return;
         IsTaken = true;
         Signal.Send(SignalType.ChestSelect, Node);

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Scenes;
+using Pelmora.World.Stations;
 
 namespace Pelmora.Tests.World.Furniture;
 
@@ -24,6 +25,10 @@ public sealed class DailyChestTests
 
         var prizes = 0;
         Chests.Listen(SignalType.ChestSelect, _ => prizes++);
+        using (StationPress.HoldWorld())
+            game.Tap(chest.TransformTarget);
+        Assert.That(prizes, Is.Zero, "not while a sign is leading elsewhere");
+        game.Advance(1);
         game.Tap(chest.TransformTarget);
         game.Advance(0.2f);
         chest.ShowReward();
