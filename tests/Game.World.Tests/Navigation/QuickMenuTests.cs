@@ -97,6 +97,23 @@ public sealed class QuickMenuTests : InTheStreet
         Assert.That(Button("Hatchery").Node.IsActive);
     }
 
+    [Test]
+    public void EscapeClosesOneThingAtATimeAndTheWorldIsSeenAgain()
+    {
+        var sky = Play.ColorAt(0.3f, 0.99f);
+        Open(GameSection.LAB);
+        Managers.ActivityLauncher.CheckExists("Attic");
+        Play.Advance(1);
+
+        Play.Press("Escape");
+        Play.Advance(1);
+        Assert.That((Message, Menu.IsOpen), Is.EqualTo((default(GenericMessage_Ctrl), true)));
+
+        Play.Press("Escape");
+        AssertTheWorldIsFree();
+        Assert.That(Play.ColorAt(0.3f, 0.99f), Is.EqualTo(sky));
+    }
+
     private void Open(GameSection section)
     {
         Play.Tap("OpenMenu");

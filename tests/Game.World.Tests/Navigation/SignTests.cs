@@ -92,8 +92,9 @@ public sealed class SignTests : InTheStreet
         var told = true;
         Managers.ActivityLauncher.LaunchActivity(new("Attic") { Source = "Event", LocationChangeCallback = success => told = success });
         Assert.That((Message!.Title.Content, told, Launches.Count), Is.EqualTo(("SORRY!", false, 0)));
-        Message.HandleClose();
+        Play.Press("Escape");
         AssertTheWorldIsFree();
+        Assert.That((Message, Managers.LocationManager.CurrentLocationName), Is.EqualTo((default(GenericMessage_Ctrl), "World")));
     }
 
     [TestCase("Crafting", null, 80, -40, "JungleFace")]

@@ -19,8 +19,11 @@ public sealed partial class QuickNav
     public required Node MenuButton { get; set; }
     public required Node CloseButton { get; set; }
 
-    /// <summary>Dims the world.</summary>
+    /// <summary>Covers the world.</summary>
     public required Image Overlay { get; set; }
+
+    /// <summary>On while the overlay has faded in fully.</summary>
+    public required Node FullCover { get; set; }
     public Curve MenuButtonCurve { get; set; } = Curve.EaseInOut;
     public Curve OverlayCurve { get; set; } = Curve.Linear;
 
@@ -122,11 +125,11 @@ public sealed partial class QuickNav
 
     private IEnumerator<Step> FadeOverlay(bool isVisible)
     {
-        Overlay.Node.IsSwitchedOn = true;
+        (Overlay.Node.IsSwitchedOn, FullCover.IsSwitchedOn) = (true, false);
         var (from, to) = isVisible ? (default(Color), Color.White) : (Color.White, default);
         yield return Step.Through(Gradually.Over(0.15f, share => Overlay.Color = Color.Lerp(from, to, Math.Clamp(OverlayCurve.At(share), 0, 1))));
         Overlay.Color = to;
-        Overlay.Node.IsSwitchedOn = CloseButton.IsSwitchedOn = isVisible;
+        Overlay.Node.IsSwitchedOn = FullCover.IsSwitchedOn = CloseButton.IsSwitchedOn = isVisible;
     }
 
     private IEnumerator<Step> EnterTabs()
