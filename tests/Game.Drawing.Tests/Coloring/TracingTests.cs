@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Coloring;
 using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
@@ -28,6 +29,22 @@ public sealed class TracingTests
 
     [TearDown]
     public void End() => _child.Dispose();
+
+    [Test]
+    public void ATracingPaysOnceAndThenLeadsToItsPage()
+    {
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (3, _child.Game.App.Clock.UtcNow.Ticks);
+        Managers.RewardManager.ThemeMultiplier = 1;
+        _child.Draw();
+
+        var table = Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!;
+        table.CompleteTracing();
+        table.CompleteTracing();
+        _child.Reach("BookBrowserDialog");
+
+        Assert.That(SaveUtil.Rewards.CreativityMeter, Is.EqualTo(8));
+    }
 
     [TestCase("Done", TestName = "The big button makes a page to colour of a finished tracing")]
     [TestCase("Top/Back", TestName = "The way back does so too")]

@@ -1,3 +1,5 @@
+using Pelmora.Creations.Pixels;
+
 namespace Pelmora.Tests.Navigation;
 
 public sealed class LauncherTests : InTheStreet
@@ -95,6 +97,15 @@ public sealed class LauncherTests : InTheStreet
         Start(new(activity) { ContentID = type == ColoringType.Tracing ? Managers.DataHub.GetData<TracingPagesData>()!.Pages[0].Id : "fd_new" });
         ArriveAt("Coloring");
         Assert.That(Managers.LocationManager.GetCurrentLocation<IDrawingTable>()!.PageType, Is.EqualTo(type));
+    }
+
+    [Test]
+    public void APixelPageIsHandedOver()
+    {
+        var page = Managers.ArtOrganizer.GetPixelPages()[1].Id;
+        Start(new(ActivityLauncherType.PixelColoring) { ContentID = page });
+        ArriveAt("PixelColoring");
+        Assert.That(Managers.LocationManager.GetCurrentLocation<PixelColoringLocation>()!.CreativeId, Is.EqualTo(page));
     }
 
     private void Start(ActivityLaunchInfo info)
