@@ -33,6 +33,29 @@ public sealed class HabitatTests
         Arrive(game, "World");
     }
 
+    [TestCase(PetActivityType.Feed, "PetFeed")]
+    [TestCase(PetActivityType.Wash, "PetWash")]
+    [TestCase(PetActivityType.Dress, "PetDressUp")]
+    [TestCase(PetActivityType.Selfie, "PetSelfie")]
+    public void TheMenuOfAPetTakesItToAnActivityAndItComesBack(PetActivityType activity, string location)
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        Arrive(game, "ErrorRecovery");
+        FirstDay.Hatch(1);
+        var pet = Managers.PetBuilder.GetUserPetIds().First(id => !PetBuilder.IsCompanionPet(id));
+        Managers.LocationManager.SetDestinationData("FocusPet", pet);
+        Managers.LocationManager.GoTo("HabitatJungle");
+        Arrive(game, "HabitatJungle");
+        game.Until(() => EnvironmentMap.OfHabitat!.ActivityDialog!.IsOpen);
+
+        game.Tap(EnvironmentMap.OfHabitat!.ActivityDialog!.PetActivities.Single(button => button.Activity == activity).Node);
+        Arrive(game, location);
+        Managers.LocationManager.GoBack();
+        Arrive(game, "HabitatJungle");
+        game.Until(() => EnvironmentMap.OfHabitat!.GetFocusedPet()?.Id == pet);
+    }
+
     [TestCase(false, TestName = "On the way back a habitat is as it was left")]
     [TestCase(true, TestName = "From the map of islands a habitat is tidy again")]
     public void Layout(bool fromMap)

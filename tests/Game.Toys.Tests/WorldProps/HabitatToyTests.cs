@@ -73,10 +73,13 @@ public sealed class HabitatToyTests
 
         Assert.That(_play.All<HabitatTreasure>().Select(pearl => pearl.IsInChest), Is.EqualTo([false, false]));
 
+        Tap(clam.Node, 2);
         var pet = _play.NewPet(clam.Node.Position + new Vector3(3.5f, 0, -4));
         _play.Carry(pet.Node.Position + Vector3.UnitY, clam.Node.Position + Vector3.UnitY);
         Game.Until(() => !pet.Node.IsActive, 2);
         Game.Until(() => pet.Node.IsActive && pet.IsBehaviorEnabled, 3);
+        Tap(clam.Node, 2);
+        Assert.That(_play.All<HabitatTreasure>().Count(pearl => pearl.IsInChest), Is.EqualTo(1));
     }
 
     [Test]
@@ -184,14 +187,15 @@ public sealed class HabitatToyTests
         Assert.That(director.Butterflies.Select(one => Vector3.Distance(one.Node.Position, director.LandingPoints[one.Location].Position)), Is.All.LessThan(0.05f));
     }
 
-    [Test]
-    public void WhatIsPutOnTheMushroomBounces()
+    [TestCase(0, 0)]
+    [TestCase(-1.1f, 1.2f)]
+    public void WhatIsPutOnTheMushroomBounces(float aside, float above)
     {
         Visit("HabitatJungle");
         var cap = _play.Toy<JumpShroom>("Shroom").Platform;
         _play.LookAt(cap);
         var toy = _play.Map.EnvObjects.First(thing => EnvObject.FindEnvObjectContainerId(thing.Container) == "Dino");
-        _play.Carry(toy.Node.Position + Vector3.UnitY / 2, cap.Position);
+        _play.Carry(toy.Node.Position + Vector3.UnitY / 2, cap.Position + new Vector3(aside, above, 0));
         Game.Advance(2);
         Assert.That(toy.Node.Position.Y, Is.EqualTo(cap.Position.Y + 0.1f).Within(0.02f));
     }

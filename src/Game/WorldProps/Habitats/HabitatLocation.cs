@@ -76,6 +76,7 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
         Managers.DialogManager.ShowAsync<PetActivity_Ctrl>(MenuName, "Standard", loaded: menu =>
         {
             Env.ActivityDialog = menu;
+            menu?.SetEnvironment(Env);
             EnterEnvironment();
         });
     }

@@ -87,12 +87,13 @@ public sealed class HabitatMagicChest : EnvObject, IHabitatMagicChest
         Figure.Reset();
         Figure.PlayAnimation("closed", loop: false, () => Figure.PlayAnimation("change", loop: false, () => _ready = true));
         this.PlayOwnSound(Sound);
+        // Also under a thing that is only spat out again, or the next pearl would grow inside this one.
+        Tween.Wait(0.15f, SwallowPearl);
     }
 
     private void CloseChest()
     {
         Snap();
-        Tween.Wait(0.15f, SwallowPearl);
         Tween.Wait(ShutSeconds, OpenChest);
     }
 

@@ -65,6 +65,8 @@ public sealed class HabitatSpout : Touchable, IHabitatSpout
         {
             (_ready, IsOn, _isRising) = (true, true, false);
             Figure.PlayAnimation(IdleOnAnim, loop: true);
+            if (_obj.Exists() && Managers.SoundManager.SFXOn)
+                LoopWaterSFX();
             onAction?.Invoke();
         });
         if (!_obj.Exists() || IsRiderLeaving)
@@ -101,6 +103,7 @@ public sealed class HabitatSpout : Touchable, IHabitatSpout
     public void DragOff(bool isPet)
     {
         Ride.Stop();
+        EndWaterLoop();
         (_obj, OccupyingPet, _ready) = (null, null, true);
         Log.Message("Spout Disengage");
     }
@@ -138,6 +141,7 @@ public sealed class HabitatSpout : Touchable, IHabitatSpout
             HopOff();
     }
 
+    /// <summary>The patter that goes on for as long as the jet has a rider.</summary>
     public void LoopWaterSFX() => _waterSound ??= Managers.SoundManager.LoopSound(LoopOnSFX, 0.5f, new()
     {
         Enabled = true,
@@ -174,6 +178,7 @@ public sealed class HabitatSpout : Touchable, IHabitatSpout
     private void EndHopOff()
     {
         Ride.Stop();
+        EndWaterLoop();
         if (_obj.Exists())
             _obj.ShadowManager?.FadeShadow(fadeIn: true, 0.2f);
 
@@ -190,9 +195,15 @@ public sealed class HabitatSpout : Touchable, IHabitatSpout
 
     private void EndSounds()
     {
+        EndWaterLoop();
+        Managers.SoundManager.StopSound(_soundInstance);
+        _soundInstance = "";
+    }
+
+    private void EndWaterLoop()
+    {
         if (_waterSound != null)
             Managers.SoundManager.EndLoop(_waterSound);
-        Managers.SoundManager.StopSound(_soundInstance);
-        (_waterSound, _soundInstance) = (null, "");
+        _waterSound = null;
     }
 }
