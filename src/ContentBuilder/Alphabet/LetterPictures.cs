@@ -11,7 +11,8 @@ internal static class LetterPictures
     private const float TileScale = 0.24f;
     private const float RimWidth = 22;
 
-    private static readonly ToyColor White = new(SKColors.White, SKColors.White, SKColor.Parse("#B9A9C9"));
+    /// <summary>Not quite white, so that its shine has room.</summary>
+    private static readonly ToyColor White = new(SKColor.Parse("#E6E6E6"), SKColor.Parse("#E6E6E6"), SKColor.Parse("#A090B2"));
     private static readonly ToyColor Stencil = new(SKColor.Parse("#C4E8FF"), SKColor.Parse("#9AD0FA"), SKColor.Parse("#6FA9E0"));
 
     /// <summary>White, to be tinted or sprayed.</summary>

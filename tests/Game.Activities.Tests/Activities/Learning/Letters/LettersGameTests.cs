@@ -1,0 +1,177 @@
+using System.Numerics;
+using Pelmora.Activities.Learning.Letters;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+using Pelmora.Tests.Activities.Pet;
+
+namespace Pelmora.Tests.Activities.Learning.Letters;
+
+/// <summary>Spelling and spraying, by touch.</summary>
+public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
+{
+    [Test]
+    public void AFirstWordIsSpelledSprayedAndPaid()
+    {
+        Visit();
+        var word = Place.CurrentWord;
+        Assert.That(word, Is.EqualTo("CAT"));
+        Play.Until(() => Managers.OnboardingManager.IsPlaying);
+
+        var wrong = Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter != "C").Node;
+        var home = wrong.Position;
+        Drag(wrong.Position, Place.AskedSlot!.Node.Position);
+        Play.Until(() => Play.Sounds.Contains("Letters_Alphabet_C"));
+        Assert.That(Vector3.Distance(wrong.Position, home), Is.LessThan(1));
+        Assert.That(Place.AskedSlot.Letter, Is.EqualTo("C"));
+
+        Spell(byTapping: false);
+        Spray();
+        Play.Until(() => Place.CurrentWord != word);
+        Play.Until(() => Place.AskedSlot != null);
+        Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+        Assert.That(Completed, Is.Empty);
+        Assert.That(Play.Sounds, Is.SupersetOf(new[] { "Word_Cat", "Letters_Spray_PaintLoop" }));
+        Assert.That(FilesIn("ColoringSaves", "SpellAndSpray"), Is.Empty);
+        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "LettersGame_DragDrop", "LettersGame_DrawLetter" }));
+
+        // The surface is as good as new for the second word.
+        Spell(byTapping: true);
+        Trace();
+        Assert.That(PaintAt(Place.CurrentDrawLetter!.StepPaths[0].PathPoints[10]).A, Is.GreaterThan(0.8f));
+    }
+
+    [Test]
+    public void AWantedSumIsKeptAsAPageInItsFolder()
+    {
+        Visit(("SelectorData", "Math"), ("TargetWord", "2+2=4"), ("MiscSaveTo", "../Gift"));
+        Spell(byTapping: true);
+        Assert.That(Play.Sounds, Is.SupersetOf(new[] { "Symbols_Plus", "Symbols_Equals", "Sum_2Plus2" }));
+        Assert.That(Spray(), Is.EqualTo("224"));
+        Play.Until(() => Launch.IsShowing("World"));
+
+        var page = Managers.ArtOrganizer.SpellAndSprayPages.Single().PageId;
+        Assert.That(SaveUtil.Misc.DataSet.GetValue("../Gift"), Is.EqualTo(page));
+        Assert.That((Completed.Single(), Dust.Single(), FilesIn("ColoringSaves", "SpellAndSpray").Length), Is.EqualTo(("LettersGame", 15f, 2)));
+        var picture = Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.SpellAndSpray)))!;
+        var middleRow = Enumerable.Range(0, picture.Width).Select(x => picture.GetPixel(x, picture.Height / 2).ToHsv().Saturation).ToArray();
+        Assert.That((middleRow[0] < 0.05f, middleRow[..(picture.Width / 4)].Max() > 0.3f), Is.EqualTo((true, true)), "paper, and paint on it");
+    }
+
+    [Test]
+    public void TheRainbowCanChangesColourAlongAStrokeAndAPlainOneDoesNot()
+    {
+        Visit(("TargetWord", "no such word"));
+        Spell(byTapping: true);
+        var cans = NodeOf("Tray").FindAll<LettersSprayBottle>();
+        Assert.That((HueChangeWith(cans[^1], y: 200) > 0.05f, HueChangeWith(cans[4], y: -200) < 0.01f), Is.EqualTo((true, true)));
+        Assert.That(cans.Where(can => can.IsSelected), Is.EqualTo(new[] { cans[4] }));
+
+        float HueChangeWith(LettersSprayBottle can, float y)
+        {
+            Play.Tap(can.Node);
+            var letter = Place.CurrentDrawLetter!.Node;
+            Drag(letter.ToWorld(new(-600, y, 0)), letter.ToWorld(new(600, y, 0)));
+            return MathF.Abs(PaintAt(new(-300, y, 0)).ToHsv().Hue - PaintAt(new(550, y, 0)).ToHsv().Hue);
+        }
+    }
+
+    [Test]
+    public void OfADoubleLetterTheTileThatIsLeftWiggles()
+    {
+        Visit(("TargetWordPack", "2"), ("TargetWord", "Apple"));
+        for (var placed = 0; placed < 2; placed++)
+            PlaceTile(byTapping: true);
+        Play.Until(() => Place.AskedSlot != null);
+        var tile = Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter == "P").Node;
+        var tilt = tile.LocalRotation;
+        Play.Advance(6.8f);
+        Assert.That(tile.LocalRotation, Is.Not.EqualTo(tilt));
+    }
+
+    [TestCase(1, 0.1f, TestName = "Leaving while a tile flies")]
+    [TestCase(3, 2.5f, TestName = "Leaving while the word is sounded out")]
+    public void LeavingPaysNothing(int tiles, float secondsLater)
+    {
+        Visit();
+        for (var placed = 0; placed < tiles; placed++)
+            PlaceTile(byTapping: true);
+        Play.Advance(secondsLater);
+        Leave();
+        Play.Advance(8);
+        Assert.That((Dust.Count, Completed.Count, HeadlessGame.Find("Ghost")), Is.EqualTo((0, 0, (Node?)null)));
+    }
+
+    [Test]
+    public void AWordWithoutARecordingIsOnlySpelledOut()
+    {
+        Managers.DataHub.GetData<LettersData>()!.Words[0].Words[0].SoundId = "Lost";
+        Visit();
+        Spell(byTapping: true);
+        Assert.That(Play.TakeComplaints(), Has.Some.Contains("Audio Item for Word: Lost could not be found."));
+        Assert.That((Play.Sounds.Count("Letters_Alphabet_T".Equals), Play.Sounds.Contains("Letters_Spell_YouSpelled")), Is.EqualTo((2, false)));
+    }
+
+    [Test]
+    public void APackWithoutAPlayableWordLeadsBack()
+    {
+        Managers.DataHub.GetData<LettersData>()!.Words.ForEach(pack => pack.Words = [new() { Word = "café" }]);
+        Managers.LocationManager.GoTo("LettersGame");
+        Play.Until(() => Launch.IsShowing("World"));
+        Play.ExpectWarning("no letters for the word 'café'");
+    }
+
+    private static Color PaintAt(Vector3 onLetter)
+    {
+        var paint = Place.DrawSurface.PaintTexture;
+        var share = onLetter.AsVector2() * Place.EditLetterScale / Place.SurfaceMgr.Size + new Vector2(0.5f);
+        return paint.GetPixel((int)(share.X * paint.Width), (int)(share.Y * paint.Height));
+    }
+
+    private void Drag(params Vector3[] way) => Play.Drag(1, [.. way.Select(point => Place.EnvCamera.WorldToViewport(point).AsVector2())]);
+
+    private void PlaceTile(bool byTapping)
+    {
+        Play.Until(() => Place.AskedSlot != null);
+        var tile = Place.GetCurrentLetterAnswer()!.Node;
+        if (byTapping)
+            Play.Tap(tile);
+        else
+            Drag(tile.Position, Place.AskedSlot!.Node.Position);
+        Assert.That(Place.AskedSlot, Is.Null);
+    }
+
+    private void Spell(bool byTapping)
+    {
+        foreach (var _ in Place.CurrentWord.Where(char.IsLetterOrDigit))
+            PlaceTile(byTapping);
+        Play.Until(() => Place.CurrentDrawLetter is { IsDrawing: true });
+        Play.Advance(1);
+    }
+
+    private void Trace()
+    {
+        foreach (var stroke in Place.CurrentDrawLetter!.StepPaths)
+            Drag([.. stroke.PathPoints.Where((_, index) => index % 3 == 0).Select(stroke.Node.ToWorld)]);
+    }
+
+    /// <summary>Gives the characters that were sprayed.</summary>
+    private string Spray()
+    {
+        var sprayed = "";
+        while (Place.CurrentDrawLetter is { } letter)
+        {
+            Play.Until(() => letter.IsDrawing);
+            Play.Step();
+            Trace();
+            Play.Advance(0.5f);
+            // The second tap must not skip a letter.
+            Play.Tap("NextLetter");
+            Play.Tap("NextLetter");
+            Assert.That(letter.IsDrawing, Is.False, letter.Letter);
+            sprayed += letter.Letter;
+        }
+
+        return sprayed;
+    }
+}
