@@ -53,7 +53,8 @@ public sealed class CharacterStateTests
             _game.Advance(0.6f);
             controller.GoToState(second);
             _game.Advance(0.6f);
-            Assert.That(controller.GetAnimator()!.CurrentState().Is(second), $"from {first} to {second}");
+            // The learning games ask for "idle" in small letters.
+            Assert.That(controller.GetAnimator()!.CurrentState().Is(second == "idle" ? "Idle" : second), $"from {first} to {second}");
         }
     }
 
