@@ -18,7 +18,8 @@ public static class MathUtils
         startMax == startMin ? endMin : (value - startMin) / (startMax - startMin) * (endMax - endMin) + endMin;
 
     /// <summary>True in so many of a hundred cases and one more; surely from 100 on, never from 0 down.</summary>
-    public static bool RandomChance(int perc) => perc > 0 && (perc >= 100 || App.Current.Get<Chance>().Range(0, 100) <= perc);
+    public static bool RandomChance(int perc, Chance? chance = null) =>
+        perc > 0 && (perc >= 100 || (chance ?? App.Current.Get<Chance>()).Range(0, 100) <= perc);
 
     private static float Share(float factor, float dt) => Math.Clamp(1 - MathF.Pow(factor, 15 * dt), 0, 1);
 }

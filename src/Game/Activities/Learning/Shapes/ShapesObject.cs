@@ -117,6 +117,8 @@ public sealed class ShapesObject : Component
             _outcomeSound = "Shapes_Step2_OutcomeAn";
     }
 
+    protected override void OnDestroyed() => Managers.SoundManager.StopSounds(CompleteSFX);
+
     private ShapesObjectPart? PartOf(Collider collider) =>
         Parts.FirstOrDefault(part => part.ColliderRef == collider);
 
