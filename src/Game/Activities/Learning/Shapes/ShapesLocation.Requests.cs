@@ -152,7 +152,7 @@ public sealed partial class ShapesLocation
         _pickShape = null;
         _shapeRequestChoices.Remove(token);
         _dealer.Collect(token.ShapeColor.Shape);
-        PlayCharacterReaction(correct: true, _dealer.IsAllCollected ? 1 : 0);
+        CrayonCharacter.PlayCharacterReaction(isCorrect: true, _dealer.IsAllCollected ? 1 : 0);
         ShowCollection(token, enableDrag: false);
         Managers.SoundManager.PlaySound("Shapes_Correct");
     }
@@ -160,15 +160,8 @@ public sealed partial class ShapesLocation
     private void OnRequestIncorrect()
     {
         if (MathUtils.RandomChance(HeadShakePercent))
-            PlayCharacterReaction(correct: false, 0);
+            CrayonCharacter.PlayCharacterReaction(isCorrect: false, 0);
         Managers.SoundManager.PlaySound("Shapes_Incorrect");
-    }
-
-    private void PlayCharacterReaction(bool correct, int reactionIndex)
-    {
-        var animator = CrayonCharacter.AnimationController.GetAnimator();
-        animator?.SetInt("CorrectReaction", reactionIndex);
-        animator?.SetTrigger(correct ? "Correct" : "Incorrect");
     }
 
     private void HideRequestBubble() => ShapeRequestBubble.HideBubble();

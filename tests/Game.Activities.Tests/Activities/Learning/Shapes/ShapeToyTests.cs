@@ -6,7 +6,7 @@ using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
-namespace Pelmora.Tests.Activities.Learning;
+namespace Pelmora.Tests.Activities.Learning.Shapes;
 
 /// <summary>The toys of the shapes game, in a view that is ten units high.</summary>
 public sealed class ShapeToyTests

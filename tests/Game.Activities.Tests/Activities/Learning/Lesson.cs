@@ -1,0 +1,62 @@
+using System.Numerics;
+using Pelmora.Activities.Learning;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Activities.Learning;
+
+/// <summary>A child who has walked up to the sign of a learning game in the studio, and tapped it.</summary>
+public abstract class Lesson<T>(string location, PetActivityType station) where T : LearningLocation
+{
+    private const string Room = "LearningMap";
+
+    protected HeadlessGame Play { get; private set; } = null!;
+    protected List<float> Dust { get; } = [];
+    protected List<string> Completed { get; } = [];
+
+    protected static T Place => Managers.LocationManager.GetCurrentLocation<T>()!;
+
+    [SetUp]
+    public void Begin()
+    {
+        Play = new(320, 200);
+        Play.Start(Room);
+        Play.Until(() => Launch.IsShowing(Room) && Launch.IsIdle);
+        FirstDay.Skip();
+        // The first prizes, and the first of each day, would come from a single round.
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        Dust.Clear();
+        Completed.Clear();
+        Signal.AddListener(SignalType.CreativityAwarded, Dust.Add);
+        Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
+        Play.Advance(2);
+        Play.Tap(All<ActivitySelector>().Single(sign => sign.ActivityType == station).Node);
+        Play.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+    }
+
+    [TearDown]
+    public void End() => Play.Dispose();
+
+    /// <summary>Those that are in play, not those that wait in a pool.</summary>
+    protected static List<TPiece> All<TPiece>() where TPiece : class => [.. SceneTree.Current.FindAll<TPiece>()];
+
+    protected int Heard(string sound) => Play.Sounds.Count(heard => heard.Split('-')[0] == sound);
+
+    protected void Drag(Node from, Node to, float seconds = 0.2f) => new Fingers(Play).Drag([Fingers.PlaceOf(from), Fingers.PlaceOf(to)], seconds);
+
+    /// <summary>Goes from one to the other, and stays down there.</summary>
+    protected void Hold(Node from, Node to)
+    {
+        foreach (var (phase, share) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 0.5f), (TouchPhase.Moved, 1) })
+        {
+            InputState.Current.Feed(0, phase, Vector2.Lerp(Fingers.PlaceOf(from), Fingers.PlaceOf(to), share));
+            Play.Step();
+        }
+    }
+
+    protected void GoBack()
+    {
+        Managers.LocationManager.GoBack();
+        Play.Until(() => !Launch.IsShowing(location) && Launch.IsIdle);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Pelmora.Activities.Learning.RoboLogic;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Activities.Learning.RoboLogic;
+
+public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicGame", PetActivityType.CodeToTarget)
+{
+    private static List<RoboLogicInputSlot> Slots => Place.Grid.FindAll<RoboLogicInputSlot>();
+    private static RoboLogicInputSlot Gap => Slots.Single(slot => slot.Tile == null);
+
+    [Test]
+    public void EveryBoardOfTheTableIsSolvedByTouchAndPaid()
+    {
+        var boards = Place.RoundSettings.Count + 1;
+        List<string> pictures = [];
+        for (var board = 0; board < boards; board++)
+        {
+            pictures.Add(Place.BoardBG.Picture!.Name);
+            LayPath();
+            Play.Tap(Place.CannonButtonUp.Node);
+            Play.Until(() => !Place.IsPlaying, seconds: 10);
+            Play.Advance(3.2f);
+            Assert.That(All<RoboLogicBallSplatFX>(), Is.Empty);
+            // A full meter would bring a chest.
+            Play.Until(() => Dust.Count > board);
+            SaveUtil.Rewards.CurrentFill = 0;
+            Play.Advance(2);
+        }
+
+        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(15, boards)));
+        Assert.That((Heard("RoboLogic_Splat"), Heard("RoboLogic_Spring") > 0), Is.EqualTo((0, true)));
+        Assert.That(pictures.Take(4), Is.Unique);
+        GoBack();
+        Assert.That(Completed, Is.EqualTo(new[] { "RoboLogicGame" }));
+    }
+
+    [Test]
+    public void PaintShowsWhereThePathWasWrong()
+    {
+        var gap = Gap;
+        Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position), Is.LessThan(0.45f));
+
+        Drag(FromDrawer(RoboLogicInputType.Up), gap.Node);
+        Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position + Vector3.UnitY * Place.GridSpacing.Y), Is.LessThan(0.45f));
+        Assert.That((Heard("RoboLogic_Oops"), Heard("RoboLogic_Almost"), Dust.Count), Is.EqualTo((1, 1, 0)));
+
+        Drag(FromDrawer(RoboLogicInputType.Right), gap.Node);
+        Assert.That(Place.Grid.FindAll<RoboLogicInputTile>(), Has.Count.EqualTo(Slots.Count), "the wrong one has made room");
+        Play.Tap(Place.CannonButtonUp.Node);
+        Play.Advance(0.4f);
+        Play.Tap(Place.CannonButtonUp.Node);
+        Play.Advance(0.4f);
+        Assert.That(All<RoboLogicBall>(), Has.Count.EqualTo(2));
+        Play.Advance(10);
+        Assert.That((Heard("RoboLogic_HitTarget"), Dust.Count), Is.EqualTo((1, 1)));
+    }
+
+    [Test]
+    public void NothingStaysInTheHandOrPressedDown()
+    {
+        var (gap, tiles) = (Gap, All<RoboLogicInputTile>().Count);
+        Drag(Slots.First(slot => slot != gap).Node, Place.InputDrawer);
+        Assert.That(All<RoboLogicInputTile>(), Has.Count.EqualTo(tiles - 1));
+
+        Hold(Place.CannonButtonUp.Node, Place.Target);
+        Assert.That(Place.CannonButtonDown.Enabled);
+        InputState.Current.Feed(0, TouchPhase.Ended, Fingers.PlaceOf(Place.Target));
+        Play.Advance(1);
+        Assert.That((Place.CannonButtonDown.Enabled, Heard("RoboLogic_Launch")), Is.EqualTo((false, 0)));
+
+        Hold(FromDrawer(RoboLogicInputType.Spring), gap.Node);
+        Lifecycle.Current.Focus(false);
+        Assert.That(gap.Tile?.InputType, Is.EqualTo(RoboLogicInputType.Spring));
+        Assert.That(Place.GetDrawerTile(RoboLogicInputType.Spring)!.Grp.IsActive);
+    }
+
+    [Test]
+    public void AChildWhoHesitatesIsShownTheTileAndThenTheButton()
+    {
+        Play.Advance(6);
+        Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
+        LayPath();
+        Play.Advance(1);
+        Assert.That((Heard("RoboLogic_UseLaunch"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
+        Play.Tap(Place.CannonButtonUp.Node);
+        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "RoboLogicGame_DragDrop", "RoboLogicGame_Tap" }));
+
+        Play.Advance(0.5f);
+        GoBack();
+        Assert.That(All<RoboLogicBall>(), Is.Empty);
+    }
+
+    private static Node FromDrawer(RoboLogicInputType kind) => Place.GetDrawerTile(kind)!.Node;
+
+    private RoboLogicBallSplatFX Shoot()
+    {
+        var before = All<RoboLogicBallSplatFX>();
+        Play.Tap(Place.CannonButtonUp.Node);
+        Play.Advance(5);
+        return All<RoboLogicBallSplatFX>().Except(before).Single();
+    }
+
+    /// <summary>Reads the way from the slots alone, as a child has to.</summary>
+    private void LayPath()
+    {
+        var ahead = Slots;
+        var at = Place.Cannon.Position + Vector3.UnitX * Place.GridSpacing.X;
+        while (SlotAt(at) is { } slot)
+        {
+            ahead.Remove(slot);
+            (RoboLogicInputType Kind, Vector3 Cells)[] steps =
+            [
+                (RoboLogicInputType.Up, Vector3.UnitY), (RoboLogicInputType.Down, -Vector3.UnitY),
+                (RoboLogicInputType.Right, Vector3.UnitX), (RoboLogicInputType.Spring, 2 * Vector3.UnitX),
+            ];
+            var (kind, next) = steps.Select(step => (step.Kind, Next: at + step.Cells * Place.GridSpacing.X))
+                .First(step => SlotAt(step.Next) != null || Vector3.Distance(step.Next, Place.Target.Position) < 0.1f);
+            if (slot.Tile == null)
+                Drag(FromDrawer(kind), slot.Node);
+            at = next;
+        }
+
+        RoboLogicInputSlot? SlotAt(Vector3 place) => ahead.Find(slot => Vector3.Distance(slot.Node.Position, place) < 0.1f);
+    }
+}

@@ -1,0 +1,118 @@
+using Pelmora.Activities.Learning.Shapes;
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Tests.Activities.Learning.Shapes;
+
+public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", PetActivityType.ShapesGame)
+{
+    private static readonly Dictionary<string, string> ColorNames = new()
+    {
+        ["EE3340"] = "Red", ["FF8A33"] = "Orange", ["FFD43B"] = "Yellow", ["3FB35A"] = "Green", ["2F7BEE"] = "Blue", ["7340BD"] = "Purple", ["FF6FAE"] = "Pink",
+    };
+
+    private static List<ShapesShape> Choices => Place.ShapeRequestShapesPos.FindAll<ShapesShape>();
+    private static List<ShapesShape> Row => Place.ShapeCollectionShapesPos.FindAll<ShapesShape>();
+
+    /// <summary>The one that looks like the picture in the bubble.</summary>
+    private static ShapesShape Wanted =>
+        Choices.Single(choice => choice.Icon.Picture == Place.ShapeRequestIcon.Picture && choice.Icon.Color == Place.ShapeRequestIcon.Color);
+
+    [Test]
+    public void ShapesAreAskedForCollectedAndBuiltIntoAToyThatPlaysToItsEnd()
+    {
+        var toy = Place.ShapeObject!;
+        var hasPlayed = false;
+        toy.AnimationCompleted += () => hasPlayed = true;
+        foreach (var _ in toy.GetRequiredShapes())
+        {
+            Play.Advance(4.5f);
+            var wanted = Wanted.ShapeColor;
+            Assert.That(Play.Sounds.TakeLast(2), Is.EqualTo(new[] { $"Color_{ColorNames[wanted.Color.ToHex()[..6]]}", $"Shapes_Shape_{wanted.Shape}" }));
+            Play.Tap(Choices.First(choice => choice != Wanted).Node);
+            Play.Tap(Wanted.Node);
+            Play.Advance(2);
+        }
+
+        Play.Advance(4.5f);
+        Assert.That(Heard("Shapes_Incorrect"), Is.EqualTo(Row.Count));
+        Assert.That(Row.Select(token => token.ShapeColor.Shape), Is.EquivalentTo(toy.GetRequiredShapes()));
+        foreach (var part in toy.Parts)
+        {
+            Assert.That(part.Outline.Color, Is.EqualTo(TokenFor(part).ShapeColor.Color));
+            Drag(TokenFor(part).Node, part.ShapePos);
+        }
+
+        Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
+        Assert.That(hasPlayed);
+        Assert.That(Dust, Is.EqualTo(new[] { 15 }));
+        Play.Advance(3);
+        Assert.That((Choices.Count, Row.Count, Place.ShapeObjBuildBG.Node.IsActive), Is.EqualTo((3, 0, false)));
+        Assert.That(Place.ShapeObject!.Node.Name, Is.Not.EqualTo(toy.Node.Name));
+        GoBack();
+        Assert.That((Dust.Count, Completed.Count), Is.EqualTo((1, 0)));
+    }
+
+    [Test]
+    public void APartTakesOneShapeOfItsOwnKindAndAllOthersFlyHome()
+    {
+        CollectAll();
+        var parts = Place.ShapeObject!.Parts;
+        var part = parts.First(one => parts.All(other => other == one || !other.ColliderRef.Bounds.Contains(one.ShapePos.Position)));
+        Drag(Row.First(token => token != TokenFor(part)).Node, part.ShapePos);
+        Play.Advance(1);
+        Assert.That(part.Outline.Enabled);
+
+        Drag(TokenFor(part).Node, part.ShapePos, 0.1f);
+        Drag(TokenFor(part).Node, part.ShapePos, 0.1f);
+        Play.Advance(2);
+        Assert.That(parts.Where(one => !one.Outline.Enabled), Is.EqualTo(new[] { part }));
+        Assert.That(Heard("Shapes_DropShapeInPlace"), Is.EqualTo(1));
+
+        Hold(Row[0].Node, Place.CrayonCharacter.Node);
+        Lifecycle.Current.Focus(false);
+        Play.Advance(2);
+        Assert.That(All<ShapesShape>(), Is.EquivalentTo(Row));
+        Assert.That(Row.All(token => token.ColliderRef.Enabled && token.Icon.Color.A == 1 && MathF.Abs(token.Node.LocalScale.X - 1) < 0.001f));
+    }
+
+    [Test]
+    public void AChildWhoHesitatesIsShownEachStepOnce()
+    {
+        Play.Advance(7);
+        Assert.That((Heard("Shapes_TapThe"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
+        CollectAll();
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
+        Play.Advance(5);
+        Assert.That((Heard("Shapes_Step2_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
+
+        var part = Place.ShapeObject!.Parts[0];
+        Drag(TokenFor(part).Node, part.ShapePos);
+        Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "ShapesGame_Tap", "ShapesGame_DragDrop" }));
+    }
+
+    [Test]
+    public void LeavingWhileAShapeFliesAsksForNothingMore()
+    {
+        Play.Advance(3);
+        Play.Tap(Wanted.Node);
+        Play.Advance(1.1f);
+        GoBack();
+        Play.Advance(4);
+        Assert.That((Heard("Shapes_BubbleAsk"), All<ShapesShape>().Count, All<ShapesObject>().Count), Is.EqualTo((1, 0, 0)));
+    }
+
+    private static ShapesShape TokenFor(ShapesObjectPart part) => Row.Single(token => token.ShapeColor.Shape == part.Shape);
+
+    /// <summary>As quickly as can be: each is tapped while the row is still on its way down.</summary>
+    private void CollectAll()
+    {
+        foreach (var _ in Place.ShapeObject!.GetRequiredShapes())
+        {
+            Play.Advance(1.6f);
+            Play.Tap(Wanted.Node);
+            Play.Advance(2.1f);
+        }
+
+        Play.Advance(4.2f);
+    }
+}
