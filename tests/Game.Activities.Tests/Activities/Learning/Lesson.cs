@@ -5,11 +5,9 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Learning;
 
-/// <summary>A child who has walked up to the sign of a learning game in the studio, and tapped it.</summary>
-public abstract class Lesson<T>(string location, PetActivityType station) where T : LearningLocation
+/// <summary>A child who has walked up to the sign of a learning game in the world, and tapped it.</summary>
+public abstract class Lesson<T>(string location, District district, float x, string sign) where T : LearningLocation
 {
-    private const string Room = "LearningMap";
-
     protected HeadlessGame Play { get; private set; } = null!;
     protected List<float> Dust { get; } = [];
     protected List<string> Completed { get; } = [];
@@ -20,8 +18,7 @@ public abstract class Lesson<T>(string location, PetActivityType station) where 
     public void Begin()
     {
         Play = new(320, 200);
-        Play.Start(Room);
-        Play.Until(() => Launch.IsShowing(Room) && Launch.IsIdle);
+        Play.StartInWorld(district, x);
         FirstDay.Skip();
         // The first prizes, and the first of each day, would come from a single round.
         (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
@@ -30,7 +27,7 @@ public abstract class Lesson<T>(string location, PetActivityType station) where 
         Signal.AddListener(SignalType.CreativityAwarded, Dust.Add);
         Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
         Play.Advance(2);
-        Play.Tap(All<ActivitySelector>().Single(sign => sign.ActivityType == station).Node);
+        Play.Tap(HeadlessGame.Find(sign)!.FindNode("Head")!);
         Play.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
     }
 
@@ -57,6 +54,6 @@ public abstract class Lesson<T>(string location, PetActivityType station) where 
     protected void GoBack()
     {
         Managers.LocationManager.GoBack();
-        Play.Until(() => !Launch.IsShowing(location) && Launch.IsIdle);
+        Play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 }

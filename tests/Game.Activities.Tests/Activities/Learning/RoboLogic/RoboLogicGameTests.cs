@@ -1,12 +1,13 @@
 using System.Numerics;
 using Pelmora.Activities.Learning.RoboLogic;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Learning.RoboLogic;
 
-public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicGame", PetActivityType.CodeToTarget)
+public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicGame", District.Space, -25, "CodeToTargetSign")
 {
     private static List<RoboLogicInputSlot> Slots => Place.Grid.FindAll<RoboLogicInputSlot>();
     private static RoboLogicInputSlot Gap => Slots.Single(slot => slot.Tile == null);
@@ -15,22 +16,20 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
     public void EveryBoardOfTheTableIsSolvedByTouchAndPaid()
     {
         var boards = Place.RoundSettings.Count + 1;
-        List<string> pictures = [];
+        List<Picture> pictures = [];
+        // A full meter would bring a chest.
+        Place.RewardSize = CreativityRewardSize.Small;
         for (var board = 0; board < boards; board++)
         {
-            pictures.Add(Place.BoardBG.Picture!.Name);
+            pictures.Add(Place.BoardBG.Picture!);
             LayPath();
             Play.Tap(Place.CannonButtonUp.Node);
             Play.Until(() => !Place.IsPlaying, seconds: 10);
-            Play.Advance(3.2f);
+            Play.Advance(6);
             Assert.That(All<RoboLogicBallSplatFX>(), Is.Empty);
-            // A full meter would bring a chest.
-            Play.Until(() => Dust.Count > board);
-            SaveUtil.Rewards.CurrentFill = 0;
-            Play.Advance(2);
         }
 
-        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(15, boards)));
+        Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, boards)));
         Assert.That((Heard("RoboLogic_Splat"), Heard("RoboLogic_Spring") > 0), Is.EqualTo((0, true)));
         Assert.That(pictures.Take(4), Is.Unique);
         GoBack();
@@ -55,7 +54,7 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         Play.Advance(0.4f);
         Assert.That(All<RoboLogicBall>(), Has.Count.EqualTo(2));
         Play.Advance(10);
-        Assert.That((Heard("RoboLogic_HitTarget"), Dust.Count), Is.EqualTo((1, 1)));
+        Assert.That((Heard("RoboLogic_HitTarget"), Dust.Sum()), Is.EqualTo((1, 15)));
     }
 
     [Test]

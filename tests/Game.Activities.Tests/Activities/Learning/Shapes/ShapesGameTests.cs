@@ -3,7 +3,7 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Learning.Shapes;
 
-public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", PetActivityType.ShapesGame)
+public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", District.Neighborhood, 37, "ShapesGameSign")
 {
     private static readonly Dictionary<string, string> ColorNames = new()
     {
@@ -39,7 +39,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Pet
         foreach (var part in toy.Parts)
         {
             Assert.That(part.Outline.Color, Is.EqualTo(TokenFor(part).ShapeColor.Color));
-            Drag(TokenFor(part).Node, part.ShapePos);
+            Drag(TokenFor(part).Node, part.Outline.Node);
         }
 
         Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
@@ -58,17 +58,17 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Pet
         CollectAll();
         var parts = Place.ShapeObject!.Parts;
         var part = parts.First(one => parts.All(other => other == one || !other.ColliderRef.Bounds.Contains(one.ShapePos.Position)));
-        Drag(Row.First(token => token != TokenFor(part)).Node, part.ShapePos);
+        Drag(Row.First(token => token != TokenFor(part)).Node, part.Outline.Node);
         Play.Advance(1);
         Assert.That(part.Outline.Enabled);
 
-        Drag(TokenFor(part).Node, part.ShapePos, 0.1f);
-        Drag(TokenFor(part).Node, part.ShapePos, 0.1f);
+        Drag(TokenFor(part).Node, part.Outline.Node, 0.1f);
+        Drag(TokenFor(part).Node, part.Outline.Node, 0.1f);
         Play.Advance(2);
         Assert.That(parts.Where(one => !one.Outline.Enabled), Is.EqualTo(new[] { part }));
         Assert.That(Heard("Shapes_DropShapeInPlace"), Is.EqualTo(1));
 
-        Hold(Row[0].Node, Place.CrayonCharacter.Node);
+        Hold(Row[0].Node, Row[1].Node);
         Lifecycle.Current.Focus(false);
         Play.Advance(2);
         Assert.That(All<ShapesShape>(), Is.EquivalentTo(Row));
@@ -86,7 +86,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Pet
         Assert.That((Heard("Shapes_Step2_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
 
         var part = Place.ShapeObject!.Parts[0];
-        Drag(TokenFor(part).Node, part.ShapePos);
+        Drag(TokenFor(part).Node, part.Outline.Node);
         Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "ShapesGame_Tap", "ShapesGame_DragDrop" }));
     }
 
