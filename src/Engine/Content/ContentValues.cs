@@ -77,6 +77,8 @@ internal static class ContentValues
             return int.TryParse(text, Plain, out var whole) ? whole : throw new FormatException($"'{text}' is no whole number");
         if (type == typeof(bool))
             return bool.TryParse(text, out var isTrue) ? isTrue : throw new FormatException($"'{text}' is neither true nor false");
+        if (type == typeof(DateOnly))
+            return DateOnly.TryParseExact(text, "O", out var day) ? day : throw new FormatException($"'{text}' is no day like 2026-12-24");
         if (type == typeof(Vector2))
             return Numbers(text, 2) is [var x, var y] ? new Vector2(x, y) : null;
         if (type == typeof(Vector3))

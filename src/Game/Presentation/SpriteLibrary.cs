@@ -13,7 +13,7 @@ public sealed class SpriteLibrary : IAsset<SpriteLibrary>
     public Picture? GetSprite(string id) => Entries.FirstOrDefault(entry => entry.Id == id)?.Sprite;
 }
 
-public sealed class SpriteEntry
+public class SpriteEntry
 {
     public string Id { get; set; } = "";
     public required Picture Sprite { get; set; }

@@ -1,0 +1,44 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Activities.Learning.Matching;
+
+/// <summary>A box of cards that stands for one way to play. It can be chosen once each time that it is shown.</summary>
+public sealed class MatchingGameModeSelector : Component
+{
+    private bool _selectable;
+
+    public required Node SelectionIndicator { get; set; }
+    public required Animator Animator { get; set; }
+    public required PopIn PopIn { get; set; }
+    public required MatchingLocation Location { get; set; }
+
+    public bool IsSelected { get; private set; }
+
+    public void SetSelectable(bool isSelectable) => _selectable = isSelectable;
+
+    /// <summary>The boxes come one after another, each with a pop.</summary>
+    public void AnimateTransition(bool animateIn) => PopIn.Pop(reverse: !animateIn);
+
+    public void OnSelect(GameType mode)
+    {
+        if (!_selectable)
+            return;
+        var sounds = Managers.SoundManager;
+        sounds.PlaySound("ColorMatch_card_box_selection");
+        IsSelected = true;
+        _ = mode switch
+        {
+            GameType.Practice => sounds.PlaySound("ColorMatch_Practice"),
+            GameType.Versus => sounds.PlaySound("ColorMatch_TwoPlayer"),
+            GameType.Classic => sounds.PlaySound("ColorMatch_SinglePlayer"),
+            _ => "",
+        };
+        Location.SelectMode(mode);
+        SelectionIndicator.IsSwitchedOn = true;
+        Animator.SetTrigger("Play");
+        PopIn.Pop();
+        _selectable = false;
+    }
+
+    protected override void OnEnabled() => (SelectionIndicator.IsSwitchedOn, _selectable, IsSelected) = (false, true, false);
+}

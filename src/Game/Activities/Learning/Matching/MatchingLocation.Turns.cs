@@ -1,0 +1,191 @@
+namespace Pelmora.Activities.Learning.Matching;
+
+// What a turned card leads to: a pair, a miss, a stink bomb, the other player's turn.
+public sealed partial class MatchingLocation
+{
+    private const int Computer = 1;
+
+    /// <summary>All cards that anybody has seen, in the order in which they were first turned.</summary>
+    private readonly List<MatchingGameCard> _memory = [];
+
+    /// <summary>What was not yet said about a stink bomb.</summary>
+    private readonly List<SoundId> _stinkSounds = [];
+    private MatchingGameCard? _turnedOverCard;
+    private MatchingGameCard? _secondTurnedOverCard;
+    private FrameTask? _tapCardCoroutine;
+    private FrameTask? _aiTurnCoroutine;
+    private int[] _playerScores = [];
+    private int _playerTurn;
+    private int _numberOfFlips;
+
+    /// <summary>Dims the blanket while the computer plays.</summary>
+    public required Sprite Blocker { get; set; }
+
+    public bool TakesTaps => _tapCardCoroutine is not { Running: true } && _aiTurnCoroutine is not { Running: true } && !_secondTurnedOverCard.Exists();
+
+    public static bool IsMatch(MatchingGameCard? one, MatchingGameCard? other) =>
+        one.Exists() && other.Exists() && one != other && MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes);
+
+    public void OnTapCard(MatchingGameCard card)
+    {
+        if (TakesTaps)
+            _tapCardCoroutine = Run(TapCardRoutine(card));
+    }
+
+    private static Step Turning(MatchingGameCard card, bool reveal) => card.TurnOver(reveal) is { } turn ? Step.After(turn) : Step.NextFrame;
+
+    private static void StopOpeningLines()
+    {
+        Sounds.StopSounds("ColorMatch_GoFirst");
+        Sounds.StopSounds("ColorMatch_FirstGame");
+    }
+
+    private void BeginScores(GameType mode)
+    {
+        _memory.Clear();
+        (_playerScores, _playerTurn, _numberOfFlips) = (new int[mode == GameType.Classic ? 1 : 2], 0, 0);
+        SinglePlayerScore.Reset();
+        foreach (var display in ScoreDisplays)
+        {
+            display.SetScore(0);
+            display.SetTurnIndicator(false);
+        }
+
+        ScoreDisplays[1].Node.IsSwitchedOn = mode != GameType.Classic;
+    }
+
+    private IEnumerator<Step> TapCardRoutine(MatchingGameCard card)
+    {
+        card.Active = false;
+        _numberOfFlips++;
+        if (Level.GameType == GameType.Classic)
+            SinglePlayerScore.SetScore(_numberOfFlips);
+        if (_turnedOverCard.Exists() || card.IsBomb)
+        {
+            _secondTurnedOverCard = card;
+            yield return Turning(card, reveal: true);
+        }
+        else
+        {
+            card.TurnOver(reveal: true);
+        }
+
+        if (!_memory.Contains(card))
+            _memory.Add(card);
+
+        if (card.IsBomb)
+            yield return Step.Through(BombRoutine(card));
+        else if (!_turnedOverCard.Exists())
+            _turnedOverCard = card;
+        else
+            yield return Step.Through(IsMatch(_turnedOverCard, card) ? Collect(_turnedOverCard, card) : Miss(_turnedOverCard, card));
+
+        // Cards that are still being dealt or turned back take no taps yet, but are as much to be found as the others.
+        if (!Cards.Any(left => left is { IsFaceUp: false, IsBomb: false }))
+            yield return Step.Through(EndGame());
+    }
+
+    private IEnumerator<Step> Collect(MatchingGameCard first, MatchingGameCard second)
+    {
+        Sounds.PlaySound("ColorMatch_card_match_collected");
+        first.RemoveCard();
+        ScoreDisplays[_playerTurn].SetScore(++_playerScores[_playerTurn]);
+        yield return Step.After(second.RemoveCard());
+        _turnedOverCard = _secondTurnedOverCard = null;
+    }
+
+    private IEnumerator<Step> Miss(MatchingGameCard first, MatchingGameCard second)
+    {
+        yield return Step.Seconds(1.5f);
+        first.TurnOver(reveal: false);
+        yield return Turning(second, reveal: false);
+        _turnedOverCard = _secondTurnedOverCard = null;
+        NextPlayersTurn();
+        yield return Step.Seconds(0.2f);
+    }
+
+    private IEnumerator<Step> BombRoutine(MatchingGameCard bomb)
+    {
+        if (_turnedOverCard.Exists())
+        {
+            _turnedOverCard.TurnOver(reveal: false);
+            _turnedOverCard = _secondTurnedOverCard = null;
+        }
+
+        bomb.RemoveCard();
+        StopOpeningLines();
+        Sounds.StopSounds("ColorMatch_FriendsTurn");
+        Sounds.PlaySound("ColorMatch_stink_bomb_trigger");
+        Sounds.PlaySound(NextStinkLine());
+        yield return Step.Seconds(0.25f);
+
+        var wave = Cards.Select(card => (Card: card, Distance: Vector3.Distance(card.Node.Position, bomb.Node.Position))).OrderBy(one => one.Distance).ToList();
+        foreach (var (card, distance) in wave)
+        {
+            if (bomb.Exists() && card.Exists() && card != bomb)
+                card.ShakeCard(distance < wave[^1].Distance ? 1 - distance / wave[^1].Distance : 0);
+            yield return Step.NextFrame;
+        }
+
+        NextPlayersTurn();
+    }
+
+    private SoundId NextStinkLine()
+    {
+        if (_stinkSounds.Count == 0)
+        {
+            _stinkSounds.AddRange(["ColorMatch_StinkBomb1", "ColorMatch_StinkBomb2", "ColorMatch_StinkBomb3", "ColorMatch_WatchOut"]);
+            if (Level.GameType == GameType.Versus)
+                _stinkSounds.Add("ColorMatch_2PStinkBomb");
+        }
+
+        var line = Chance.Pick(_stinkSounds);
+        _stinkSounds.Remove(line);
+        return line;
+    }
+
+    private void NextPlayersTurn()
+    {
+        // The next player need not wait for these to run out.
+        _tapCardCoroutine = _aiTurnCoroutine = null;
+        if (Level.GameType == GameType.Classic)
+            return;
+        _playerTurn = 1 - _playerTurn;
+        for (var player = 0; player < ScoreDisplays.Count; player++)
+            ScoreDisplays[player].SetTurnIndicator(player == _playerTurn);
+
+        if (Level.GameType == GameType.Practice && _playerTurn == Computer)
+        {
+            _aiTurnCoroutine = Run(AiTurnRoutine());
+        }
+        else if (_firstGame)
+        {
+            StopOpeningLines();
+            Sounds.PlaySound("ColorMatch_FriendsTurn");
+            _firstGame = false;
+        }
+    }
+
+    /// <summary>The computer forgets nothing, but uses what it knows only half of the time.</summary>
+    private IEnumerator<Step> AiTurnRoutine()
+    {
+        yield return FadeBlocker(0.5f);
+        yield return Step.Seconds(0.3f);
+        while (_playerTurn == Computer && Cards.Where(card => card.Active).ToList() is { Count: > 0 } choices)
+        {
+            var target = Chance.Pick(choices);
+            if (_turnedOverCard.Exists())
+            {
+                yield return Step.Seconds(0.35f);
+                if (_memory.Find(seen => IsMatch(seen, _turnedOverCard)) is { Active: true } known && Chance.Value > 0.5f)
+                    target = known;
+            }
+
+            yield return Step.Through(TapCardRoutine(target));
+        }
+
+        yield return FadeBlocker(0);
+    }
+
+    private Step FadeBlocker(float alpha) => Step.Through(Fade(Blocker, alpha, 0.15f));
+}

@@ -1,0 +1,181 @@
+using Pelmora.Activities.Learning.Matching;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Tests.Activities.Pet;
+
+namespace Pelmora.Tests.Activities.Learning.Matching;
+
+public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
+{
+    private static MatchingGameCard[] Pictures => [.. Place.Cards.Where(card => !card.IsBomb)];
+
+    [Test]
+    public void EveryDealFillsItsGridWithPairsThatCannotBeMixedUp()
+    {
+        Visit();
+        var (decks, levels) = (Place.ThemeConfigurations, Place.ClassicLevels.Concat(Place.VersusLevels).ToArray());
+        for (var seed = 0; seed < 10_000; seed++)
+        {
+            var level = levels[seed / decks.Count % levels.Length];
+            var deal = new MatchingDealer(decks[seed % decks.Count].CardFronts, new(seed)).Deal(level);
+            var fronts = deal.Select(card => card.Front).Where(front => !front.IsBomb).ToArray();
+            var cells = deal.Select(card => card.Cell).Where(cell => cell.Column < level.Columns && cell.Row < level.Rows);
+            var isSound = cells.Distinct().Count() == level.CardCount && deal.Count - fronts.Length == level.NumberOfBombs
+                && fronts.All(one => fronts.Count(other => MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes)) == 2)
+                && fronts.DistinctBy(front => front.Id).Count() == fronts.Length / (level.MatchingType == MatchingType.Exact ? 2 : 1);
+            if (!isSound)
+                Assert.Fail($"Seed {seed} deals {string.Join(' ', deal.Select(card => card.Front.Id))}");
+        }
+    }
+
+    [Test]
+    public void ASmallDeckMakesDoAndAnOddGridIsRefused()
+    {
+        Visit();
+        var dealer = new MatchingDealer([.. Place.ThemeConfigurations[0].CardFronts.Take(2)], new Chance(1));
+        var level = new MatchingGameLevel { GridSize = new(4, 3), MatchingType = MatchingType.Content, NumberOfBombs = 2 };
+
+        Assert.That(dealer.Suffices(level), Is.False);
+        Assert.That(dealer.Deal(level).CountBy(card => card.Front.Id).Single().Value, Is.EqualTo(12));
+        Assert.That(() => dealer.Deal(new() { GridSize = new(3, 3) }), Throws.TypeOf<InvalidDataException>());
+    }
+
+    [TestCase(null, "6", "ColorMatch_AfterGame", TestName = "The first result is kept without ado")]
+    [TestCase("7", "6", "ColorMatch_BestScore", TestName = "Fewer flips are a new best")]
+    [TestCase("4", "4", "ColorMatch_AfterGame", TestName = "More flips leave the best alone")]
+    [TestCase("1", "6", "ColorMatch_AfterGame", TestName = "An impossible best does not count")]
+    public void ARoundAlone(string? before, string after, string said)
+    {
+        if (before != null)
+            SaveUtil.Misc.DataSet.SetValue("2x2", before);
+        Begin("Classic");
+        Turn(Pictures[0], Pictures[2]);
+        FindAllPairs();
+
+        Assert.That(SaveUtil.Misc.DataSet.GetValue("2x2"), Is.EqualTo(after));
+        Assert.That(Play.Sounds, Does.Contain(said));
+        Assert.That(Completed, Is.EqualTo(["MatchingGame"]));
+        Assert.That(Dust, Is.Empty);
+        Play.Tap("Deal");
+        Play.Advance(0.5f);
+        Assert.That(Pictures, Has.Length.EqualTo(6));
+    }
+
+    [Test]
+    public void TheFirstCardDealtDoesNotWinTheGame()
+    {
+        Visit();
+        Place.ClassicLevels[0].GridSize = new(6, 4);
+        Touch("Classic");
+        Play.Until(() => Place.Cards.Any(card => card.Active));
+        Touch(Place.Cards.First(card => card.Active).Node);
+        Play.Advance(4);
+
+        Assert.That(Place.Cards.Count(card => card.Active), Is.EqualTo(23));
+    }
+
+    [Test]
+    public void AStinkBombEndsTheTurnAndTheFriendWins()
+    {
+        Begin("Versus", bombs: 2);
+        var first = Pictures[0];
+        Turn(first, Place.Cards.Last());
+        Play.Advance(0.5f);
+        Assert.That(first.Active, Is.True);
+        FindAllPairs();
+
+        Assert.That(Place.ResultDisplays.Select(one => (one.ScoreText, one.WinIndicator!.IsActive)), Is.EqualTo([("0", false), ("2", true)]));
+        Assert.That(Play.Sounds, Does.Contain("ColorMatch_FriendsTurn"));
+        Assert.That(Place.Cards, Is.Empty);
+    }
+
+    [Test]
+    public void TheComputerPlaysUndisturbedAndBackLeadsOutOfItsTurn()
+    {
+        Begin("Practice");
+        Turn(Pictures[0], Pictures[2], waits: false);
+        Play.Until(() => Place.Blocker.Color.A > 0);
+        Touch(Pictures[4].Node);
+        Assert.That(Place.Cards.Where(card => card.IsFaceUp), Is.Empty);
+        Play.Until(() => Place.Cards.Count(card => card.IsFaceUp) == 2);
+
+        Play.Tap("BackToModes");
+        Play.Advance(4);
+        Assert.That((Place.GameState, Place.Cards.Count(), Place.Blocker.Color.A), Is.EqualTo((GameState.ModeSelection, 0, 0f)));
+        Play.Tap("LeaveCards");
+        Play.Until(() => !Launch.IsShowing("MatchingGame"));
+    }
+
+    [TestCase("Town", "Town")]
+    [TestCase("NoSuchDeck", "Winter")]
+    public void AWishBeatsTheSeason(string wanted, string deck)
+    {
+        End();
+        BeginOn(new(2026, 12, 10));
+        Visit(("ThemeId", wanted));
+        Assert.That(Place.SelectedDeck, Is.EqualTo(deck));
+    }
+
+    [Test]
+    public void AChosenDeckShowsItsFilmAndStays()
+    {
+        Visit(("ThemeId", "Town"));
+        Play.Tap("Decks");
+        Play.Advance(1);
+        Play.Tap(Managers.DialogManager.GetDialog<DeckSelectionDialog>("DeckSelectionDialog")!.DeckScroll.GetAllScrollModules<DeckDisplayModule>()
+            .Where(module => module.Id == "Animals").MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
+        Play.Advance(5);
+        Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
+        Play.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"));
+
+        Touch("Classic");
+        Play.Advance(1.2f);
+        Play.Tap("BackToModes");
+        Play.Advance(0.5f);
+        Assert.That((Place.GameState, Place.SelectedDeck), Is.EqualTo((GameState.ModeSelection, "Animals")));
+    }
+
+    private void Begin(string mode, int bombs = 0)
+    {
+        Visit();
+        Place.VersusLevels[0].NumberOfBombs = bombs;
+        Touch(mode);
+        Play.Advance(2);
+        if (mode != "Classic")
+        {
+            Touch("Frog");
+            if (mode == "Versus")
+                Touch("Panda");
+            Play.Tap("Deal");
+        }
+
+        Play.Until(() => Place.Cards.Any() && Place.Cards.All(card => card.Active));
+    }
+
+    private void FindAllPairs()
+    {
+        while (Pictures is [var one, var partner, ..])
+            Turn(one, partner, waits: Pictures.Length > 2);
+        Play.Until(() => Place.GameState == GameState.Results);
+        Play.Advance(0.3f);
+    }
+
+    private void Turn(MatchingGameCard one, MatchingGameCard other, bool waits = true)
+    {
+        Touch(one.Node);
+        Touch(other.Node);
+        Assert.That(one.IsFaceUp && other.IsFaceUp, Is.True);
+        Play.Advance(1.2f);
+        if (waits)
+            Play.Until(() => Place.TakesTaps);
+    }
+
+    private void Touch(string name) => Touch(NodeOf(name));
+
+    private void Touch(Node node)
+    {
+        var place = Place.TargetCamera.WorldToViewport(node.Position);
+        Play.Tap(place.X, place.Y);
+        Play.Advance(0.1f);
+    }
+}
