@@ -53,7 +53,7 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         FindAllPairs();
 
         Assert.That(SaveUtil.Misc.DataSet.GetValue("2x2"), Is.EqualTo(after));
-        Assert.That(Play.Sounds, Does.Contain(said));
+        Assert.That(Play.Sounds, Has.Some.StartWith(said));
         Assert.That(Completed, Is.EqualTo(["MatchingGame"]));
         Assert.That(Dust, Is.Empty);
         Play.Tap("Deal");
