@@ -21,7 +21,9 @@ public sealed class FilmTests
         ear.KeepsMix = true;
         var player = new Node("Screen").Add<VideoPlayer>();
 
-        Assert.That(data.Videos.Select(video => video.Video), Is.EquivalentTo(Directory.GetFiles(folder).Select(Path.GetFileName)));
+        // The card game has a film of its own.
+        var packaged = Directory.GetFiles(folder).Select(Path.GetFileName).Except(["AnimalCards.film"]);
+        Assert.That(data.Videos.Select(video => video.Video), Is.EquivalentTo(packaged));
         Assert.That(data.Videos.Select(video => video.Type).Distinct(), Is.EquivalentTo(new[] { "HowItsMade", "DrawIt", "Artists", "Special", "Space", "ChangeIt" }));
         Assert.That(data.FeaturedVideos, Is.Not.Empty.And.SubsetOf(data.Videos.Select(video => video.Id)));
         foreach (var video in data.Videos)
