@@ -69,14 +69,6 @@ public sealed partial class MatchingLocation
         yield return Step.Seconds(0.5f);
     }
 
-    /// <summary>The escape key reaches the way back also under a dialog: it closes the decks, and lets a film play on.</summary>
-    private static bool LeaveDialogFirst()
-    {
-        var decks = Managers.DialogManager.GetActiveDialog<DeckSelectionDialog>(DeckDialog);
-        decks?.OnBackButtonPressed();
-        return decks != null || Managers.DialogManager.IsActiveUI(FilmDialog);
-    }
-
     private MatchingGameThemeConfiguration? FindDeck(string themeId) => ThemeConfigurations.FirstOrDefault(deck => deck.ThemeId == themeId);
 
     private void UseDeck(string themeId)

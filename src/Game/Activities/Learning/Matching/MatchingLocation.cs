@@ -53,7 +53,8 @@ public sealed partial class MatchingLocation : LearningLocation
 
     public void OnBackButtonPressed()
     {
-        if (IsLeaving || LeaveDialogFirst())
+        // The escape key gets here also while a film hides the button.
+        if (IsLeaving || Managers.DialogManager.IsActiveUI(FilmDialog))
             return;
         Reset();
         StopAvatarLines();
