@@ -1,4 +1,7 @@
+using System.Numerics;
 using Pelmora.Activities;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Pet;
@@ -14,6 +17,8 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
     protected List<string> Completed { get; } = [];
 
     protected static T Place => Managers.LocationManager.GetCurrentLocation<T>()!;
+    protected static Character Pet => SceneTree.Current.FindAll<Character>().Single(pet => pet.Node.IsActive);
+    protected static string PetState => Pet.AnimationController.GetLastRequestedState();
 
     [SetUp]
     public void Begin() => BeginOn(new(2026, 5, 10));
@@ -54,10 +59,33 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
         ArriveAt(Home);
     }
 
+    /// <summary>Gives the pet that the next location is told to turn to.</summary>
+    protected string GoBack()
+    {
+        Managers.LocationManager.GoBack();
+        Play.Until(() => !Launch.IsShowing(location) && Launch.IsIdle);
+        return Managers.LocationManager.GetLocationStateSave(location).GetField(SaveFile.Destination, "FocusPet").String;
+    }
+
+    /// <summary>Goes over places of the stage, and lets go at the last.</summary>
+    protected void Drag(float seconds, params Vector3[] way) => Play.Drag(seconds, [.. way.Select(OnScreen)]);
+
+    /// <summary>Goes over places of the stage, and stays at the last.</summary>
+    protected void Hold(params Vector3[] way)
+    {
+        for (var i = 0; i < way.Length; i++)
+        {
+            InputState.Current.Feed(0, i == 0 ? TouchPhase.Began : TouchPhase.Moved, OnScreen(way[i]) * Play.App.Get<Screen>().Size);
+            Play.Advance(0.2f);
+        }
+    }
+
     protected void ArriveAt(string name) => Play.Until(() => Launch.IsShowing(name) && Launch.IsIdle);
 
     protected string[] FilesIn(params string[] folder) =>
         Path.Combine([Play.DataFolder, .. folder]) is var path && Directory.Exists(path)
             ? [.. Directory.GetFiles(path).Where(file => Path.GetExtension(file) is ".png" or ".jpg")]
             : [];
+
+    private static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToViewport(place).AsVector2();
 }

@@ -49,8 +49,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Play.Tap("Hat_Pirate");
         Play.Drag(0.4f, new(0.1f, 0.5f), new(0.3f, 0.5f));
         Assert.That(Place.RotatePet.Node.Forward.Z, Is.LessThan(-0.9f), "it has its back to the child");
-        Managers.LocationManager.GoBack();
-        ArriveAt(Home);
+        Assert.That(GoBack(), Is.EqualTo(Own.Id));
 
         Assert.That(Own.Accessories, Is.EqualTo(["Hat_Pirate"]));
         Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo([Own.Id]));

@@ -7,7 +7,7 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Pet.Feed;
 
-public sealed class FeedTests() : CareVisit<PetFeedLocation>("PetFeed")
+public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
 {
     private static int ButtonsShown => Place.TreatButtons.Count(button => button.Node.IsActive);
     private static List<PetTreat> Ordered => Place.TreatSpawn.FindAll<PetTreat>();
@@ -17,7 +17,8 @@ public sealed class FeedTests() : CareVisit<PetFeedLocation>("PetFeed")
     public void EveryWishThatIsMetPaysAndBringsAnotherButton()
     {
         var gravity = PhysicsWorld.Current.Gravity;
-        Visit("CompanionHuey", settleSeconds: 11);
+        Visit();
+        Play.Advance(11);
         Assert.That(Play.Sounds, Has.Some.StartsWith("Feeding_FTUE_TapTreat"));
         foreach (var buttons in (int[])[3, 4, 5, 6, 6])
         {
@@ -29,7 +30,7 @@ public sealed class FeedTests() : CareVisit<PetFeedLocation>("PetFeed")
 
         // The last one is not waited for.
         Feed(Make(Place.Request));
-        Assert.That(GoBack(), Is.EqualTo("CompanionHuey"));
+        Assert.That(GoBack(), Is.EqualTo(Own.Id));
         Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 5)));
         Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PetFeed", 6)));
         Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(["PetFeed_TapForTreat", "PetFeed_DragAndTapSpray", "PetFeed_DragTreatToFeed"]));
@@ -99,7 +100,8 @@ public sealed class FeedTests() : CareVisit<PetFeedLocation>("PetFeed")
     [Test]
     public void TheHeapStaysInItsJarHoweverOftenItIsJolted()
     {
-        Visit(settleSeconds: 4);
+        Visit();
+        Play.Advance(4);
         for (var i = 0; i < 20; i++)
         {
             Play.Tap("Treat1");

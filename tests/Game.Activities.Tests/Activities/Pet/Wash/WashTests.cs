@@ -8,7 +8,7 @@ using static Pelmora.Activities.Pet.Wash.PetWashLocation.WashState;
 
 namespace Pelmora.Tests.Activities.Pet.Wash;
 
-public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
+public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
 {
     private static PetWashLocation.WashState State => Place.GetWashState();
     private static float MudFade => Pet.Node.Get<PetBase>().GetMaterial(PetMaterialType.BODY)!.GetFloat("_OverlayFade");
@@ -17,7 +17,8 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
     [TestCase("CompanionTibbit")]
     public void PetAfterPetIsSoapedRinsedDriedAndPaidFor(string first)
     {
-        Visit(first);
+        Managers.PetBuilder.BuildDefaultPets();
+        Arrive(("PetId", first), ("ReturnLocation", "HabitatBeach"));
         Assert.That(Pet.Id, Is.EqualTo(first));
         Wash();
         // While it celebrates, the tools stay where they are.
@@ -40,7 +41,7 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
     [Test]
     public void SoapsAddUpAndNewSudsMustBeRinsedToo()
     {
-        Visit();
+        Arrive();
         Scrub("YellowSoap", 1.8f);
         Assert.That(State, Is.EqualTo(NEED_SOAP));
         Scrub("MintSoap", 1.8f);
@@ -58,14 +59,16 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
     public void EachHintWaitsForTheToolBeforeAndComesInEveryVisit()
     {
         IEnumerable<string> Hints() => Play.Sounds.Where(sound => sound.StartsWith("PetWash_Step"));
-        Visit(settleSeconds: 5);
+        Visit();
+        Play.Advance(5);
         Scrub("MintSoap", 1);
         Play.Advance(7);
         Assert.That(Hints(), Is.Empty);
         Play.Advance(20);
         Assert.That(Hints(), Is.EqualTo(["PetWash_Step-2"]));
         GoBack();
-        Visit(settleSeconds: 11);
+        Visit();
+        Play.Advance(11);
         Assert.That(Hints().Last(), Is.EqualTo("PetWash_Step"));
     }
 
@@ -80,7 +83,7 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
         if (isCamp)
             Managers.ThemeManager.ManuallySetActiveTheme("camp");
         Play.Advance(1);
-        Visit(settleSeconds: 0);
+        Visit();
         Assert.That(Place.Room.Platform.Picture, Is.SameAs(Assets.Current.Find<Picture>(tub)));
     }
 
@@ -94,6 +97,12 @@ public sealed class WashTests() : CareVisit<PetWashLocation>("PetWash")
         mix.ClearMixColor();
         mix.AddMixColor(Color.Hex("FF8FB080"));
         Assert.That(mix.GetMixColor().ToHex(), Is.EqualTo("FF8FB080"));
+    }
+
+    private void Arrive(params (string, string)[] details)
+    {
+        Visit(details);
+        Play.Until(() => State == NEED_SOAP);
     }
 
     private void Wash()
