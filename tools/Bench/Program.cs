@@ -26,6 +26,7 @@ using Pelmora.Bench;
     ("world", WorldFigures.Measure),
     ("screenfuls", WorldFigures.MeasureScreenfuls),
     ("moments", MomentFigures.Measure),
+    ("pixels", PixelFigures.Measure),
 ];
 
 var report = new Report();

@@ -82,7 +82,7 @@ public abstract partial class ViewedSurface
             SaveMeanwhile();
     }
 
-    private void SaveMeanwhile()
+    protected void SaveMeanwhile()
     {
         _hasNews = false;
         // What was not read whole is not written over.

@@ -9,6 +9,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     private const float HintSeconds = 0.75f;
     private const float HintDelaySeconds = 0.5f;
 
+    /// <summary>When a thing has moved by this share of the screen, the hand begins anew at its new place.</summary>
+    private const float FarthestDrift = 0.03f;
+
     private Vector2? _lastTappedPosition;
     private bool _pointerUp;
     private bool _hasPinched;
@@ -60,21 +63,19 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         if (!marker.Exists())
             yield break;
 
-        var place = marker.Node.Position;
         var copy = step.SecondStringData.Length > 0 ? CopyIntoScene(marker, step.SecondStringData) : null;
         try
         {
             if (copy != null)
             {
-                place = copy.Position;
                 WorldEnvironment.RemoveDialog("OnboardingGesturePlayer");
                 yield return Step.NextFrame;
             }
 
             var target = copy ?? marker.Node;
-            var hint = Hint(step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP, step, place);
+            var gesture = step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP;
             var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData);
-            yield return Step.Through(ShowHand([hint], step.ThirdStringData ?? step.SecondStringData, answer));
+            yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
         }
         finally
         {
@@ -92,9 +93,10 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         if (WorldEnvironment.S_World_Environment is { IsExiting: false } world && !IsWellInView(thing, world.EnvCam))
             yield return Step.After(world.PanCamera(world.CameraPosition with { X = thing.Position.X }, 1.5f, restartZoomHold: true, remember: true));
 
-        var start = thing.Position + step.Vector3Data;
-        OnboardingGesturePrompt[] hints = [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
-        yield return Step.Through(ShowHand(hints, "Standard", WaitForTwoPresses()));
+        yield return Step.Through(ShowHand(thing, place => ToAndFro(place + step.Vector3Data), "Standard", WaitForTwoPresses()));
+
+        OnboardingGesturePrompt[] ToAndFro(Vector3 start) =>
+            [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
 
         IEnumerator<Step> WaitForTwoPresses()
         {
@@ -110,18 +112,22 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     }
 
     /// <summary>Until the child has answered or leaves, or the tutorial is stopped.</summary>
-    private IEnumerator<Step> ShowHand(OnboardingGesturePrompt[] hints, string canvas, IEnumerator<Step> answer)
+    private IEnumerator<Step> ShowHand(Node thing, Func<Vector3, OnboardingGesturePrompt[]> hintsAt, string canvas, IEnumerator<Step> answer)
     {
         var (hand, waiting) = (Managers.OnboardingManager, Run(answer));
-        var shownIn = Vector2.Zero;
+        var (shownIn, shownAt) = (Vector2.Zero, Vector2.Zero);
         try
         {
-            while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true })
+            while (waiting.Running && Managers.LocationManager.CurrentLocation is { IsActive: true } && thing.Exists() && Camera.Main is { } camera)
             {
-                // A location takes the hand away with its own hints, and in a window of another shape things stand elsewhere.
-                if (App.Current.Get<Screen>().Size is var window && (window != shownIn || !hand.IsPlaying))
-                    hand.Play(Camera.Main, hints, canvas);
-                shownIn = window;
+                // A location takes the hand away with its own hints, and the child may move the thing, the view or the window.
+                var (window, seenAt) = (App.Current.Get<Screen>().Size, camera.WorldToViewport(thing.Position).AsVector2());
+                if (window != shownIn || Vector2.Distance(seenAt, shownAt) > FarthestDrift || !hand.IsPlaying)
+                {
+                    hand.Play(camera, hintsAt(thing.Position), canvas);
+                    (shownIn, shownAt) = (window, seenAt);
+                }
+
                 yield return Step.NextFrame;
             }
         }

@@ -29,6 +29,12 @@ public sealed partial class TutorialManager : ManagerBase
     public bool ShowsTutorials { get; set; } = true;
     public bool TutorialRunning { get; private set; }
 
+    /// <summary>A game without the world, and that of a school, has no first hour.</summary>
+    public bool LeadsTheChild => ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
+
+    /// <summary>Of the visible steps, the one that was begun last.</summary>
+    public TutorialStep? LatestStep { get; private set; }
+
     /// <summary>The loading screen has to stay, since a tutorial sets its stage behind it.</summary>
     public bool TutorialInitializing { get; private set; }
 
@@ -95,8 +101,7 @@ public sealed partial class TutorialManager : ManagerBase
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (!IsInitialized || !Managers.BackendManager.IsWorldEnabled || Seen is not { } seen || Managers.AccountManager.IsEducationAccount
-            || _tutorialConfig == null)
+        if (!IsInitialized || !LeadsTheChild || Seen is not { } seen || _tutorialConfig == null)
             return;
 
         StopSceneTutorial();
@@ -129,6 +134,7 @@ public sealed partial class TutorialManager : ManagerBase
         // The end of another tutorial, begun beside this one, ends this one too.
         foreach (var step in tutorial.Steps.TakeWhile(_ => TutorialRunning))
         {
+            LatestStep = step;
             yield return Step.After(_currentTutorialStep = Run(RunTutorialStep(step)));
             CleanUpStepState();
             stepsLeft--;

@@ -93,6 +93,21 @@ public sealed class PixelColoringTests
     }
 
     [Test]
+    public void TimeAtThePrinterEarnsDustToo()
+    {
+        using var child = new PixelChild();
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (3, Managers.TimeManager.UtcNow.Ticks);
+        var paid = 0f;
+        Signal.AddListener(SignalType.CreativityAwarded, dust => paid += dust);
+        child.Open("rr");
+        child.Game.Tap("PrintButton");
+        child.Game.Advance(58);
+        child.Go("PixelBrowser");
+        Assert.That(paid, Is.EqualTo(7));
+    }
+
+    [Test]
     public void APieceIsOnTheDiskWhileTheChildRests()
     {
         using var child = new PixelChild();
@@ -103,6 +118,9 @@ public sealed class PixelColoringTests
         var id = Table.Surface.PieceId;
         Assert.That(ColoringSerialization.FindColoringSaveFile(id), Is.Not.Null);
         Assert.That(Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetThumbnailPath(id)))!.GetPixels(), Is.EqualTo(Grid.Image.GetPixels()));
+        Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
+        child.GoBack("PixelBrowser");
+        Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves, Is.EqualTo([id]));
     }
 
     [Test]

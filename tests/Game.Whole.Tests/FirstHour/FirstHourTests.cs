@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.FirstHour;
@@ -14,50 +16,56 @@ public sealed class FirstHourTests
     public void TheHandLeadsToTheFirstChest()
     {
         using var child = new LedChild();
+        var (wait, longestWait) = (0f, 0f);
+        LedChild.EveryFrame(() =>
+        {
+            var isIdle = Launch.IsIdle && Managers.TutorialManager.BlockerImage.Node.IsActive && !Managers.OnboardingManager.IsPlaying;
+            wait = isIdle ? wait + App.Current.Clock.DeltaSeconds : 0;
+            longestWait = MathF.Max(wait, longestWait);
+        });
         child.PlayUntil(() => TutorialManager.ForcedTutorialComplete);
         Assert.That(Seen, Is.EqualTo(Tutorials));
         Assert.That(Managers.ArtOrganizer.GetWorldCanvasSprite("Easel2"), Is.Not.Null);
         Assert.That(Managers.ArtOrganizer.CreatedPixelPages, Has.Count.EqualTo(1));
         Assert.That(Managers.NotificationManager.TryGetPendingNotification("PostFTUEPreCompanionQuest", out var invitation));
         Assert.That(invitation!.Notification.DeliveryTime, Is.EqualTo(Managers.TimeManager.LocalNow.Date.AddHours(57)));
+        Assert.That(longestWait, Is.LessThan(5), "seconds in which nothing could be touched");
 
+        child.PlayUntil(() => child.HasHeard("TreasureChest_YouGot"));
         child.PlayUntil(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
-        child.Game.Advance(3);
-        child.Game.Tap(0.5f, 0.2f);
-        child.PlayUntil(() => Launch.IsShowing("Coloring") && Launch.IsIdle);
-        child.Game.Drag(16, new(0.4f, 0.4f), new(0.6f, 0.7f));
-        child.Game.Press("Escape");
-        child.Game.Until(() => HasHeard("TreasureChest_TapTheChest"));
-        child.Game.Advance(3);
-        child.Game.Tap(0.5f, 0.45f);
-        child.Game.Until(() => HasHeard("TreasureChest_YouGot"));
-
-        bool HasHeard(string line) => child.Game.Sounds.Any(take => take.StartsWith(line, StringComparison.Ordinal));
+        child.Game.Advance(8);
+        Assert.That(LedChild.Hand, Is.Null, "the child is on its own now");
     }
 
     [Test]
-    public void KilledAtEveryLineAndAfterEveryTutorial()
+    public void KilledAfterEveryStep()
     {
-        var folder = Directory.CreateTempSubdirectory("pelmora-first-").FullName;
-        HashSet<string> reached = [];
+        var root = Directory.CreateTempSubdirectory("pelmora-first-").FullName;
         try
         {
-            for (var isOver = false; !isOver;)
+            foreach (var (step, folder) in WhatKillsLeave(root))
             {
                 using var child = new LedChild(folder);
-                child.PlayUntil(() => child.Game.Sounds.Where(sound => sound.StartsWith("FTUE_", StringComparison.Ordinal)).Concat(Seen).Any(reached.Add));
-                isOver = TutorialManager.ForcedTutorialComplete;
-            }
+                // Two tutorials later it is back on the road that the next copies go to its end.
+                if (Seen.Count + 2 is var recovered && recovered < Tutorials.Length - 1)
+                {
+                    child.PlayUntil(() => Seen.Count >= recovered);
+                    continue;
+                }
 
-            using var nextDay = new LedChild(folder);
-            nextDay.PlayUntil(() => Launch.IsShowing("World") && Launch.IsIdle);
-            Assert.That(Seen, Is.SupersetOf(Tutorials));
-            Assert.That(Managers.ArtOrganizer.CreatedPixelPages, Is.Not.Empty);
-            AssertTheWorldIsFree(nextDay.Game);
+                child.PlayUntil(() => TutorialManager.ForcedTutorialComplete && Launch.IsShowing("World") && Launch.IsIdle
+                    || Managers.TutorialManager.LatestStep?.StringData == "BooksSign");
+                // Beside the last sign, so as to see what is left in the street.
+                child.Game.Tap(0.5f, 0.02f);
+                AssertTheWorldIsFree(child.Game);
+                Assert.That(Seen, Is.SupersetOf(Tutorials), step);
+                Assert.That(Managers.ArtOrganizer.GetWorldCanvasSprite("Easel2"), Is.Not.Null, step);
+                Assert.That(Managers.SaveManager.WorldSave.PixelArtSaves.Select(Managers.ArtOrganizer.GetCreatedPixelPage), Is.Not.Empty.And.All.Not.Null, step);
+            }
         }
         finally
         {
-            Directory.Delete(folder, true);
+            Directory.Delete(root, true);
         }
     }
 
@@ -67,10 +75,12 @@ public sealed class FirstHourTests
     {
         using var child = new LedChild(width: width);
         var chance = new Random(width);
-        child.PlayUntil(() => Launch.IsShowing("World"));
+        child.PlayUntil(() => Launch.IsShowing("Hatchery"));
+        var looks = 0;
         child.PlayUntil(() => TutorialManager.ForcedTutorialComplete, () =>
         {
-            if (!Managers.TutorialManager.TutorialRunning && !Launch.IsShowing("Coloring") && !Launch.IsShowing("PixelColoring"))
+            // Now and then it rests for long enough to be shown the way.
+            if (looks++ % 60 >= 30)
                 return;
             if (pressesBack)
                 child.Game.Press("Escape");
@@ -80,6 +90,34 @@ public sealed class FirstHourTests
 
         Assert.That(Seen, Is.EqualTo(Tutorials));
         Assert.That((HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying), Is.EqualTo((false, false)));
+    }
+
+    /// <summary>Plays the hour, and copies the data folder after each step. Steps that leave the same files share a copy.</summary>
+    private static List<(string Step, string Folder)> WhatKillsLeave(string root)
+    {
+        var played = Path.Combine(root, "played");
+        var copies = new Dictionary<string, (string, string)>();
+        using var child = new LedChild(played);
+        (TutorialData.TutorialStep? Step, bool IsRunning) last = default;
+        LedChild.EveryFrame(() =>
+        {
+            var manager = Managers.TutorialManager;
+            if ((manager.LatestStep, manager.TutorialRunning) == last)
+                return;
+            last = (manager.LatestStep, manager.TutorialRunning);
+            var files = Directory.GetFiles(played, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".log", StringComparison.Ordinal)).Order().ToList();
+            var copy = Path.Combine(root, $"killed{copies.Count}");
+            if (!copies.TryAdd(Convert.ToHexString(SHA256.HashData([.. files.SelectMany(File.ReadAllBytes)])), ($"{Seen.LastOrDefault()}, then {last.Step?.ActionType}", copy)))
+                return;
+            foreach (var file in files)
+            {
+                var twin = new FileInfo(Path.Combine(copy, Path.GetRelativePath(played, file)));
+                twin.Directory!.Create();
+                File.Copy(file, twin.FullName);
+            }
+        });
+        child.PlayUntil(() => Launch.IsShowing("BookBrowser"));
+        return [.. copies.Values];
     }
 
     private static void AssertTheWorldIsFree(HeadlessGame game)

@@ -1,19 +1,11 @@
 using System.Numerics;
-using Pelmora.Engine.Content;
-using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Interface;
-using Pelmora.Engine.Interface.Controls;
-using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.FirstHour;
 
-/// <summary>Knows nothing of the game. It does what the hand does, taps the egg when the voice says so, and else tries a green button.</summary>
+/// <summary>Knows nothing of the game. It does what the hand does, and nothing else.</summary>
 internal sealed class LedChild : IDisposable
 {
-    private const float Patience = 7;
-
-    private float _idleSeconds;
-
     public LedChild(string dataFolder = "", int width = 640)
     {
         Game = new(width, 400, dataFolder) { ShowsTutorials = true };
@@ -30,6 +22,9 @@ internal sealed class LedChild : IDisposable
             ? place
             : null;
 
+    public bool HasHeard(string line) => Game.Sounds.Any(take => take.StartsWith(line, StringComparison.Ordinal));
+    public static void EveryFrame(Action look) => App.Current.During(Stage.Input, look);
+
     /// <param name="meanwhile">before each look at the screen</param>
     public void PlayUntil(Func<bool> isSo, Action? meanwhile = null)
     {
@@ -43,35 +38,15 @@ internal sealed class LedChild : IDisposable
 
     public void Dispose() => Game.Dispose();
 
-    private static Node? GreenButton() => SceneTree.Current.FindAll<Button>().LastOrDefault(button =>
-        button.IsUsable && Fingers.IsOnScreen(button.Node) && button.Find<Image>()?.Picture == Assets.Current.Find<Picture>("PebbleLeaf"))?.Node;
-
     private void Look()
     {
         Game.Advance(0.25f);
-        _idleSeconds += 0.25f;
-        if (Hand is { } from)
-        {
-            Game.Advance(0.5f);
-            if (Hand is { } to && to != from)
-                Game.Drag(0.4f, from, from + Vector2.Normalize(to - from) * 0.1f);
-            else
-                Game.Tap(from.X, from.Y);
-            _idleSeconds = 0;
-        }
-        else if (Launch.IsShowing("TitleSplash") && Launch.IsIdle && HeadlessGame.Find("Play") is { IsActive: true } play)
-        {
-            Game.Tap(play);
-        }
-        else if (_idleSeconds > Patience && !Managers.TutorialManager.TutorialRunning && GreenButton() is { } button)
-        {
-            Game.Tap(button);
-            _idleSeconds = 0;
-        }
-        else if (Launch.IsShowing("Hatchery") && Game.Sounds.LastOrDefault(sound => sound.StartsWith("PetHatch_", StringComparison.Ordinal)) is { } line
-            && line.Contains("Tap", StringComparison.Ordinal))
-        {
-            Game.Tap(0.5f, 0.55f);
-        }
+        if (Hand is not { } from)
+            return;
+        Game.Advance(0.5f);
+        if (Hand is { } to && to != from)
+            Game.Drag(0.4f, from, from + Vector2.Normalize(to - from) * 0.1f);
+        else
+            Game.Tap(from.X, from.Y);
     }
 }

@@ -47,6 +47,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: true);
         Surface.DisableColoringSurface();
         Surface.DisablePinch();
+        Surface.KeepPiece();
         ShowTable(false);
         Surface.ResetZoom();
         Surface.ResetPan();

@@ -8,6 +8,8 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     /// <summary>Only the latest pieces stand in the world.</summary>
     public const int MostInWorld = 15;
 
+    private bool _isListedMeanwhile;
+
     public required PixelColoringSurface Coloring { get; set; }
 
     public Node SurfaceRectTransform => Node;
@@ -20,6 +22,8 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     /// <summary>The id under which the piece is saved.</summary>
     public string PieceId => ColoringSavePageId;
+
+    private static List<string> InWorld => Managers.SaveManager.WorldSave.PixelArtSaves;
 
     protected override bool IsAtWork => Coloring.IsColoring;
     protected override bool IsLoadedWhole => Coloring.PixelData != null;
@@ -80,6 +84,9 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
             SafeFile.Write(path, grid.Image.EncodePng());
     }
 
+    /// <summary>For when the canvas is put away while the visit goes on.</summary>
+    public void KeepPiece() => SaveMeanwhile();
+
     public static void DeleteColoringSave(string coloringSaveId) => ColoringSerialization.DeleteColoringSaveFiles(coloringSaveId);
 
     protected override void Write(string id, Action<bool> finished, bool asPng) =>
@@ -92,16 +99,28 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     protected override void WriteMeanwhile(string id)
     {
-        if (Coloring.PixelData is { } grid)
-            ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
+        if (Coloring.PixelData is not { } grid)
+            return;
+        ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
+        // It is to stand in the street even if the game ends before the child leaves.
+        if (!InWorld.Contains(id))
+        {
+            ListForWorld(id);
+            _isListedMeanwhile = true;
+        }
     }
 
-    private static void SendToWorld(ArtWorkSaveInfo piece)
+    private void SendToWorld(ArtWorkSaveInfo piece)
     {
         Managers.ArtOrganizer.SetWorldPixelArtSelection(piece);
-        var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
-        inWorld.RemoveRange(0, Math.Max(inWorld.Count - MostInWorld + 1, 0));
-        inWorld.Add(piece.PageId);
+        if (!_isListedMeanwhile)
+            ListForWorld(piece.PageId);
+    }
+
+    private static void ListForWorld(string id)
+    {
+        InWorld.RemoveRange(0, Math.Max(InWorld.Count - MostInWorld + 1, 0));
+        InWorld.Add(id);
         Managers.SaveManager.SaveWorldData();
     }
 

@@ -21,6 +21,9 @@ public sealed class HatchIncubateArea : HatchArea
     /// <summary>Sees the place that the hint shows.</summary>
     public required Camera EnvCamera { get; set; }
 
+    /// <summary>Is on for as long as taps crack the egg.</summary>
+    public required Node TapPlace { get; set; }
+
     public override void Activate()
     {
         base.Activate();
@@ -61,13 +64,15 @@ public sealed class HatchIncubateArea : HatchArea
 
     protected override void Update()
     {
-        if (!_tapReady || Location?.Egg is not { Hatched: false } egg)
+        var egg = Location?.Egg;
+        TapPlace.IsSwitchedOn = _tapReady && egg is { Hatched: false };
+        if (!TapPlace.IsSwitchedOn)
             return;
         _tapClock += Clock.DeltaSeconds;
         if (_tapClock < TapWait)
             return;
         _tapClock = 0;
-        egg.Wiggle();
+        egg?.Wiggle();
     }
 
     private void Play(string animation)

@@ -1,0 +1,79 @@
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.Guidance;
+
+/// <summary>
+/// Until a child has opened its first chest, the hand points at the way on whenever it does nothing. A step of a tutorial shows a
+/// thing once; this comes back, wherever the child has strayed. It gives way to every other hint.
+/// </summary>
+public sealed class BeginnerHand : Component
+{
+    private double _shownAt;
+    private double _restingSince;
+    private bool _wasTouched;
+    private bool _isPointing;
+    private bool _hasSpoken;
+
+    /// <summary>The id of what it points at; empty for its own node.</summary>
+    public string Marker { get; set; } = "";
+
+    // For how many seconds the child may do nothing: before its first touch since this node came on, and after any. 0 is for ever.
+    public float RestAtFirst { get; set; }
+    public float RestLater { get; set; }
+
+    /// <summary>Seconds in which there is something better to do.</summary>
+    public float NotBefore { get; set; }
+
+    /// <summary>A prize is counted before its chest is opened.</summary>
+    public bool IsOnChest { get; set; }
+
+    /// <summary>Said the first time.</summary>
+    public SoundId Words { get; set; }
+
+    private bool IsNeeded => Managers.TutorialManager.LeadsTheChild && Managers.SaveManager.SaveFile?.Rewards.TotalRewards <= (IsOnChest ? 1 : 0);
+
+    protected override void OnEnabled() => (_shownAt, _restingSince, _wasTouched) = (Clock.Seconds, Clock.Seconds, false);
+    protected override void OnDisabled() => Withdraw();
+
+    protected override void Update()
+    {
+        var now = Clock.Seconds;
+        if (InputState.Current.Touches.Count > 0)
+        {
+            (_restingSince, _wasTouched) = (now, true);
+            Withdraw();
+        }
+
+        var rest = _wasTouched ? RestLater : RestAtFirst;
+        if (rest > 0 && now - _restingSince >= rest && now - _shownAt >= NotBefore && IsNeeded && !Managers.OnboardingManager.IsPlaying)
+        {
+            _restingSince = now;
+            Point();
+        }
+    }
+
+    private void Point()
+    {
+        var target = Marker.Length == 0 ? Node : Array.Find(TutorialManager.GetTutorialMarkers(Marker), marker => marker.Node.IsActive)?.Node;
+        // The chest comes while a location is being left.
+        if (target == null || Managers.TutorialManager.BlockerImage.Node.IsActive || !IsOnChest && !Managers.LocationManager.IsReady
+            || (target.FindInParents<Canvas>()?.ShownBy ?? Camera.Main) is not { } camera)
+            return;
+        var dialog = target.FindInParents<DialogController>();
+        var cover = PointerRouter.Current.Find(camera.WorldToScreen(target.Position).AsVector2())?.Node.FindInParents<DialogController>();
+        if (cover != null && cover != dialog)
+            return;
+
+        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f), dialog?.Canvas);
+        if (!Words.IsNone && !_hasSpoken)
+            this.PlayOwnSound(Words);
+        _isPointing = _hasSpoken = true;
+    }
+
+    private void Withdraw()
+    {
+        if (_isPointing)
+            Managers.GetManager<OnboardingManager>()?.Stop();
+        _isPointing = false;
+    }
+}

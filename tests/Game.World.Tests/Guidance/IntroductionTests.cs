@@ -1,0 +1,38 @@
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Guidance;
+
+public sealed class IntroductionTests
+{
+    private static IEnumerable<string> Districts => District.All.Select(district => district.Scene);
+
+    [TestCaseSource(nameof(Districts))]
+    public void EachThingThatIntroducesItselfIsPointedAt(string scene)
+    {
+        var district = District.Named(scene)!;
+        using var game = new HeadlessGame(320, 200);
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        FirstDay.Skip();
+        WorldEnvironment.CameraLocation = district.Landing;
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        var manager = Managers.TutorialManager;
+        manager.ShowsTutorials = true;
+
+        var things = SceneTree.Current.FindAll<ObjectTutorial>().Where(thing => !thing.WaitForStationaryTrain).ToList();
+        Assert.That(things, Is.Not.Empty);
+        foreach (var thing in things)
+        {
+            game.LookAt(district.Landing with { X = thing.Node.Position.X, Z = District.ViewDepth });
+            // A neighbour may speak first.
+            while (!TutorialManager.HasSeen(thing.TutorialId))
+            {
+                game.Until(() => manager.TutorialRunning && Managers.OnboardingManager.IsPlaying, seconds: 10);
+                game.Tap(0.5f, 0.02f);
+                game.Tap(0.5f, 0.02f);
+                game.Until(() => !manager.TutorialRunning, seconds: 5);
+            }
+        }
+    }
+}
