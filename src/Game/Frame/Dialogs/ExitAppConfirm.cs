@@ -11,8 +11,8 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager.ShowingDialog)
             return;
-        // The answer could not be touched.
-        if (Managers.TutorialManager.TutorialRunning)
+        // The answer could not be touched; and a beginner, who has just learnt to tap the green tick, would end the game.
+        if (Managers.TutorialManager is { TutorialRunning: true } or { IsInFirstHour: true })
             return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
