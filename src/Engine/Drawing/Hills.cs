@@ -9,6 +9,10 @@ public sealed class Hills : Drawable
     private const int Columns = 80;
     private const int Rows = 60;
 
+    /// <summary>A meadow may be many screens wide, so it is cut into strips, and only those in view are drawn.</summary>
+    private const int Strips = 16;
+    private const int ColumnsInAStrip = Columns / Strips;
+
     private readonly Mesh _mesh = new();
 
     /// <summary>From left to right, and from front to back, in units.</summary>
@@ -43,7 +47,6 @@ public sealed class Hills : Drawable
         _mesh.Positions = new Vector3[count];
         _mesh.Normals = new Vector3[count];
         _mesh.Colors = new uint[count];
-        var indices = new List<int>(Columns * Rows * 6);
         for (var i = 0; i < count; i++)
         {
             var (column, row) = (i % (Columns + 1), i / (Columns + 1));
@@ -54,19 +57,32 @@ public sealed class Hills : Drawable
             _mesh.Normals[i] = Vector3.Normalize(new(
                 HeightAt(x - 0.1f, z) - HeightAt(x + 0.1f, z), 0.2f, HeightAt(x, z - 0.1f) - HeightAt(x, z + 0.1f)));
             _mesh.Colors[i] = ColorAt(x, z).ToVertex();
-            if (column < Columns && row < Rows)
-                indices.AddRange([i, i + Columns + 1, i + Columns + 2, i, i + Columns + 2, i + 1]);
         }
 
-        _mesh.Indices = [.. indices];
-        _mesh.Parts = [new("ground", 0, indices.Count)];
+        _mesh.Indices = [.. Enumerable.Range(0, Strips).SelectMany(IndicesOf)];
+        var inAStrip = _mesh.Indices.Length / Strips;
+        _mesh.Parts = [.. Enumerable.Range(0, Strips).Select(strip => new SubMesh("ground", strip * inAStrip, inAStrip))];
         _mesh.Bounds = Bounds.Between(new(-Size.X / 2, 0, -Front), new(Size.X / 2, Height * Size.Y * 0.2f, Size.Y - Front));
         if (Materials.Count == 0)
             Materials = [new("Matte") { Name = "ground" }];
     }
 
-    protected internal override void Draw(DrawList list) =>
-        list.Mesh(_mesh, 0, Materials[0], Node.WorldMatrix, color: Color, castsShadow: false);
+    protected internal override void Draw(DrawList list)
+    {
+        var view = new ViewVolume(Node.WorldMatrix * list.View);
+        var (middle, size) = (_mesh.Bounds.Center, _mesh.Bounds.Size with { X = Size.X / Strips });
+        for (var strip = 0; strip < Strips; strip++)
+        {
+            if (view.Touches(new(middle with { X = (strip + 0.5f) * size.X - Size.X / 2 }, size)))
+                list.Mesh(_mesh, strip, Materials[0], Node.WorldMatrix, color: Color, castsShadow: false);
+        }
+    }
+
+    private static IEnumerable<int> IndicesOf(int strip) =>
+        from row in Enumerable.Range(0, Rows)
+        from corner in Enumerable.Range(row * (Columns + 1) + strip * ColumnsInAStrip, ColumnsInAStrip)
+        from further in (int[])[0, Columns + 1, Columns + 2, 0, Columns + 2, 1]
+        select corner + further;
 
     /// <summary>Soft patches of two greens, larger and paler in the distance.</summary>
     private Color ColorAt(float x, float z)

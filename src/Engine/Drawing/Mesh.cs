@@ -73,6 +73,17 @@ public sealed class Mesh : IAsset<Mesh>
         return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
     }
 
+    /// <summary>Which of its own parts one of a stand-in is: the lighter mesh may lack a slot that was too small for it.</summary>
+    internal int SlotOf(Mesh standIn, int part)
+    {
+        if (standIn == this)
+            return part;
+        var slot = 0;
+        while (slot < Parts.Count && Parts[slot].Slot != standIn.Parts[part].Slot)
+            slot++;
+        return slot;
+    }
+
     /// <summary>Begins to read the meshes that stand in for this one on a slow machine.</summary>
     internal void PrepareLighter()
     {

@@ -118,18 +118,7 @@ public sealed class Model : Drawable, IMakesNodes
         })];
     }
 
-    /// <summary>The lighter mesh may lack a slot that was too small for it.</summary>
-    internal Material? MaterialOf(Mesh mesh, int part)
-    {
-        var slot = part;
-        if (mesh != _mesh)
-        {
-            for (slot = 0; slot < _mesh!.Parts.Count && _mesh.Parts[slot].Slot != mesh.Parts[part].Slot;)
-                slot++;
-        }
-
-        return slot < Materials.Count ? Materials[slot] : null;
-    }
+    internal Material? MaterialOf(Mesh mesh, int part) => _mesh!.SlotOf(mesh, part) is var slot && slot < Materials.Count ? Materials[slot] : null;
 
     /// <summary>From the mesh at rest to where the bone holds it in the world.</summary>
     private Matrix4x4 MoveOf(int bone) =>

@@ -114,7 +114,10 @@ internal sealed unsafe class TextureOnCard : IDisposable
         {
             _filter = filter;
             var isSmooth = filter == Filter.Smooth;
-            var shrinking = !isSmooth ? GLEnum.Nearest : _hasSmallCopies ? GLEnum.LinearMipmapLinear : GLEnum.Linear;
+            // A processor takes twice as long to mix two of the small copies. It takes one, and rather the sharper.
+            var fromCopies = Device.IsSoftware ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear;
+            var shrinking = !isSmooth ? GLEnum.Nearest : _hasSmallCopies ? fromCopies : GLEnum.Linear;
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Device.IsSoftware ? -0.3f : 0);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrinking);
             gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(isSmooth ? GLEnum.Linear : GLEnum.Nearest));
         }

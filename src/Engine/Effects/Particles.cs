@@ -281,8 +281,10 @@ public sealed class Particles : Drawable
             var place = Matrix4x4.CreateScale(Proportions * (particle.Size * SizeOverLife.At(particle.Share)))
                 * Matrix4x4.CreateFromAxisAngle(particle.Axis, particle.Turn * MathF.PI / 180)
                 * Matrix4x4.CreateTranslation(particle.Place) * home;
-            for (var part = 0; part < mesh.Parts.Count; part++)
-                list.Mesh(mesh, part, materials[Math.Min(part, materials.Count - 1)], place, color: particle.Color * ColorOverLife.At(particle.Share) * Color);
+            var shown = mesh.For(list.PixelsPerUnit(place), Renderer.Current.Quality);
+            var color = particle.Color * ColorOverLife.At(particle.Share) * Color;
+            for (var part = 0; part < shown.Parts.Count; part++)
+                list.Mesh(shown, part, materials[Math.Min(mesh.SlotOf(shown, part), materials.Count - 1)], place, color: color);
         }
     }
 

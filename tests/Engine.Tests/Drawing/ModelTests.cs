@@ -80,6 +80,19 @@ public sealed class ModelTests
         Assert.That(Brightness(0.95f), Is.EqualTo(sunny).Within(0.12f), "both qualities are about as bright");
     }
 
+    [Test]
+    public void OfAWideMeadowOnlyWhatIsInViewIsDrawn()
+    {
+        using var app = new DrawingApp();
+        var camera = new Node("Camera") { Position = new(33, 8, 0), WorldAngles = new(90, 0, 0) }.Add<Camera>();
+        (camera.IsOrthographic, camera.Size) = (true, 5);
+        new Node("Ground") { Position = new(20, 0, 0) }.Add(new Hills { Size = new(200, 34) });
+        var before = Renderer.Current.Device!.Drawn.Triangles;
+        app.Look();
+        Assert.That(Renderer.Current.Device.Drawn.Triangles - before, Is.LessThan(2000));
+        Assert.That(new[] { 0.01f, 0.5f, 0.99f }.Select(x => app.ColorAt(x, 0.5f)), Has.None.EqualTo("000000"));
+    }
+
     [TestCase(PictureQuality.Light, 100, "Toy-LD")]
     [TestCase(PictureQuality.Light, 120, "Toy-SD")]
     [TestCase(PictureQuality.Light, 500, "Toy")]
