@@ -5,9 +5,12 @@ internal sealed class KeptSamples
 {
     private const float ToFloat = 1f / short.MaxValue;
 
+    /// <summary>Most sounds of a scene are made ready and never played, so at first there is room for their beginning alone.</summary>
+    private const int BeginningFrames = Sound.FramesPerSecond / 5;
+
     private readonly Lock _decodingLock = new();
-    private readonly short[] _samples;
     private readonly int _channels;
+    private short[] _samples = [];
     private OpusFile? _file;
     private OpusFile.Decoding? _decoding;
     private long _framesReady;
@@ -15,7 +18,7 @@ internal sealed class KeptSamples
     public KeptSamples(ReadOnlySpan<float> samples, int channels)
     {
         _channels = channels;
-        _samples = new short[samples.Length];
+        FrameCount = samples.Length / channels;
         Append(samples);
     }
 
@@ -23,10 +26,10 @@ internal sealed class KeptSamples
     {
         _file = file;
         _channels = file.Channels;
-        _samples = new short[file.FrameCount * file.Channels];
+        FrameCount = file.FrameCount;
     }
 
-    private long FrameCount => _samples.Length / _channels;
+    private long FrameCount { get; }
 
     /// <summary>Decodes up to a frame, unless that has been done.</summary>
     public void Prepare(long upToFrame)
@@ -71,7 +74,9 @@ internal sealed class KeptSamples
     private void Append(ReadOnlySpan<float> samples)
     {
         var at = (int)_framesReady * _channels;
-        var count = Math.Min(samples.Length, _samples.Length - at);
+        var count = Math.Min(samples.Length, (int)FrameCount * _channels - at);
+        if (at + count > _samples.Length)
+            Array.Resize(ref _samples, (int)Math.Min(at + count > BeginningFrames * _channels ? FrameCount : BeginningFrames, FrameCount) * _channels);
         for (var i = 0; i < count; i++)
             _samples[at + i] = ToShort(samples[i]);
         Volatile.Write(ref _framesReady, _framesReady + count / _channels);

@@ -186,21 +186,25 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
-    /// <param name="isSeen">the game stays in view, so it may take no more than a frame; the heap is not made smaller then</param>
+    /// <param name="isSeen">the game stays in view, so the collector works beside it; the heap is not made smaller then</param>
     public void UnloadUnused(bool isSeen = false)
     {
         var renderer = Renderer.Current;
         _held.Clear();
         renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
+        if (isSeen && renderer.HasWindow)
+        {
+            // The rest happens by itself in the course of the next pictures.
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            return;
+        }
+
         var sound = App.Current.Get<SoundDevice>();
         (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
         // Making the heap small takes longer than a test cares to wait.
-        var shrinks = renderer.HasWindow && !isSeen;
+        var shrinks = renderer.HasWindow;
         GC.Collect(GC.MaxGeneration, shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, shrinks);
         sound.MixesAhead = wasAhead;
-        // The rest happens by itself in the course of the next pictures.
-        if (isSeen)
-            return;
         // Only now do their copies on the card go.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();

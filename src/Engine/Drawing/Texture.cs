@@ -136,7 +136,8 @@ public class Texture : IAsset<Texture>
     }
 
     /// <summary>It will not be drawn soon after all.</summary>
-    internal void ForgetUnpacked() => Interlocked.Exchange(ref _unpacking, null)?.Result?.Dispose();
+    public void ForgetUnpacked() =>
+        Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(static done => done.Result?.Dispose(), TaskScheduler.Default);
 
     /// <summary>In which of the window's pictures it was used last.</summary>
     internal long ShownAt { get; private set; }

@@ -50,7 +50,7 @@ public sealed partial class WorldEnvironment
         }
         else if (district == District.Cave && y > LoadCaveHeight - 18)
         {
-            Fly([Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, LoadCaveHeight + 1, -10), 1)], District.MainStreet, [Land(new(ShaftX, 4, -15), 2)]);
+            Fly([Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, LoadCaveHeight + 1, -10), 1)], District.MainStreet, [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
         }
     }
 
@@ -62,20 +62,29 @@ public sealed partial class WorldEnvironment
 
     private IEnumerator<Step> Leg(Vector3 position, float seconds, bool remember)
     {
-        var unpacking = Run(UnpackPicturesOnTheWay(CameraPosition, position));
+        var pictures = PicturesOnTheWay(CameraPosition, position);
+        var unpacking = Run(Unpack(pictures));
         yield return Step.Through(PanRoutine(position, seconds, restartZoomHold: false, remember));
         unpacking.Stop();
+        if (remember)
+            pictures.ForEach(picture => picture.ForgetUnpacked());
+    }
+
+    private static List<Texture> PicturesOnTheWay(Vector3 from, Vector3 to)
+    {
+        if (!Renderer.Current.HasWindow)
+            return [];
+        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + SeenFromTheWay);
+        return SceneTree.Current.FindAll<Drawable>()
+            .Where(thing => thing is Sprite or Model
+                && Vector2.LessThanAll(Vector2.Abs(thing.Bounds.Center.AsVector2() - middle), reach + thing.Bounds.Size.AsVector2() / 2))
+            .SelectMany(thing => thing.Materials.Select(material => material.GetTexture("_MainTex")).Append((thing as Sprite)?.Picture?.Texture))
+            .OfType<Texture>().Distinct().ToList();
     }
 
     /// <summary>On other threads: unpacked only as they come into view, all in one frame, they would make the flight stutter.</summary>
-    private static IEnumerator<Step> UnpackPicturesOnTheWay(Vector3 from, Vector3 to)
+    private static IEnumerator<Step> Unpack(List<Texture> pictures)
     {
-        if (!Renderer.Current.HasWindow)
-            yield break;
-        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + SeenFromTheWay);
-        var pictures = SceneTree.Current.FindAll<Sprite>()
-            .Where(sprite => Vector2.LessThanAll(Vector2.Abs(sprite.Bounds.Center.AsVector2() - middle), reach + sprite.Bounds.Size.AsVector2() / 2))
-            .Select(sprite => sprite.Picture?.Texture).OfType<Texture>().Distinct().ToList();
         // A scene that has just come lets go of what it has not shown yet.
         while (true)
         {
