@@ -9,6 +9,9 @@ internal sealed record FrameTime(double Milliseconds, double BusyMilliseconds);
 /// <summary>Flies up and down through the world of the real program, and notes what that costs. Memory is in MB.</summary>
 internal sealed class FlightLog
 {
+    private const int TimedRounds = 2;
+    private const float Haste = 5;
+
     /// <summary>From the main street up to space, down to the cave, and back: where the camera is put so that it flies on.</summary>
     private static readonly (float Height, District To)[] Round =
     [
@@ -28,6 +31,9 @@ internal sealed class FlightLog
         // Memory is compared in the same place, so the last round is flown to its end.
         for (var flown = 0; flown < flights; flown += Round.Length)
         {
+            // Only memory has to be seen through all rounds.
+            var isTimed = flown < TimedRounds * Round.Length;
+            App.Current.Clock.TimeScale = isTimed ? 1 : Haste;
             foreach (var (height, to) in Round)
             {
                 // As if it had been dragged there, with time to show what lies at the edge.
@@ -38,7 +44,7 @@ internal sealed class FlightLog
                 }
 
                 yield return Step.Until(() => world.CameraMovementDisabled);
-                yield return Step.Through(Watch(world, to.Scene, program));
+                yield return isTimed ? Step.Through(Watch(world, to.Scene, program)) : Step.Until(() => !world.CameraMovementDisabled);
             }
 
             MemoryAtTheEnd = Environment.WorkingSet / 1e6;

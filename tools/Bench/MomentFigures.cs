@@ -21,7 +21,7 @@ internal static class MomentFigures
         new("washing, full suds", Visit("PetWash") + "; wait 3", "drag 0.17 0.45 0.45 0.55 0.57 0.55 0.45 0.4 0.57 0.4 0.45 0.3 0.57 0.3 5; wait 1"),
         new("band, five speakers and fog", Visit("PetDance") + "; wait 2; tap 0.25 0.08; tap 0.37 0.08; tap 0.5 0.08; tap 0.63 0.08; tap 0.75 0.08; wait 1",
             "tap FogMachine; tap BubbleMachine; wait 3"),
-        new("dance club", Visit("SimonDanceGame") + "; wait 3", "wait 5"),
+        new("dance club", Visit("SimonDanceGame") + "; wait 3", "tap 0.35 0.3; wait 8"),
         new("dress-up", Visit("PetDressUp") + "; wait 1", "tap 0.5 0.1; wait 2"),
         new("photo booth", Visit("PetSelfie") + "; wait 1", "tap 0.6 0.25; wait 2; tap TakePhoto; wait 4"),
         new("dash", Visit("PetDash") + "; wait 8", "wait 3; tap 0.5 0.5; wait 3"),
@@ -38,6 +38,8 @@ internal static class MomentFigures
                 Play($"start ErrorRecovery; until idle; tutorials; pets {WorldEnvironment.PetMaxCount}");
                 moment.Before?.Invoke();
                 Play(moment.Way);
+                if (Launch.IsShowing("World"))
+                    WorldFigures.Crowd(WorldEnvironment.S_World_Environment!);
                 new FrameWatch().Measure(report, moment.Name, () => Play(moment.Busy));
             }
             catch (Exception exception) when (exception is ScriptException or PlayException)

@@ -111,6 +111,7 @@ internal static class ProgramFigures
         game.StartInfo.Environment[Tour.WatchingVariable] = $"{watchSeconds}";
         game.StartInfo.Environment[Tour.FlightsVariable] = $"{flights}";
         game.Start();
+        using var limit = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(flights == null ? 30 : 4), Timeout.InfiniteTimeSpan);
         var visits = new List<Visit>();
         while (game.StandardOutput.ReadLine() is { } line)
         {

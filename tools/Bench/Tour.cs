@@ -78,6 +78,8 @@ internal sealed class Tour : Component
         var chance = new Chance();
         chance.Seed(1);
         Tell();
+        // They would hold the camera, and wait for a touch.
+        Managers.TutorialManager.ShowsTutorials = false;
         var isWatching = int.TryParse(Environment.GetEnvironmentVariable(WatchingVariable), out var seconds);
         if (isWatching)
             WorldFigures.AddPets();

@@ -19,6 +19,17 @@ internal static class WorldFigures
             Managers.PetBuilder.AddUserPet(Managers.PetBuilder.GenerateRandomPet(), save: false);
     }
 
+    /// <summary>Three rows of pets before the camera.</summary>
+    public static void Crowd(Habitat_Environment map)
+    {
+        var camera = map.EnvCam.Node.Position;
+        foreach (var (i, pet) in map.Characters.Index())
+        {
+            pet.ReleaseConstrained(reset: false, enableBehavior: true);
+            pet.PutAt(map.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
+        }
+    }
+
     /// <summary>The way there, and the logic of each district.</summary>
     public static void Measure(Report report)
     {
@@ -34,7 +45,7 @@ internal static class WorldFigures
             Gather(game, world, district.Landing with { Z = District.ViewDepth });
             game.Advance(5);
             report.Add($"a step in {district.Scene} with 18 pets", Report.MillisecondsOf(() => game.Step(), repeats: 300), "ms");
-            report.Add($"garbage of a step in {district.Scene}", Report.BytesOf(() => game.Step()), "bytes");
+            report.Add($"garbage of a step in {district.Scene}", Report.BytesOf(() => game.Step(30)) / 30, "bytes");
         }
     }
 
@@ -87,16 +98,10 @@ internal static class WorldFigures
         game.Until(() => Managers.LocationManager.IsReady && Launch.IsShowing(location));
     }
 
-    /// <summary>Three rows of pets before the camera.</summary>
     private static void Gather(HeadlessGame game, Habitat_Environment map, Vector3 camera)
     {
         game.LookAt(camera);
-        foreach (var (i, pet) in map.Characters.Index())
-        {
-            pet.ReleaseConstrained(reset: false, enableBehavior: true);
-            pet.PutAt(map.NearestNavPosition(new(camera.X + (i % 6 - 2.5f) * 2.4f + i / 6 * 0.6f, camera.Y - 5, 2.5f + i / 6 * 3)));
-        }
-
+        Crowd(map);
         game.Advance(0.5f);
     }
 }
