@@ -1,7 +1,7 @@
-namespace Pelmora.WorldProps.Fishing;
+namespace Pelmora.WorldProps;
 
 /// <summary>Keeps a line taut between its own node and another.</summary>
-public sealed class FishingLine : Component
+public sealed class TautLine : Component
 {
     private readonly Vector3[] _ends = new Vector3[2];
 

@@ -1,0 +1,27 @@
+namespace Pelmora.World.Overworld;
+
+/// <summary>Goes along with the camera on a stretch of its way between two districts, where all that stands still is past in a moment.</summary>
+public sealed class FellowTraveller : Component
+{
+    private float _lowest;
+    private float _share;
+
+    /// <summary>The camera's heights at the two ends of the stretch. The node stands in the scene as it does at the lower one.</summary>
+    public required Vector2 CameraHeights { get; set; }
+
+    /// <summary>How far it climbs meanwhile. The less this differs from the camera's way, the longer it stays in view.</summary>
+    public required float Rise { get; set; }
+
+    protected override void OnCreated() => _lowest = Node.LocalPosition.Y;
+
+    protected override void LateUpdate()
+    {
+        if (WorldEnvironment.S_World_Environment is not { } world)
+            return;
+        var share = Math.Clamp((world.CameraPosition.Y - CameraHeights.X) / (CameraHeights.Y - CameraHeights.X), 0, 1);
+        if (share == _share)
+            return;
+        _share = share;
+        Node.LocalPosition = Node.LocalPosition with { Y = _lowest + share * Rise };
+    }
+}
