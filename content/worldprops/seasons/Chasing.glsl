@@ -13,7 +13,7 @@ uniform float _Speed = 0.4;
 uniform float _Spacing = 0.25;
 
 // How dim a bulb gets, and how much of each wave it spends so.
-uniform float _RemapMin = 0.7;
+uniform float _RemapMin = 0.88;
 uniform float _RemapMinOffset = 0.0;
 
 vec4 dye(vec4 color, vec4 surface)
