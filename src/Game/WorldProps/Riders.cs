@@ -24,6 +24,15 @@ public static class Riders
                 shadow.Node.IsSwitchedOn = shadow.Sprite.Node.IsSwitchedOn = isShown;
         }
 
+        /// <summary>Its holder goes with the district. What has no saved place to go back to is taken again at the next visit.</summary>
+        public void LeaveBehind()
+        {
+            if (rider.Draggable == null)
+                return;
+            rider.ReleaseConstrained(reset: true, enableBehavior: true);
+            rider.CurrentlyConstrainable = true;
+        }
+
         /// <summary>Flies off its ride, and lands like anything that the child has thrown.</summary>
         public void Throw(Vector3 velocity)
         {

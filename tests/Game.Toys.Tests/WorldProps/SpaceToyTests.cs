@@ -51,6 +51,17 @@ public sealed class SpaceToyTests
     }
 
     [Test]
+    public void AShardLeftInTheCannonDoesNotHangInTheAirAtTheNextVisit()
+    {
+        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(_play.Map.Node, _play.OpenGround).FindInChildren<ConstrainedEnvObject>()!;
+        Game.Step(3);
+        Assert.That(_play.All<SpaceCannon>().Single().TryConstrainObject(shard));
+        Game.Advance(2);
+        _play.UnloadDistrict();
+        Game.Until(() => FloaterOf(shard) != null, 5);
+    }
+
+    [Test]
     public void WhatIsLetGoOfOutsideFloatsAndBouncesOffTheBubble()
     {
         ClearAsteroids();

@@ -76,11 +76,7 @@ public sealed class WorldCannon : Touchable, IConstrainer, ITriggerStay
 
     protected override void OnStart() => FuseCanvas.Camera = WorldEnvironment.S_Env_Camera;
 
-    protected override void OnDisabled()
-    {
-        if (_constrainedObject?.Draggable != null)
-            _constrainedObject.ReleaseConstrained(reset: true, enableBehavior: true);
-    }
+    protected override void OnDisabled() => _constrainedObject?.LeaveBehind();
 
     private void OnConstrainObject(IConstrainable constrainable)
     {

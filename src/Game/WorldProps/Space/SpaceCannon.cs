@@ -99,8 +99,7 @@ public sealed class SpaceCannon : Touchable, IConstrainer, ITriggerStay
     protected override void OnDisabled()
     {
         _constrainableRenderers.Show();
-        if (_constrainable?.Draggable != null)
-            _constrainable.ReleaseConstrained(reset: true, enableBehavior: true);
+        _constrainable?.LeaveBehind();
     }
 
     private void OnConstrain(IConstrainable constrainable)

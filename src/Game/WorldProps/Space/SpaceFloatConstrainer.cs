@@ -63,14 +63,7 @@ public sealed class SpaceFloatConstrainer : Constrainer, ISpaceFloatConstrainer
     protected override void OnDisabled()
     {
         foreach (var floating in _spaceFloaters.Select(floater => floater.Constrainable).OfType<IConstrainable>().ToArray())
-        {
-            if (floating.Draggable == null)
-                continue;
-            floating.ReleaseConstrained(reset: true, enableBehavior: true);
-
-            // What has no place to go back to floats on at the next visit.
-            floating.CurrentlyConstrainable = true;
-        }
+            floating.LeaveBehind();
 
         _spaceFloaters.Clear();
         base.OnDisabled();
