@@ -35,6 +35,24 @@ public sealed class LakeToyTests
     }
 
     [Test]
+    public void APetFloatsInTheLakeAndTheNextOneWadesOut()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        Character[] pets = [play.NewPet(), play.NewPet()];
+        foreach (var pet in pets)
+        {
+            play.Drop(pet.DragEnvObject!, new(-55.5f, 2, 8));
+            play.Game.Advance(1.5f);
+        }
+
+        Assert.That(pets.Select(pet => pet.CurrentlyConstrained), Is.EqualTo([true, false]));
+        pets[1].SetBehaviorEnabled(false);
+        pets[1].SetNavigationEnabled(true);
+        pets[1].SetDestination(new(-55.5f, 0, 1));
+        play.Game.Until(() => pets[1].Node.Position.Z < 3, 10);
+    }
+
+    [Test]
     public void TheTankEndsInTheLastDyeAndItsBallInTheMixOfBothSides()
     {
         using var play = new Playtime(District.MainStreet.Scene);

@@ -11,7 +11,6 @@ public sealed class NamesInCodeTests
     private static readonly string[] ToCome =
     [
         "CreateAPage", "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "CraftableSelectionDialog",
-        "Main_Street_Color_Fountain", "Cave_Waterwheel",
     ];
 
     [Test]
