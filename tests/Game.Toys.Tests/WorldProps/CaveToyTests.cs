@@ -1,5 +1,7 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps.Crystals;
 using Pelmora.WorldProps.Reactions;
@@ -43,6 +45,26 @@ public sealed class CaveToyTests
         Assert.That(cluster.Crystals1.Select(stage => stage.Enabled), Is.EqualTo(new[] { true, false, false }), "it has grown again");
 
         static string Shown(CrystalCavePool pool, string property) => pool.WaterRenderers[0].Materials[0].GetColor(property).ToHex();
+    }
+
+    [Test]
+    public void OneFingerCarriesAShardAllTheWayToSpace()
+    {
+        var world = (WorldEnvironment)_play.Map;
+        var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(world.Node, _play.OpenGround).FindInChildren<EnvObject>()!;
+        _play.LookAt(shard.Node);
+        var (from, top) = (world.EnvCam.WorldToScreen(shard.Node.Position + Vector3.UnitY).AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
+        InputState.Current.Feed(0, TouchPhase.Began, from);
+        for (var i = 1; i <= 20; i++)
+        {
+            Game.Step();
+            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
+        }
+
+        Game.Until(() => world.IsInSpace && !world.CameraMovementDisabled, 40);
+        InputState.Current.Feed(0, TouchPhase.Ended, top);
+        Game.Advance(2);
+        Assert.That(shard.MoveTarget.Position.Y, Is.EqualTo(480).Within(0.1f));
     }
 
     [Test]
