@@ -21,6 +21,9 @@ public sealed class MatchingGameCard : Touchable
     public required Animator Animator { get; set; }
     public required Shake Shaker { get; set; }
 
+    /// <summary>Eases its turning askew and straight again. Turning over is the animator's work.</summary>
+    public Curve TurnCurve { get; set; } = Curve.Linear;
+
     /// <summary>That of its front.</summary>
     public new string Id { get; private set; } = "";
     public IReadOnlyList<string> Attributes { get; private set; } = [];
@@ -63,7 +66,7 @@ public sealed class MatchingGameCard : Touchable
     public IEnumerator<Step> RotateCard(float degrees, float seconds)
     {
         var (from, to) = (Node.Rotation, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(degrees)));
-        return Gradually.Over(seconds, share => Node.Rotation = Quaternion.Lerp(from, to, share));
+        return Gradually.Over(seconds, share => Node.Rotation = Quaternion.Lerp(from, to, TurnCurve.At(share)));
     }
 
     public FrameTask RemoveCard()

@@ -12,6 +12,12 @@ public sealed class MatchingGameModeSelector : Component
     public required PopIn PopIn { get; set; }
     public required MatchingLocation Location { get; set; }
 
+    // The lid of the box and its edge, and the colours that they take.
+    public IReadOnlyList<Sprite> PrimarySpriteRenderers { get; set; } = [];
+    public IReadOnlyList<Sprite> SecondarySpriteRenderers { get; set; } = [];
+    public Color PrimaryColor { get; set; } = Color.White;
+    public Color SecondaryColor { get; set; } = Color.White;
+
     public bool IsSelected { get; private set; }
 
     public void SetSelectable(bool isSelectable) => _selectable = isSelectable;
@@ -38,6 +44,14 @@ public sealed class MatchingGameModeSelector : Component
         Animator.SetTrigger("Play");
         PopIn.Pop();
         _selectable = false;
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var sprite in PrimarySpriteRenderers)
+            sprite.Color = PrimaryColor;
+        foreach (var sprite in SecondarySpriteRenderers)
+            sprite.Color = SecondaryColor;
     }
 
     protected override void OnEnabled() => (SelectionIndicator.IsSwitchedOn, _selectable, IsSelected) = (false, true, false);

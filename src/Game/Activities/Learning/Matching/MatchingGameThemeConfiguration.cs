@@ -17,6 +17,9 @@ public sealed class MatchingGameThemeConfiguration : IAsset<MatchingGameThemeCon
     public required Picture BackgroundWithPattern { get; set; }
     public required Picture BackgroundWithoutPattern { get; set; }
 
+    /// <summary>The ground around the blanket, and what lies about on it.</summary>
+    public required Template Surroundings { get; set; }
+
     /// <summary>The stink bombs are among them.</summary>
     public IReadOnlyList<MatchingCardSpriteEntry> CardFronts { get; set; } = [];
     public required Picture CardBack { get; set; }

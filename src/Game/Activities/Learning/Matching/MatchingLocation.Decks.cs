@@ -10,6 +10,7 @@ public sealed partial class MatchingLocation
     [NamesDialog] private const string FilmDialog = "SingleVideoDialog";
 
     private MatchingGameThemeConfiguration? _themeConfiguration;
+    private Node? _surroundings;
 
     public required IReadOnlyList<MatchingGameThemeConfiguration> ThemeConfigurations { get; set; }
     public IReadOnlyList<ScheduledMatchingGameThemeConfiguration> ScheduledThemeConfigurations { get; set; } = [];
@@ -17,6 +18,9 @@ public sealed partial class MatchingLocation
 
     /// <summary>Fades in for a game.</summary>
     public required Sprite BackgroundWithPattern { get; set; }
+
+    /// <summary>Holds the surroundings of the deck.</summary>
+    public required Node Ground { get; set; }
     public required Node DeckSelectorButton { get; set; }
     public required Image DeckSelectorImage { get; set; }
 
@@ -77,6 +81,8 @@ public sealed partial class MatchingLocation
         BackgroundWithPattern.Picture = Deck.BackgroundWithPattern;
         BackgroundWithoutPattern.Picture = Deck.BackgroundWithoutPattern;
         DeckSelectorImage.Picture = Deck.DeckSprite;
+        _surroundings?.Destroy();
+        _surroundings = Deck.Surroundings.Spawn(Ground);
     }
 
     private void CheckDecks()

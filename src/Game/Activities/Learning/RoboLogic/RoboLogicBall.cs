@@ -90,8 +90,8 @@ public sealed class RoboLogicBall : Component
 
     private void OnAnimateMoveDone(RoboLogicLocation location)
     {
-        // The child may have taken the tile away during the hop, or put another in its place.
-        if (!_hitTarget && location.CheckPosition(Node.Position).Tile is { } tile)
+        // A hop into a gap ends in paint, however late it is filled; but the tile that was aimed at may be gone or replaced.
+        if (_nextHitTile != null && location.CheckPosition(Node.Position).Tile is { } tile)
         {
             BounceOff(tile);
             AnimateMove(location, Node.Position + new Vector3(Direction.Way() * location.GridSpacing * (_jumpHigh ? 2 : 1), 0));

@@ -1,7 +1,7 @@
 namespace Pelmora.Activities.Learning.RoboLogic;
 
 /// <summary>What a tile or a slot shows for one kind.</summary>
-public sealed class RoboLogicInputSetting
+public abstract class RoboLogicInputSetting
 {
     public RoboLogicInputType InputType { get; set; }
     public Node? InputGrp { get; set; }
@@ -12,3 +12,9 @@ public sealed class RoboLogicInputSetting
             setting.InputGrp?.IsSwitchedOn = setting.InputType == type;
     }
 }
+
+/// <summary>The face of a tile of one kind.</summary>
+public sealed class RoboLogicInputTileSetting : RoboLogicInputSetting;
+
+/// <summary>The mark in a slot of one kind.</summary>
+public sealed class RoboLogicInputSlotSetting : RoboLogicInputSetting;

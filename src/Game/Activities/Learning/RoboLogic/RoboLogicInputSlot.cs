@@ -3,7 +3,7 @@ namespace Pelmora.Activities.Learning.RoboLogic;
 /// <summary>A place for a tile, on the board or in the drawer.</summary>
 public sealed class RoboLogicInputSlot : Component
 {
-    public IReadOnlyList<RoboLogicInputSetting> SlotSettings { get; set; } = [];
+    public IReadOnlyList<RoboLogicInputSlotSetting> SlotSettings { get; set; } = [];
     public required Collider ColliderRef { get; set; }
 
     /// <summary>The kind that it shows; those of the board give nothing away.</summary>

@@ -16,11 +16,12 @@ public sealed class RoboLogicInputTile : Component
 {
     private RoboLogicLocation? _location;
 
-    public IReadOnlyList<RoboLogicInputSetting> TileSettings { get; set; } = [];
+    public IReadOnlyList<RoboLogicInputTileSetting> TileSettings { get; set; } = [];
     public required Collider ColliderRef { get; set; }
 
     /// <summary>All that is seen of it.</summary>
     public required Node Grp { get; set; }
+    public required PopIn PopIn { get; set; }
     public required Sprite Shadow { get; set; }
     public required Animator SpringAnimator { get; set; }
     public required SortingGroup Sorting { get; set; }

@@ -26,6 +26,9 @@ public sealed partial class RoboLogicLocation
     public required Sprite CannonButtonUp { get; set; }
     public required Sprite CannonButtonDown { get; set; }
     public required Node CannonFirePos { get; set; }
+
+    /// <summary>For a puff that is not to come from where the ball starts.</summary>
+    public Node? CannonFireFXPos { get; set; }
     public Template? CannonFireFX { get; set; }
 
     public required Template BallPrefab { get; set; }
@@ -46,7 +49,7 @@ public sealed partial class RoboLogicLocation
         ball.Node.SetParent(Board);
         ball.Node.Position = CannonFirePos.Position;
         ball.Setup(this);
-        SpawnEffect(CannonFireFX, CannonFirePos.Position);
+        SpawnEffect(CannonFireFX, (CannonFireFXPos ?? CannonFirePos).Position);
     }
 
     public void DespawnBall(RoboLogicBall ball) => _ballsSpawnPool.Despawn(ball.Node);

@@ -72,6 +72,15 @@ public sealed partial class RoboLogicLocation
         ShowButton(isPressed: false);
     }
 
+    /// <summary>The youngest tap before they think of dragging, and must see that the tile is loose.</summary>
+    private void OnTap(Vector2 position)
+    {
+        if (!IsPlaying || _dragTile != null || EnvCamera.CheckRay<RoboLogicInputTile>(position) is not { } tile)
+            return;
+        tile.PopIn.Pop();
+        Managers.SoundManager.PlaySound("RoboLogic_TilePickUp");
+    }
+
     private RoboLogicInputSlot? SlotAt(Vector2 position) =>
         EnvCamera.CheckRay<RoboLogicInputSlot>(position) ?? EnvCamera.CheckRay<RoboLogicInputTile>(position)?.Slot;
 

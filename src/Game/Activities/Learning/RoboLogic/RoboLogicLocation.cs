@@ -45,9 +45,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         IsPlaying = false;
         SpawnEffect(TargetHitFX, TargetHitFXPos.Position);
         Keep(Tween.Wait(SecondsToAdmire, () => PayDust(RewardSize)));
-        TakeDragTile()?.Despawn();
-        _ballsSpawnPool.DespawnAll();
-        Hints.StopAll();
+        ClearMovingPieces();
         Managers.SoundManager.PlaySound("RoboLogic_Encourage");
         AnimateBoard(ScreenRightEdge.Position, BoardAnimateOutEase, SecondsToAdmire, OnAnimateBoardOut);
     }
@@ -66,6 +64,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         Listen(Managers.InputManager.Drags, this);
         Listen(Managers.InputManager.Downs, OnDown);
         Listen(Managers.InputManager.Ups, OnUp);
+        Listen(Managers.InputManager.Taps, OnTap);
         _gridStartPos = GridGroup.LocalPosition;
         yield return Step.Through(LoadContent());
     }
@@ -88,6 +87,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         if (!EditorRebuildGrid || !IsPlaying || !IsDevelopment)
             return;
         EditorRebuildGrid = false;
+        ClearMovingPieces();
         PlayNextRound();
     }
 
@@ -100,6 +100,13 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         _splatHints = new(path.RequiresSpring);
         if (_rounds == 0)
             ShowOnboardingStep(RoboLogicOnboardingStep.DragDrop, DragHintSeconds);
+    }
+
+    private void ClearMovingPieces()
+    {
+        TakeDragTile()?.Despawn();
+        _ballsSpawnPool.DespawnAll();
+        Hints.StopAll();
     }
 
     private void SetupRound(RoboLogicRound round) => (GridRows, SpringTileSpawnChance) = (Math.Max(1, round.Rows), round.SpringTileSpawnChance);
