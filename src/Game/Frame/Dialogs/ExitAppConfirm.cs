@@ -2,14 +2,14 @@ using Pelmora.Engine.Platform;
 
 namespace Pelmora.Frame.Dialogs;
 
-/// <summary>Asks before the escape key ends the game.</summary>
+/// <summary>Asks before the escape key ends the game, which it does only where it has no way back to take.</summary>
 public sealed class ExitAppConfirm : Component
 {
     private bool _confirming;
 
     protected override void Update()
     {
-        if (_confirming || !InputState.Current.WasPressed("Escape") || Managers.DialogManager.ShowingDialog)
+        if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
         // The answer could not be touched; and a beginner, who has just learnt to tap the green tick, would end the game.
         if (Managers.TutorialManager is { TutorialRunning: true } or { IsInFirstHour: true })

@@ -9,21 +9,18 @@ public sealed class UIBackButton : Component
 
     private double _readyAt;
 
-    private static Rivals All => App.Current.Get<Rivals>();
-
-    protected override void OnEnabled() => All.Buttons.Insert(0, this);
-    protected override void OnDisabled() => All.Buttons.Remove(this);
+    protected override void OnEnabled() => EscapeKey.Current.Buttons.Insert(0, this);
+    protected override void OnDisabled() => EscapeKey.Current.Buttons.Remove(this);
 
     protected override void Update()
     {
-        if (InputState.Current.WasPressed("Escape") && All.AnsweredInFrame != Clock.Frame && this == All.Uppermost)
+        if (EscapeKey.Current.AwaitsAnswer && this == EscapeKey.Current.Uppermost)
             Answer();
     }
 
     private void Answer()
     {
-        // The press may uncover another one, which has yet to look at the key.
-        All.AnsweredInFrame = Clock.Frame;
+        EscapeKey.Current.MarkAnswered();
         if (Clock.Seconds < _readyAt || Managers.LocationManager.CurrentLocation is null or { IsExiting: true } or { IsInactive: true })
             return;
 
@@ -32,15 +29,5 @@ public sealed class UIBackButton : Component
             button.Clicked.Invoke();
         if (Find<BtnUtil>() is { ClickAction.IsBound: true } springy)
             springy.ClickAction.Invoke(springy);
-    }
-
-    private sealed class Rivals
-    {
-        /// <summary>The latest to show comes first.</summary>
-        public List<UIBackButton> Buttons { get; } = [];
-
-        public long AnsweredInFrame { get; set; } = -1;
-
-        public UIBackButton? Uppermost => Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0);
     }
 }
