@@ -1,4 +1,5 @@
 using Pelmora.Activities.Learning.Matching;
+using Pelmora.Engine.Effects;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Tests.Activities.Pet;
@@ -54,6 +55,7 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
 
         Assert.That(SaveUtil.Misc.DataSet.GetValue("2x2"), Is.EqualTo(after));
         Assert.That(Play.Sounds, Has.Some.StartWith(said));
+        Assert.That(Place.Node.FindAll<Particles>().Any(), Is.EqualTo(said == "ColorMatch_BestScore"), "confetti");
         Assert.That(Completed, Is.EqualTo(["MatchingGame"]));
         Assert.That(Dust, Is.Empty);
         Play.Tap("Deal");
@@ -104,6 +106,25 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Assert.That((Place.GameState, Place.Cards.Count(), Place.Blocker.Color.A), Is.EqualTo((GameState.ModeSelection, 0, 0f)));
         Play.Tap("LeaveCards");
         Play.Until(() => !Launch.IsShowing("MatchingGame"));
+    }
+
+    [Test]
+    public void EscapeGoesBackOneScreenAndAsksNothing()
+    {
+        Begin("Classic");
+        Escape();
+        Play.Tap("Decks");
+        Play.Advance(1);
+        Escape();
+        Play.Press("Escape");
+        Play.Until(() => !Launch.IsShowing("MatchingGame"));
+
+        void Escape()
+        {
+            Play.Press("Escape");
+            Play.Advance(1);
+            Assert.That((Place.GameState, Managers.DialogManager.ShowingDialog), Is.EqualTo((GameState.ModeSelection, false)));
+        }
     }
 
     [TestCase("Town", "Town")]

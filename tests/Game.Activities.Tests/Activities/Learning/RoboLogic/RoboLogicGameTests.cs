@@ -4,6 +4,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
+using Pelmora.Progression.Events;
 
 namespace Pelmora.Tests.Activities.Learning.RoboLogic;
 
@@ -90,6 +91,35 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         Play.Advance(0.5f);
         GoBack();
         Assert.That(All<RoboLogicBall>(), Is.Empty);
+    }
+
+    [Test]
+    public void TheBoardsAreWintryOnceTheirDayOfAdventIsEarned()
+    {
+        Play.App.Clock.SetUtc(new(2026, 12, 20, 12, 0, 0));
+        Assert.That(NextCycle(), Is.SubsetOf(Place.BoardBGs));
+        SaveUtil.Events.EarnReward(AdventRewards.EventId + "Day8");
+        NextCycle();
+        Assert.That(NextCycle(), Is.EquivalentTo(Place.HolidayBoardBGs));
+
+        HashSet<Picture> NextCycle() => [.. Place.BoardBGs.Select(_ => SkipBoard())];
+    }
+
+    [Test]
+    public void ADeveloperIsShownEveryCellAndTheSolution()
+    {
+        Place.EditorShowGrid = Place.EditorShowPath = true;
+        SkipBoard();
+
+        Assert.That(Slots, Has.Count.EqualTo(Place.GridRows * Place.GridColumns));
+        Assert.That(Slots.Where(slot => slot.Tile != null).Select(slot => slot.Tile!.InputType == slot.InputType), Is.Not.Empty.And.All.True);
+    }
+
+    private Picture SkipBoard()
+    {
+        Place.EditorRebuildGrid = true;
+        Play.Step();
+        return Place.BoardBG.Picture!;
     }
 
     private static Node FromDrawer(RoboLogicInputType kind) => Place.GetDrawerTile(kind)!.Node;
