@@ -26,6 +26,12 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     public required FitAspect CropAspectFitter { get; set; }
     public required Node PetContainer { get; set; }
 
+    /// <summary>Where the pet stands to leave room for the child.</summary>
+    public required Node BesideChild { get; set; }
+
+    /// <summary>Where it stands before a drawn backdrop.</summary>
+    public required Node Alone { get; set; }
+
     /// <summary>Stands there when the child has no pet that can be built.</summary>
     public required Character PetPlaceholder { get; set; }
 
@@ -141,6 +147,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     private IEnumerator<Step> YesCameraPermissions(bool frontFacing)
     {
         yield return Step.Through(Feed.Show(frontFacing));
+        PetContainer.SetParent(Feed.IsDrawn ? Alone : BesideChild, keepWorldPlace: false);
         (Crop.IsSwitchedOn, FlipButton.IsSwitchedOn) = (true, Feed.CanFlip);
         ShowControls(aiming: true, viewing: false);
         yield return Step.Seconds(1);

@@ -3,7 +3,7 @@ using Pelmora.Engine.Video;
 
 namespace Pelmora.Activities.Pet.Selfie;
 
-/// <summary>Shows what a camera of the computer sees. One that faces the child is seen as in a mirror.</summary>
+/// <summary>Shows what a camera of the computer sees, as in a mirror if it faces the child. Without one it shows a drawn backdrop.</summary>
 public sealed class SelfieFeed : Component
 {
     /// <summary>A camera that is still waking gives a tiny picture.</summary>
@@ -13,9 +13,16 @@ public sealed class SelfieFeed : Component
     private const int FramesPerSecond = 30;
 
     private IWebcam? _camFeed;
+    private RandomizedSet<Texture>? _backdrops;
 
     public required TextureImage VideoFeed { get; set; }
     public required FitAspect VideoAspectFitter { get; set; }
+
+    /// <summary>Another for each photo.</summary>
+    public required IReadOnlyList<Texture> Backdrops { get; set; }
+
+    /// <summary>No camera is behind the picture, so no child is in it.</summary>
+    public bool IsDrawn => _camFeed == null;
 
     /// <summary>Which camera is wanted; there may be no such one.</summary>
     public bool FrontFacing { get; private set; } = true;
@@ -27,14 +34,19 @@ public sealed class SelfieFeed : Component
     public IEnumerator<Step> Show(bool frontFacing)
     {
         var feed = _camFeed != null && frontFacing == FrontFacing ? _camFeed : Open(frontFacing);
+        if (feed is DrawnWebcam)
+        {
+            ShowBackdrop();
+            yield break;
+        }
+
         Play(feed);
         for (var waited = 0f; feed.Texture.Width < SmallestWidth && waited < LongestWaitSeconds; waited += Clock.DeltaSeconds)
             yield return Step.EndOfFrame;
         if (feed.Texture.Width >= SmallestWidth)
             yield break;
         Log.Warning($"The camera '{feed.Info.Name}' gives no picture; a drawn one is shown.");
-        HideCamera();
-        Play(new DrawnWebcam());
+        ShowBackdrop();
     }
 
     public void HideCamera()
@@ -48,10 +60,7 @@ public sealed class SelfieFeed : Component
     {
         if (_camFeed is not { IsPlaying: true } feed)
             return;
-        VideoFeed.Texture = feed.Texture;
-        VideoAspectFitter.Aspect = (float)feed.Texture.Width / feed.Texture.Height;
-        VideoFeed.Node.LocalAngles = new(0, 0, -feed.RotationDegrees);
-        VideoFeed.Node.LocalScale = new(feed.Info.FacesUser ? -1 : 1, feed.IsVerticallyMirrored ? -1 : 1, 1);
+        Present(feed.Texture, -feed.RotationDegrees, new(feed.Info.FacesUser ? -1 : 1, feed.IsVerticallyMirrored ? -1 : 1, 1));
     }
 
     protected override void OnDestroyed() => _camFeed?.Dispose();
@@ -70,6 +79,18 @@ public sealed class SelfieFeed : Component
     {
         _camFeed = feed;
         feed.Play();
-        (VideoFeed.Texture, VideoFeed.Node.IsSwitchedOn) = (feed.Texture, true);
+    }
+
+    private void ShowBackdrop()
+    {
+        HideCamera();
+        Present((_backdrops ??= new(Backdrops)).Next(), 0, Vector3.One);
+    }
+
+    private void Present(Texture picture, float degrees, Vector3 scale)
+    {
+        (VideoFeed.Texture, VideoFeed.Node.IsSwitchedOn) = (picture, true);
+        VideoAspectFitter.Aspect = (float)picture.Width / picture.Height;
+        (VideoFeed.Node.LocalAngles, VideoFeed.Node.LocalScale) = (new(0, 0, degrees), scale);
     }
 }

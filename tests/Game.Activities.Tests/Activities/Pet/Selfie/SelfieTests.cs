@@ -49,6 +49,8 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Visit(("PetId", "Gone"));
         Play.Advance(7);
         Play.ExpectWarning("gives no picture");
+        Assert.That(Place.Feed.Backdrops, Does.Contain(Place.Feed.VideoFeed.Texture));
+        Assert.That(Pet.Node.Position.X, Is.Zero.Within(0.01), "with no child in the picture, the pet has the middle");
         TakePhoto();
         Play.Tap("SavePhoto");
         Play.ExpectWarning("is not saved");
