@@ -11,6 +11,13 @@ public static class ExtensionMethods
     public static void ZPositionSet(this Node node, float z) => node.Position = node.Position with { Z = z };
     public static void YPositionLocalSet(this Node node, float y) => node.LocalPosition = node.LocalPosition with { Y = y };
 
+    /// <summary>Lets an effect that plays when its node is switched on begin anew.</summary>
+    public static void Restart(this Node effect)
+    {
+        effect.IsSwitchedOn = false;
+        effect.IsSwitchedOn = true;
+    }
+
     public static void DestroyChildren(this Node? node)
     {
         foreach (var child in node?.Children.ToArray() ?? [])

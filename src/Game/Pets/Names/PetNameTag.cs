@@ -67,8 +67,7 @@ public sealed class PetNameTag : Component
     public void PlayPoofAnimation()
     {
         // Its particles burst when they are switched on.
-        PoofFX?.IsSwitchedOn = false;
-        PoofFX?.IsSwitchedOn = true;
+        PoofFX?.Restart();
     }
 
     protected override void OnDestroyed() => KillBackgroundJostleAnimation();

@@ -16,6 +16,9 @@ public sealed class DanceSpeaker : Component
     /// <summary>Is switched on by the first instrument, and stays so.</summary>
     public required Node ActiveObject { get; set; }
     public required Animator BeatAnimator { get; set; }
+
+    /// <summary>Sparks in the speaker's colour, which rise as long as its node is switched on.</summary>
+    public required Particles ColorGlow { get; set; }
     public required Node InstrumentTarget { get; set; }
 
     /// <summary>Where it stands in a wide window.</summary>
@@ -31,7 +34,7 @@ public sealed class DanceSpeaker : Component
     {
         InstrumentInstance = instrument;
         ActiveObject.IsSwitchedOn = true;
-        Restart(StartEffect);
+        StartEffect.Restart();
         // The first instrument starts the clock by which it is timed itself.
         Location?.CheckForMusicActivation();
         PlayInstrumentAudio(instrument.InstrumentItem);
@@ -47,7 +50,7 @@ public sealed class DanceSpeaker : Component
             Location?.CheckForMusicActivation();
         }
 
-        Restart(StopEffect);
+        StopEffect.Restart();
         BeatAnimator.SetFloat("Loudness", 0);
         BeatAnimator.SetBool("Playing", false);
     }
@@ -58,12 +61,6 @@ public sealed class DanceSpeaker : Component
     {
         if (AudioSource.IsPlaying)
             UpdateLoudness();
-    }
-
-    private static void Restart(Node effect)
-    {
-        effect.IsSwitchedOn = false;
-        effect.IsSwitchedOn = true;
     }
 
     private static float GetRootMeanSquareSampleValue(float[] samples)

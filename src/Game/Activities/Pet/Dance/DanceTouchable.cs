@@ -15,6 +15,9 @@ public abstract class DanceTouchable : Component
     /// <summary>Where on the screen the pointer was left.</summary>
     private Vector2 _dragEndPos;
 
+    /// <summary>The stage on which it stands.</summary>
+    public PetDanceLocation? Location { get; set; }
+
     /// <summary>The part that turns, with its forward axis.</summary>
     public required Node MoveObject { get; set; }
 

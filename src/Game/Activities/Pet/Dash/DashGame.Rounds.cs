@@ -45,7 +45,7 @@ public sealed partial class DashGame
         yield return Step.Through(BrakeAtPlayer());
 
         GoPrompt.Position = new(CameraX, 0, 0);
-        Restart(GoPrompt);
+        GoPrompt.Restart();
         Managers.SoundManager.PlaySound("PetDash_Go");
         _dialog?.ResetObjectives();
         ShowBar(true);
@@ -92,7 +92,7 @@ public sealed partial class DashGame
         Truck.SetTrigger("Bump");
         yield return Step.Seconds(0.25f);
         Managers.SoundManager.PlaySound("PetDash_Truck_Bump");
-        Restart(CrayonBurst);
+        CrayonBurst.Restart();
     }
 
     /// <summary>The pet is put where the camera will come to rest.</summary>

@@ -81,12 +81,6 @@ public sealed partial class DashGame : Component
             node.Position = node.Position with { X = x };
     }
 
-    private static void Restart(Node effect)
-    {
-        effect.IsSwitchedOn = false;
-        effect.IsSwitchedOn = true;
-    }
-
     private static bool IsJumpHeld()
     {
         var input = InputState.Current;
@@ -113,10 +107,11 @@ public sealed partial class DashGame : Component
                 RunEffect.FindInChildren<Particles>(evenInactive: true)?.Play();
             else
                 RunEffect.FindInChildren<Particles>(evenInactive: true)?.Stop();
-            Restart(_wasOnGround ? LandEffect : JumpEffect);
+            (_wasOnGround ? LandEffect : JumpEffect).Restart();
         }
 
-        if (_checkForCrayons)
+        // Held in mid-air, the pet could not do the jump that the hint asks for.
+        if (_checkForCrayons && Player.IsOnGround)
             LookForFirstCrayon();
     }
 
