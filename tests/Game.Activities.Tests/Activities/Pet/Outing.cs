@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
@@ -18,6 +19,7 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
 
     protected static T Place => Managers.LocationManager.GetCurrentLocation<T>()!;
     protected static Character Pet => SceneTree.Current.FindAll<Character>().Single(pet => pet.Node.IsActive);
+    protected static Animator Moves => Pet.AnimationController.GetAnimator()!;
     protected static string PetState => Pet.AnimationController.GetLastRequestedState();
 
     [SetUp]

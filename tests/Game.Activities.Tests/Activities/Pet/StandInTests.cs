@@ -4,6 +4,7 @@ namespace Pelmora.Tests.Activities.Pet;
 
 [TestFixture("PetFeed")]
 [TestFixture("PetWash")]
+[TestFixture("PetDance")]
 public sealed class StandInTests(string location) : Outing<PetActivityLocation>(location)
 {
     [TestCase(false, TestName = "Another pet stands in for one that is gone, and is the one to come home")]

@@ -8,6 +8,7 @@ public sealed class WishTests
     [TestCase(PetActivityType.Feed, "PetFeed")]
     [TestCase(PetActivityType.Wash, "PetWash")]
     [TestCase(PetActivityType.Dress, "PetDressUp")]
+    [TestCase(PetActivityType.Dance, "PetDance")]
     [TestCase(PetActivityType.Selfie, "PetSelfie")]
     public void AWishLeadsThereWithThatPetAndBackToTheWorld(PetActivityType wish, string location)
     {

@@ -3,20 +3,10 @@ using Pelmora.Activities.Pet.DanceClub;
 
 namespace Pelmora.Tests.Activities.Pet.DanceClub;
 
-public sealed class DanceClubTests
+public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
 {
-    private DanceVisit _visit = null!;
-    private DanceLocation _club = null!;
-
-    private HeadlessGame Game => _visit.Game;
-    private DanceOffSequence DanceOff => _club.DanceOffSequence;
-    private static string PetMove => DanceVisit.Moves.NextState().Name;
-
-    [SetUp]
-    public void Begin() => _visit = new();
-
-    [TearDown]
-    public void End() => _visit.Dispose();
+    private static DanceOffSequence DanceOff => Place.DanceOffSequence;
+    private static string PetMove => Moves.NextState().Name;
 
     [TestCase(0, true, 1, TestName = "A first score fills the meter")]
     [TestCase(2, false, 1, TestName = "To equal the best is not to beat it")]
@@ -25,16 +15,16 @@ public sealed class DanceClubTests
     {
         SaveUtil.Games.SetSimonHighScore(best);
         Open("VersusAlbum");
-        Assert.That(DanceVisit.Pet.Id, Is.EqualTo(_visit.PetId));
+        Assert.That(Pet.Id, Is.EqualTo(Own.Id));
         for (var round = 1; round <= 2; round++)
         {
             AwaitTurn(round);
             foreach (var move in DanceOff.CurrentSequence)
             {
                 TapPad(move);
-                Game.Step(2);
+                Play.Step(2);
                 Assert.That(PetMove, Is.EqualTo($"{move}").Or.EqualTo("Celebrate"));
-                Game.Advance(0.3f);
+                Play.Advance(0.3f);
             }
 
             // Too late to spoil anything.
@@ -46,53 +36,55 @@ public sealed class DanceClubTests
         Assert.That((meter.ScoreMarker.Text.Content, meter.HighScoreMarker.Text.Content), Is.EqualTo(("2", $"{best}")));
         Assert.That((meter.ScoreMarker.Crown.IsActive, meter.HighScoreMarker.Crown.IsActive), Is.EqualTo((isBeaten, !isBeaten)));
         Assert.That(meter.ScoreMeterFill.LocalScale.Y, Is.EqualTo(fill).Within(0.001));
-        Assert.That(Game.Sounds.Contains("DanceOff_NewHighScore"), Is.EqualTo(isBeaten));
+        Assert.That(Play.Sounds.Contains("DanceOff_NewHighScore"), Is.EqualTo(isBeaten));
         Assert.That(SaveUtil.Games.GetSimonHighScore(), Is.EqualTo(Math.Max(best, 2)));
 
-        Game.Tap("PlayAgain");
+        Play.Tap("PlayAgain");
         AwaitTurn(round: 1);
-        Assert.That(DanceVisit.Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
+        Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
     }
 
     [Test]
     public void ThePetRepeatsWhatWasRecordedAndTheVisitIsPaid()
     {
         Open("FreestyleAlbum", petId: "Gone");
-        Assert.That(DanceVisit.Pet.Id, Is.EqualTo(Managers.PetBuilder.PetsList[0].Id));
-        Game.Advance(4);
-        Assert.That(DanceVisit.Pet.Node.Forward.Z, Is.LessThan(-0.9f), "it faces the child");
-        Game.Tap("Film");
-        Game.Tap("Dance1");
-        Game.Tap("Dance4");
-        Game.Until(() => _club.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
-        Game.Advance(6);
-        Game.Tap("Dance2");
-        Game.Advance(2);
-        Game.Tap("Dance2");
-        Game.Advance(2);
-        Game.Tap("Dance5");
-        Game.Until(() => _club.DanceFreeStyle.PlaybackButton.IsActive);
-        Game.Advance(0.5f);
+        Assert.That(Pet.Id, Is.EqualTo(Managers.PetBuilder.PetsList[0].Id));
+        Play.Advance(4);
+        Assert.That(Pet.Node.Forward.Z, Is.LessThan(-0.9f), "it faces the child");
+        Play.Tap("Film");
+        Play.Tap("Dance1");
+        Play.Tap("Dance4");
+        Play.Until(() => Place.DanceFreeStyle.RecordingUI.RecordingInProgressImage.IsActive);
+        Play.Advance(6);
+        Play.Tap("Dance2");
+        Play.Advance(2);
+        Play.Tap("Dance2");
+        Play.Advance(2);
+        Play.Tap("Dance5");
+        Play.Until(() => Place.DanceFreeStyle.PlaybackButton.IsActive);
+        Play.Advance(0.5f);
 
-        Game.Tap("Play");
+        Play.Tap("Play");
         var shown = new List<string>();
         foreach (var seconds in new[] { 5.5f, 1.5f, 2, 2 })
         {
-            Game.Advance(seconds);
+            Play.Advance(seconds);
             shown.Add(PetMove);
         }
 
         Assert.That(shown, Is.EqualTo(new[] { "Robot", "Shell", "Dance", "Waddle" }));
-        Assert.That(_club.DanceFreeStyle.PlayProgress.FillAmount, Is.EqualTo(11 / 30f).Within(0.02));
-        Game.Tap("ClosePlayback");
-        Game.Advance(1);
+        Assert.That(Place.DanceFreeStyle.PlayProgress.FillAmount, Is.EqualTo(11 / 30f).Within(0.02));
+        Play.Tap("ClosePlayback");
+        Play.Advance(1);
         Assert.That(PetMove, Is.EqualTo("Dance"), "the dance stops with the playback");
 
-        Game.Tap("BackToRecords");
-        Game.Advance(1);
-        Assert.That(_visit.Leave(), Is.InRange(44, 50), "some 55 seconds, of 120 that would fill the meter on a new day");
-        Assert.That(_visit.Completed, Is.EqualTo(new[] { "SimonDanceGame" }));
-        Assert.That(Game.Sounds, Does.Contain("Coloring_Finished"));
+        Play.Tap("BackToRecords");
+        Play.Advance(1);
+        Play.Tap("Top/Back");
+        ArriveAt("World");
+        Assert.That(Dust.Single(), Is.InRange(6, 7), "some 55 seconds, of 120 that would earn 15");
+        Assert.That(Completed, Is.EqualTo(new[] { "SimonDanceGame" }));
+        Assert.That(Play.Sounds, Does.Contain("Coloring_Finished"));
     }
 
     [Test]
@@ -101,17 +93,16 @@ public sealed class DanceClubTests
         Managers.PetBuilder.PetsList.Clear();
         Open("VersusAlbum");
         Lose(round: 1);
-        Game.Tap("BackToRecords");
-        Game.Advance(0.5f);
-        Game.Tap("VersusAlbum");
-        Game.Tap("FreestyleAlbum");
+        Play.Tap("BackToRecords");
+        Play.Advance(0.5f);
+        Play.Tap("VersusAlbum");
+        Play.Tap("FreestyleAlbum");
         AwaitTurn(round: 1);
-        Assert.That((DanceOff.ScoreMeter.Node.IsActive, _club.DanceFreeStyle.Node.IsActive), Is.EqualTo((false, false)));
-        Assert.That(Game.Sounds, Does.Not.Contain("DanceOff_VO_WhatKind"), "the child was quicker than the question");
+        Assert.That((DanceOff.ScoreMeter.Node.IsActive, Place.DanceFreeStyle.Node.IsActive), Is.EqualTo((false, false)));
+        Assert.That(Play.Sounds, Does.Not.Contain("DanceOff_VO_WhatKind"), "the child was quicker than the question");
 
         // As when the time for play is over.
-        Managers.LocationManager.GoTo("ArcadeMap");
-        Game.Until(() => Launch.IsShowing("ArcadeMap") && Launch.IsIdle);
+        Leave();
         Assert.That(HeadlessGame.Find("NavigationDialog")!.IsActive);
     }
 
@@ -123,35 +114,35 @@ public sealed class DanceClubTests
         Managers.ThemeManager.ManuallySetActiveTheme(season);
         if (hasGift)
             SaveUtil.Events.EarnReward(AdventRewards.EventId + "Day3");
-        _club = _visit.Enter<DanceLocation>("SimonDanceGame");
-        var (view, frame) = (_club.Backgrounds[0], _club.ExtendedBackgrounds[0]);
+        Visit();
+        var (view, frame) = (Place.Backgrounds[0], Place.ExtendedBackgrounds[0]);
         Assert.That(frame.Color == Managers.ThemeManager.CurrentTheme!.DanceOffBackgroundColor, Is.EqualTo(showsSeason));
         Assert.That(view.Bounds.Size.X / frame.Bounds.Size.X, Is.InRange(0.92, 1), "the view fills the frame");
-        Assert.That(_club.Supports[0].IsActive, Is.EqualTo(hasBars));
+        Assert.That(Place.Supports[0].IsActive, Is.EqualTo(hasBars));
     }
 
     private void Open(string album, string? petId = null)
     {
-        _club = _visit.Enter<DanceLocation>("SimonDanceGame", petId);
-        Game.Until(() => _club.VersusRecord.LocalPosition.X < 0);
-        Game.Tap(album);
-        Game.Until(() => !_club.DanceSelection.IsActive);
+        Visit(("PetId", petId ?? Own.Id));
+        Play.Until(() => Place.VersusRecord.LocalPosition.X < 0);
+        Play.Tap(album);
+        Play.Until(() => !Place.DanceSelection.IsActive);
     }
 
     private void AwaitTurn(int round)
     {
-        Game.Until(() => DanceOff.CurrentSequence.Count == round && DanceOff.InitialLights.Record.IsActive);
-        Game.Until(() => DanceOff.ButtonLights.Record.IsActive);
-        Game.Advance(0.6f);
+        Play.Until(() => DanceOff.CurrentSequence.Count == round && DanceOff.InitialLights.Record.IsActive);
+        Play.Until(() => DanceOff.ButtonLights.Record.IsActive);
+        Play.Advance(0.6f);
     }
 
-    private void TapPad(DanceOffSequence.Direction pad) => Game.Tap(DanceOff.ButtonLights.Pads[(int)pad].Node);
+    private void TapPad(DanceOffSequence.Direction pad) => Play.Tap(DanceOff.ButtonLights.Pads[(int)pad].Node);
 
     private void Lose(int round)
     {
         AwaitTurn(round);
         TapPad(DanceOff.CurrentSequence[0] ^ DanceOffSequence.Direction.TopRight);
-        Game.Until(() => DanceOff.PlayAgainButton.IsActive);
-        Game.Advance(0.5f);
+        Play.Until(() => DanceOff.PlayAgainButton.IsActive);
+        Play.Advance(0.5f);
     }
 }
