@@ -8,7 +8,7 @@ public sealed class CatalogueTests
         { "Books": [
           { "Id": "sea", "Name": "Sea", "Active": true, "PageTags": ["sea"] },
           { "Id": "old", "Active": false, "PageTags": ["sea"] },
-          { "Id": "all", "Active": true, "PageTags": ["sea", "land", "TracingPage"] }] }
+          { "Id": "all", "Active": true, "PageTags": ["sea", "land", "TracingPage", "SpellAndSpray"] }] }
         """;
 
     private const string Pages = """
@@ -64,6 +64,23 @@ public sealed class CatalogueTests
         _art.RemoveFromArtWorkSaveHistory(id, ColoringType.Tracing, removeFromDisk: true);
         Assert.That((_art.GetPage(id), File.Exists(picture), File.Exists(thumbnail)), Is.EqualTo((default(ColoringPage), false, false)));
         Assert.That(Shelf(), Does.EndWith("crab"));
+    }
+
+    [Test]
+    public void ASprayedWordStaysInItsBookWithWhatIsColouredOnIt()
+    {
+        const string Id = "spell_gift";
+        var (picture, thumbnail) = (ColoringSerialization.GetUserCreatedPagePath(Id, ColoringType.SpellAndSpray), ColoringSerialization.GetThumbnailPath(Id));
+        Draw(picture, 1);
+        Draw(thumbnail, 1);
+        _art.SaveUserColoringPage(Id, "SpellAndSpray", picture, thumbnail, ColoringType.SpellAndSpray);
+        _art.AddToArtWorkSaveHistory(Id, picture, thumbnail);
+        Assert.That(_art.GetPage(Id)!.HasSave, Is.False);
+        Save(Id, day: 2);
+        Assert.That(_art.GetPage(Id)!.HasSave);
+
+        _art.Refresh();
+        Assert.That((_art.GetBookId(Id), _art.GetPage(Id)?.Asset, _art.GetPage(Id)?.HasSave), Is.EqualTo(("all", picture, true)));
     }
 
     [Test]

@@ -247,7 +247,7 @@ public static class ColoringSerialization
     private static string FolderOf(string id) => Path.Combine(
         Data.PDP_PATH, ColoringSaveLocation, Kinds.FirstOrDefault(kind => id.StartsWith(kind.Prefix, StringComparison.Ordinal)).Folder ?? "");
 
-    private static string PageFolderOf(ColoringType type) => type == ColoringType.SpellAndSpray
+    internal static string PageFolderOf(ColoringType type) => type == ColoringType.SpellAndSpray
         ? GetSpellAndSprayFolder()
         : Path.Combine(Data.PDP_PATH, GetUserCreatedPageFolderName(type));
 

@@ -61,6 +61,9 @@ public sealed partial class ArtOrganizer
     /// <summary>Takes in a drawing whose two files have just been written; none when one of them is missing.</summary>
     public ArtWorkSaveInfo? AddToArtWorkSaveHistory(string pageId, string artPath, string thumbPath)
     {
+        // A sprayed word is a page too, and any other file of it is what has been coloured on that page.
+        if (GetPage(pageId) is { OriginType: ColoringType.SpellAndSpray } word && artPath != word.Asset)
+            AddColoring(word, artPath, thumbPath);
         if (Array.Find(Lists, list => list.Takes(pageId)) is { } list)
             return list.Add(pageId, artPath, thumbPath);
         if (GetPage(pageId) is { } page)

@@ -9,6 +9,9 @@ namespace Pelmora.Drawing.Catalogue;
 /// </summary>
 public sealed partial class ArtOrganizer : ManagerBase
 {
+    /// <summary>Marks the books that take in sprayed words.</summary>
+    public const string SprayedTag = "SpellAndSpray";
+
     /// <summary>Marks the books that take in pictures that a child has traced.</summary>
     private const string TracingTag = "TracingPage";
 
@@ -129,10 +132,10 @@ public sealed partial class ArtOrganizer : ManagerBase
         LoadPixelPages();
         LoadUserPages(ColoringType.CYOP, CreatedTag);
         LoadUserPages(ColoringType.Tracing, TracingTag);
+        LoadSprayedPages();
         RecentPages = [.. _pages.Values.Where(page => page.LastUpdate > 0).OrderByDescending(page => page.LastUpdate).Select(page => page.Id)];
         _freeDrawPages.Read(ColoringSerialization.GetFreeDrawFiles);
         _freeDrawGlowPages.Read(ColoringSerialization.GetFreeDrawGlowFiles);
-        _spellAndSprayPages.Read(ColoringSerialization.GetSpellAndSprayFiles);
     }
 
     /// <summary>A file that is missing is a fault; one that is empty may be filled later.</summary>
@@ -206,18 +209,28 @@ public sealed partial class ArtOrganizer : ManagerBase
         var pictures = new List<string>();
         ColoringSerialization.GetUserCreatedPageFiles(pictures, type);
         foreach (var picture in pictures)
+            AddUserPage(picture, type, tag);
+    }
+
+    private void LoadSprayedPages()
+    {
+        _spellAndSprayPages.Read(ColoringSerialization.GetSpellAndSprayFiles);
+        foreach (var art in _spellAndSprayPages)
+            AddUserPage(ColoringSerialization.GetUserCreatedPagePath(art.PageId, ColoringType.SpellAndSpray), ColoringType.SpellAndSpray, SprayedTag);
+    }
+
+    private void AddUserPage(string picture, ColoringType type, string tag)
+    {
+        var id = Path.GetFileNameWithoutExtension(picture);
+        AddPage(new()
         {
-            var id = Path.GetFileNameWithoutExtension(picture);
-            AddPage(new()
-            {
-                Id = id,
-                Asset = picture,
-                Thumb = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, type),
-                UserGenerated = true,
-                OriginType = type,
-            });
-            BooksWith(tag).ForEach(book => book.Pages.Add(id));
-        }
+            Id = id,
+            Asset = picture,
+            Thumb = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, type),
+            UserGenerated = true,
+            OriginType = type,
+        });
+        BooksWith(tag).ForEach(book => book.Pages.Add(id));
     }
 
     private void AddPage(ColoringPage page)

@@ -85,8 +85,8 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     private IEnumerator<Step> LoadImageLines(ColoringLinesData page)
     {
         Texture? texture = null;
-        var madePages = ColoringSerialization.GetUserCreatedPageFolderName(page.LinesType);
-        page.IsUserCreated = page.ColoringLinesAsset.Contains(madePages, StringComparison.Ordinal);
+        var madePages = ColoringSerialization.PageFolderOf(page.LinesType);
+        page.IsUserCreated = page.ColoringLinesAsset.Contains(Path.GetFileName(madePages), StringComparison.Ordinal);
         if (page.IsUserCreated)
             texture = ReadUserCreatedPage(page, madePages);
         else
@@ -155,10 +155,10 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     private static Texture? ReadUserCreatedPage(ColoringLinesData page, string folder)
     {
         var file = page.ColoringLinesAsset[(page.ColoringLinesAsset.LastIndexOfAny(['/', '\\']) + 1)..];
-        page.ColoringLinesAsset = $"{folder}/{file}";
+        page.ColoringLinesAsset = $"{Path.GetFileName(folder)}/{file}";
         try
         {
-            var picture = Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(Path.Combine(Data.PDP_PATH, folder), file)));
+            var picture = Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(folder, file)));
             return picture == null ? null : PaperCutter.KeepInk(picture);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)

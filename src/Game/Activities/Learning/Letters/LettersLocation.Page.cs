@@ -36,7 +36,7 @@ public sealed partial class LettersLocation
             return false;
         }
 
-        Managers.ArtOrganizer.SaveUserColoringPage(id, "SpellAndSpray", imagePath, thumbnailPath, ColoringType.SpellAndSpray);
+        Managers.ArtOrganizer.SaveUserColoringPage(id, ArtOrganizer.SprayedTag, imagePath, thumbnailPath, ColoringType.SpellAndSpray);
         Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, imagePath, thumbnailPath);
         return true;
     }

@@ -111,7 +111,7 @@ public sealed partial class LettersLocation
         var letter = CurrentDrawLetter is { IsDrawing: true } ? CurrentDrawLetter : null;
         var point = EnvCamera.ScreenToWorld(new(touch.Position, 0));
         letter?.MarkAreaComplete(new(point.X, point.Y));
-        ToggleSpraySFX(letter != null && DrawSurface.StrokeStarted);
+        ToggleSpraySFX(letter != null && DrawSurface.StrokeStarted && touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled));
         if (_promptDrawLetter)
             EndDrawLetterPrompt();
     }

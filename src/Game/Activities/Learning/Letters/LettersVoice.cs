@@ -24,6 +24,7 @@ public sealed class LettersVoice
 
     private IReadOnlyList<SoundId> _lines = [];
     private int _sequence = -1;
+    private string _word = "";
 
     public static SoundId GetSound(char character) => NumberSounds.TryGetValue(character, out var sound) ? sound : GetLetterSound(character);
 
@@ -44,8 +45,9 @@ public sealed class LettersVoice
 
         void SayWord()
         {
+            _word = Managers.SoundManager.PlaySoundClip(wordClip, end: end);
             // With all sources busy nothing is played, and nothing would tell of its end.
-            if (Managers.SoundManager.PlaySoundClip(wordClip, end: end).Length == 0)
+            if (_word.Length == 0)
                 end?.Invoke();
         }
     }
@@ -53,6 +55,7 @@ public sealed class LettersVoice
     public void Hush()
     {
         Managers.SoundManager.StopSoundSequence(_sequence);
+        Managers.SoundManager.StopSound(_word);
         foreach (var line in _lines)
             Managers.SoundManager.StopSounds(line);
     }

@@ -20,6 +20,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private bool _completedShape;
     private bool _givenReward;
     private bool _hasFigureMoved;
+    private bool _isRewardDue;
 
     // For trying things out in a development build.
     public bool EditorSkipRequests { get; set; }
@@ -51,6 +52,8 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     public override IReadOnlyList<string> SoundBundles => [.. base.SoundBundles, DrawingContent.Sounds];
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.ShapeObject];
+
+    private bool IsToyPlaying => ShapeObject.Exists() && ShapeObject.Node.IsActive && !_hasFigureMoved;
 
     public void OnFadeDissolverDone()
     {
@@ -88,6 +91,15 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         Entered();
         Managers.SoundManager.PlaySound("Shapes_Intro");
         PickRandomShapeObject();
+    }
+
+    /// <summary>A chest that has waited for the toy is not lost by leaving.</summary>
+    protected override void Exit(bool back)
+    {
+        if (_isRewardDue)
+            GiveReward(_ => Exited());
+        else
+            Exited();
     }
 
     protected override void Update()
@@ -187,7 +199,16 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private IEnumerator<Step> DelayGiveReward(float seconds)
     {
         yield return Step.Seconds(seconds);
-        PayDust(RewardSize, OnGiveRewardComplete);
+        // A chest covers the whole board, so it waits until the toy has played.
+        _isRewardDue = IsToyPlaying && !IsLeaving && Managers.RewardManager.WouldFillMeter(RewardSize);
+        if (!_isRewardDue)
+            GiveReward(OnGiveRewardComplete);
+    }
+
+    private void GiveReward(CreativityFillComplete then)
+    {
+        _isRewardDue = false;
+        PayDust(RewardSize, then);
     }
 
     private void OnGiveRewardComplete(CreativityFillReturnType outcome)
@@ -199,14 +220,15 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private void OnFigureMoved()
     {
         _hasFigureMoved = true;
+        if (_isRewardDue)
+            GiveReward(OnGiveRewardComplete);
         OnCompletedShapeObject();
     }
 
     /// <summary>The round ends when the dust is paid and the toy has played to its end, whichever takes longer.</summary>
     private void OnCompletedShapeObject()
     {
-        var isStillPlaying = ShapeObject.Exists() && ShapeObject.Node.IsActive && !_hasFigureMoved;
-        if (_completedShape || !_givenReward || isStillPlaying)
+        if (_completedShape || !_givenReward || IsToyPlaying)
             return;
         (_completedShape, _firstShapeObj) = (true, false);
         ShapeRequestBack.Color = Color.White.WithAlpha(0);

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Pelmora.Activities.Learning.Letters;
+using Pelmora.Coloring;
+using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Pet;
@@ -20,7 +23,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
 
         var wrong = Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter != "C").Node;
         var home = wrong.Position;
-        Drag(wrong.Position, Place.AskedSlot!.Node.Position);
+        Drag(1, wrong.Position, Place.AskedSlot!.Node.Position);
         Play.Until(() => Play.Sounds.Contains("Letters_Alphabet_C"));
         Assert.That(Vector3.Distance(wrong.Position, home), Is.LessThan(1));
         Assert.That(Place.AskedSlot.Letter, Is.EqualTo("C"));
@@ -56,6 +59,12 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         var picture = Texture.Decode(File.ReadAllBytes(ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.SpellAndSpray)))!;
         var middleRow = Enumerable.Range(0, picture.Width).Select(x => picture.GetPixel(x, picture.Height / 2).ToHsv().Saturation).ToArray();
         Assert.That((middleRow[0] < 0.05f, middleRow[..(picture.Width / 4)].Max() > 0.3f), Is.EqualTo((true, true)), "paper, and paint on it");
+
+        Managers.ArtOrganizer.Refresh();
+        Managers.LocationManager.GoTo("Coloring");
+        ArriveAt("Coloring");
+        Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.SetColoringLines(Managers.ArtOrganizer.GetPage(page)!, ColoringType.Coloring);
+        Play.Until(() => SceneTree.Current.FindAll<InkImage>().Any(lines => lines.Texture != null));
     }
 
     [Test]
@@ -71,7 +80,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         {
             Play.Tap(can.Node);
             var letter = Place.CurrentDrawLetter!.Node;
-            Drag(letter.ToWorld(new(-600, y, 0)), letter.ToWorld(new(600, y, 0)));
+            Drag(1, letter.ToWorld(new(-600, y, 0)), letter.ToWorld(new(600, y, 0)));
             return MathF.Abs(PaintAt(new(-300, y, 0)).ToHsv().Hue - PaintAt(new(550, y, 0)).ToHsv().Hue);
         }
     }
@@ -87,6 +96,21 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         var tilt = tile.LocalRotation;
         Play.Advance(6.8f);
         Assert.That(tile.LocalRotation, Is.Not.EqualTo(tilt));
+    }
+
+    [TestCase(true, 1, TestName = "A tile held over its slot lands there when the focus goes")]
+    [TestCase(false, 0, TestName = "One held elsewhere goes home")]
+    public void LosingTheFocus(bool isOverSlot, int placed)
+    {
+        Visit();
+        Play.Until(() => Place.AskedSlot != null);
+        var tile = Place.GetCurrentLetterAnswer()!.Node;
+        var (home, slot) = (tile.Position, Place.AskedSlot!.Node.Position);
+        Hold(home, Vector3.Zero, isOverSlot ? slot : new(900, 300, 0));
+        Lifecycle.Current.Focus(false);
+        Play.Advance(1);
+        Assert.That(Place.DropLettersGrp.FindAll<LettersObject>(), Has.Count.EqualTo(placed));
+        Assert.That(Vector3.Distance(tile.Position, isOverSlot ? slot : home), Is.LessThan(1));
     }
 
     [TestCase(1, 0.1f, TestName = "Leaving while a tile flies")]
@@ -128,8 +152,6 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         return paint.GetPixel((int)(share.X * paint.Width), (int)(share.Y * paint.Height));
     }
 
-    private void Drag(params Vector3[] way) => Play.Drag(1, [.. way.Select(point => Place.EnvCamera.WorldToViewport(point).AsVector2())]);
-
     private void PlaceTile(bool byTapping)
     {
         Play.Until(() => Place.AskedSlot != null);
@@ -137,7 +159,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         if (byTapping)
             Play.Tap(tile);
         else
-            Drag(tile.Position, Place.AskedSlot!.Node.Position);
+            Drag(1, tile.Position, Place.AskedSlot!.Node.Position);
         Assert.That(Place.AskedSlot, Is.Null);
     }
 
@@ -152,7 +174,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     private void Trace()
     {
         foreach (var stroke in Place.CurrentDrawLetter!.StepPaths)
-            Drag([.. stroke.PathPoints.Where((_, index) => index % 3 == 0).Select(stroke.Node.ToWorld)]);
+            Drag(1, [.. stroke.PathPoints.Where((_, index) => index % 3 == 0).Select(stroke.Node.ToWorld)]);
     }
 
     /// <summary>Gives the characters that were sprayed.</summary>

@@ -52,6 +52,36 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         Assert.That((Dust.Count, Completed.Count), Is.EqualTo((1, 0)));
     }
 
+    [TestCase(false, TestName = "A chest waits until the toy has played")]
+    [TestCase(true, TestName = "A chest that waits is not lost by leaving")]
+    public void Chest(bool leaves)
+    {
+        SaveUtil.Rewards.LastRewardTime = 0;
+        var hasPlayed = false;
+        Place.ShapeObject!.AnimationCompleted += () => hasPlayed = true;
+        CollectAll();
+        foreach (var part in Place.ShapeObject.Parts)
+            Drag(TokenFor(part).Node, part.Outline.Node);
+        Play.Advance(3);
+        if (leaves)
+            Managers.LocationManager.GoBack();
+
+        Play.Until(() => Managers.DialogManager.GetDialog("RewardDialog") is { IsActive: true });
+        Assert.That(hasPlayed || leaves);
+        Assert.That(Dust, Is.EqualTo(new[] { 100 }));
+    }
+
+    [Test]
+    public void WithoutAToyThatCanBeBuiltTheWayLeadsBack()
+    {
+        GoBack();
+        Managers.DataHub.GetData<ColorsData>()!.ShapesColors = [];
+        Managers.LocationManager.GoTo("ShapesGame");
+        Play.Until(() => Launch.IsShowing("ShapesGame"));
+        Play.Until(() => Launch.IsShowing("World"));
+        Assert.That(Play.TakeComplaints(), Has.Some.Contains("no toy that can be built"));
+    }
+
     [Test]
     public void APartTakesOneShapeOfItsOwnKindAndAllOthersFlyHome()
     {
