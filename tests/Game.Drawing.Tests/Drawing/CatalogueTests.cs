@@ -81,6 +81,12 @@ public sealed class CatalogueTests
 
         _art.Refresh();
         Assert.That((_art.GetBookId(Id), _art.GetPage(Id)?.Asset, _art.GetPage(Id)?.HasSave), Is.EqualTo(("all", picture, true)));
+
+        _art.RemoveFromArtWorkSaveHistory(Id, ColoringType.Coloring, removeFromDisk: true);
+        _art.Refresh();
+        Assert.That(_art.GetPage(Id)?.HasSave, Is.False, "blank again, but still there");
+        _art.RemoveFromArtWorkSaveHistory(Id, ColoringType.CYOP, removeFromDisk: true);
+        Assert.That((_art.GetSpellAndSprayPage(Id), File.Exists(picture)), Is.EqualTo((default(ArtWorkSaveInfo), false)));
     }
 
     [Test]

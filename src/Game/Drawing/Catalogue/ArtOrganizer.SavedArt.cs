@@ -1,3 +1,4 @@
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Drawing.Catalogue;
@@ -83,14 +84,18 @@ public sealed partial class ArtOrganizer
             case ColoringType.FreeDrawGlow:
                 Remove(_freeDrawGlowPages, pageId, removeFromDisk);
                 break;
-            case ColoringType.Tracing or ColoringType.CYOP when GetPage(pageId) != null:
+            case ColoringType.Tracing or ColoringType.CYOP when GetPage(pageId) is { } made:
+                // The book of photo pages holds sprayed words as well.
                 if (removeFromDisk)
-                    ColoringSerialization.DeleteColoringPageTemplate(pageId, type);
+                    ColoringSerialization.DeleteColoringPageTemplate(pageId, made.OriginType == ColoringType.SpellAndSpray ? made.OriginType : type);
+                _spellAndSprayPages.Remove(pageId);
                 RemovePage(pageId);
                 break;
             case not (ColoringType.Tracing or ColoringType.CYOP) when GetPage(pageId) is { } page:
                 if (removeFromDisk)
                     ColoringSerialization.DeleteColoringSaveFiles(pageId);
+                if (removeFromDisk && page.OriginType == ColoringType.SpellAndSpray)
+                    RestoreThumbnail(page);
                 page.ClearArtWorkSave();
                 break;
         }
@@ -146,6 +151,20 @@ public sealed partial class ArtOrganizer
         else
             page.AddArtWorkSave(entry.Thumb, entry.LastUpdated);
         return entry;
+    }
+
+    /// <summary>A sprayed word shares its thumbnail with its colouring, and is not listed without one.</summary>
+    private void RestoreThumbnail(ColoringPage word)
+    {
+        try
+        {
+            SafeFile.Write(word.Thumb, File.ReadAllBytes(word.Asset));
+            _spellAndSprayPages.Add(word.Id, word.Asset, word.Thumb);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{word.Thumb}: the thumbnail is not written: {exception.Message}");
+        }
     }
 
     private static void Remove(SavedArtWorks list, string id, bool removeFromDisk)
