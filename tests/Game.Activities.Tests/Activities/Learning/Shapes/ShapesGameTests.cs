@@ -68,6 +68,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
 
         Play.Until(() => Managers.DialogManager.GetDialog("RewardDialog") is { IsActive: true });
         Assert.That(hasPlayed || leaves);
+        Managers.DialogManager.Remove("RewardDialog");
+        Play.Until(() => leaves ? Launch.IsShowing("World") : Place.CurrentStep == ShapesStep.ShapeRequest);
         Assert.That(Dust, Is.EqualTo(new[] { 100 }));
     }
 
