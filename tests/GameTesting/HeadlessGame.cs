@@ -39,7 +39,10 @@ public sealed class HeadlessGame : DrawingApp
         _locations = [.. Assets.Current.NamesOf<SceneContent>()];
         if (GameFolders.FindBuilt("test-content") is { } testContent)
         {
+            var ofGame = Assets.Current.Bundles.Where(bundle => bundle.Name != BundleManifest.MapBundle).ToList();
             Assets.Current.MountFolder(testContent);
+            if (ofGame.Except(Assets.Current.Bundles).FirstOrDefault() is { } hidden)
+                throw new InvalidOperationException($"A folder of tests/content hides the game's bundle \"{hidden.Name}\": give it another name.");
             // Both have a map of their bundles, and that of the game is the one to test.
             Assets.Current.Mount(Path.Combine(GameFolders.Content, BundleManifest.MapBundle + ".bundle"), BundleManifest.MapBundle);
         }

@@ -23,8 +23,7 @@ public sealed partial class PetDressUpLocation : IDragListener
     /// <summary>Follows the finger that has pulled a thing off the pet.</summary>
     public required Sprite FakeDragIcon { get; set; }
 
-    private static Vector2 ScreenSize => App.Current.Get<Screen>().Size;
-    private static float DragOffDist => ScreenSize.X * 0.1f;
+    private static float DragOffDist => App.Current.Get<Screen>().Width * 0.1f;
 
     public void HandleSelectPetAccessory(AccessoryItem accessory)
     {

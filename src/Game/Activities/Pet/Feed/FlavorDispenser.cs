@@ -94,6 +94,7 @@ public sealed class FlavorDispenser : Component
     private void FinishTransition()
     {
         (CurrentFlavor, NextFlavor) = (NextFlavor, CurrentFlavor);
+        CurrentFlavor.SetCurrent();
         NextFlavor.Clear();
         _ready = true;
         _settle = Tween.StepFunction(SettleChange, 1, EaseType.EaseOutQuad, tag: "FlavorSettle");

@@ -10,6 +10,9 @@ public sealed class FlavorScreen : Component
     /// <summary>None while it waits outside the window.</summary>
     public PetTreatFlavorItem? Item { get; private set; }
 
+    /// <summary>It has slid into the window.</summary>
+    public bool IsCurrent { get; private set; }
+
     public void SetFlavor(PetTreatFlavorItem flavor)
     {
         (Item, Background.Picture) = (flavor, flavor.Background);
@@ -18,5 +21,6 @@ public sealed class FlavorScreen : Component
         Node.IsSwitchedOn = true;
     }
 
-    public void Clear() => Item = null;
+    public void SetCurrent() => IsCurrent = true;
+    public void Clear() => (Item, IsCurrent) = (null, false);
 }

@@ -18,7 +18,7 @@ public sealed partial class PetFeedLocation
     /// <summary>The puff in which a treat goes.</summary>
     public required Template TreatEatenFX { get; set; }
 
-    private bool IsBiting => _bite is { Running: true };
+    public bool IsBiting => _bite is { Running: true };
 
     /// <param name="treat">none for one that is only about to arrive</param>
     public void TriggerChomp(PetTreat? treat)
@@ -55,10 +55,8 @@ public sealed partial class PetFeedLocation
     {
         Tween.Wait(0.75f, TreatEatenFX.Spawn(Node, treat.Node.Position).Destroy, "treatEatenStop");
         Slurp(treat.Node);
-        treat.Node.IsSwitchedOn = false;
-        _treats.Remove(treat);
         _eatenTreats.Add(treat);
-        Signal.Send(SignalType.TreatRemoved, treat);
+        TakeOutOfPlay(treat);
         Hints.Complete(PetFeedOnboardingStep.DragTreatToFeed);
         foreach (var line in HintLines)
             Managers.SoundManager.StopSounds(line);

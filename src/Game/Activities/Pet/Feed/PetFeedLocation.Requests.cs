@@ -11,6 +11,7 @@ public sealed partial class PetFeedLocation
     private readonly List<string> _treatOptions = [];
     private RequestBubble? _treatBubble;
     private RequestBubble? _flavorBubble;
+    private Sprite? _flavorFrame;
     private int _round;
     private int _roundButtonCount;
 
@@ -19,6 +20,9 @@ public sealed partial class PetFeedLocation
     /// <summary>The last number holds for all later rounds.</summary>
     public required List<int> ButtonsPerRound { get; set; }
     public required Template RequestBubblePrefab { get; set; }
+
+    /// <summary>Lies behind the flavour in its bubble, as in the machine: an apple may be a treat too.</summary>
+    public required Template FlavorFramePrefab { get; set; }
     public Color RequestTreatIconColor { get; set; } = Color.White;
 
     /// <summary>A mask of layers.</summary>
@@ -56,6 +60,7 @@ public sealed partial class PetFeedLocation
         _flavorBubble.Offset += new Vector3(0.1f, 0.1f, 0);
         _flavorBubble.SmoothFactor = 0.9f;
         _flavorBubble.Init(hat, BubbleScale);
+        _flavorFrame = FlavorFramePrefab.Spawn<Sprite>(_flavorBubble.IconRenderer.Node.Parent!);
     }
 
     private void BeginRound()
@@ -102,6 +107,7 @@ public sealed partial class PetFeedLocation
         _treatBubble?.ShowBubble(0.5f);
         if (Managers.Inventory.GetItem<PetTreatFlavorItem>(InvType.PetTreatFlavor, Request.FlavorId) is not { } flavor)
             return;
+        _flavorFrame?.Color = flavor.BaseColor;
         _flavorBubble?.SetIcon(flavor.Icon, flavor.BaseColor, 0.75f);
         _flavorBubble?.SetIcon2(flavor.Icon2, flavor.AccentColor, 0.75f);
         _flavorBubble?.ShowBubble(0.75f);

@@ -4,7 +4,7 @@ public static class FeedSignals
 {
     extension(SignalType)
     {
-        /// <summary>A treat was eaten.</summary>
+        /// <summary>A treat was eaten, or cleared away.</summary>
         public static SignalType<PetTreat> TreatRemoved => new();
     }
 }
@@ -58,7 +58,9 @@ public sealed class TreatTrigger : Component, ITriggerEnter, ITriggerExit
             HandleExit(treat);
     }
 
-    protected override void OnStart() => Listen(SignalType.TreatRemoved, HandleExit);
+    protected override void OnStart() => Listen(SignalType.TreatRemoved, OnTreatRemoved);
+
+    private void OnTreatRemoved(PetTreat treat) => HandleExit(treat);
 
     private void HandleExit(PetTreat treat)
     {

@@ -34,9 +34,12 @@ public sealed class WashInvitation : Component
 {
     public required WashItem Tool { get; set; }
 
-    protected override void Update()
+    /// <summary>The answer to a tap, which moves no tool.</summary>
+    public void Squeeze()
     {
-        var size = Tool is { IsAskedFor: true, IsDragging: false } ? 1.08f + 0.07f * (float)Math.Sin(Clock.Seconds * Math.PI) : 1;
-        Node.LocalScale = MathUtils.SmoothedVector(Node.LocalScale, new(size), 0.5f, Clock.DeltaSeconds);
+        Node.LocalScale = new(1.35f, 0.65f, 1);
+        Managers.SoundManager.PlaySound("General_ObjectPickUp");
     }
+
+    protected override void Update() => Node.Breathe(Tool is { IsAskedFor: true, IsDragging: false }, 0.15f);
 }

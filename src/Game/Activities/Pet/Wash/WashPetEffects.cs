@@ -16,6 +16,15 @@ public sealed class WashPetEffects : Component
     /// <summary>Those that are sliding off do not count.</summary>
     public bool SudsActive() => PrimarySuds.Exists(static suds => suds.IsEmitting) || SecondarySuds.Exists(static suds => suds.IsEmitting);
 
+    public void ClearSuds()
+    {
+        foreach (var suds in PrimarySuds.Concat(SecondarySuds))
+        {
+            suds.Stop();
+            suds.Clear();
+        }
+    }
+
     public void SetSudsColors(Color primary, Color secondary)
     {
         Lather(PrimarySuds, _primaryMix, primary);
@@ -30,6 +39,8 @@ public sealed class WashPetEffects : Component
         _primaryMix.ClearMixColor();
         _secondaryMix.ClearMixColor();
     }
+
+    protected override void OnStart() => ClearSuds();
 
     private static void Lather(List<Particles> systems, SudsMix mix, Color color)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Activities.Pet;
 using Pelmora.Activities.Pet.Feed;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -126,6 +127,58 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Play.Tap("Spray");
         Play.Advance(1);
         Assert.That((treat.FlavorId, Place.Flavor.CurrentFlavor.Item), Is.EqualTo((flavors[0].Id, flavors[^1])));
+    }
+
+    [Test]
+    public void EndlessOrdersClearOldTreatsAwayButNotASprayedOne()
+    {
+        Visit();
+        var sprayed = Make(Place.Request);
+        for (var i = 0; i < 45; i++)
+        {
+            Play.Tap("Treat1");
+            Play.Advance(0.2f);
+        }
+
+        Assert.That(Ordered.Where(treat => treat.Node.IsActive).ToList(), Has.Count.InRange(25, 30).And.Member(sprayed));
+    }
+
+    [Test]
+    public void ATreatIsTakenFromJustBesideItAndDroppedWhenTheFocusIsLost()
+    {
+        Visit();
+        var treat = Order(Place.Request.TreatId);
+        Hold(treat.Node.Position + new Vector3(0, 0.85f, 0), new(-5, -1, -2), new(-6, 1, -2));
+        Assert.That(treat.Node.Position.Y, Is.GreaterThan(0));
+        InputState.Current.FeedFocusLoss();
+        Play.Advance(3);
+        Assert.That((treat.Node.Position.Y < -3, Fingers.IsOnScreen(treat.Node)), Is.EqualTo((true, true)));
+    }
+
+    [Test]
+    public void ThePetIsTicklishButNotWithItsMouthFull()
+    {
+        Visit();
+        Play.Tap(0.5f, 0.5f);
+        Assert.That(PetState, Is.EqualTo("React"));
+        Drag(1, Order(Place.Request.TreatId).Node.Position, Mouth);
+        Play.Until(() => PetState == "Chew");
+        Play.Tap(0.5f, 0.5f);
+        Assert.That(PetState, Is.EqualTo("Chew"));
+    }
+
+    [Test]
+    public void TheRequestDialogShowsAWishAndGoesAgain()
+    {
+        const string Name = "PetTreatRequestDialog";
+        Visit();
+        Managers.DialogManager.ShowAsync<PetTreatRequest_Ctrl>(Name, "Standard", dialog => dialog.SetData("Bone", "Mint"));
+        Play.Advance(1.5f);
+        var shown = Managers.DialogManager.GetActiveDialog<PetTreatRequest_Ctrl>(Name)!;
+        Assert.That(shown.Treat.Picture, Is.SameAs(Managers.Inventory.GetItem<PetTreatItem>(InvType.PetTreat, "Bone")!.Thumbnail));
+        Assert.That((shown.Flavor.Color.ToHex(), shown.TreatBubble.LocalScale), Is.EqualTo(("7BE8CEFF", new Vector3(-1, 1, 1))));
+        Managers.DialogManager.Remove(Name);
+        Play.Until(() => !shown.Exists(), 2);
     }
 
     private PetTreat Order(string treatId)

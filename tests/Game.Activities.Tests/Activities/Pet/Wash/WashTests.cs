@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Pet.Wash;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using static Pelmora.Activities.Pet.Wash.PetWashLocation.WashState;
@@ -70,6 +71,28 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Visit();
         Play.Advance(11);
         Assert.That(Hints().Last(), Is.EqualTo("PetWash_Step"));
+    }
+
+    [Test]
+    public void NoToolRunsOnWhenTheFingerIsLost([Values("PinkSoap/Bar", "Spout", "Lever")] string name, [Values] bool isLeaving)
+    {
+        Arrive();
+        var tool = NodeOf(name).Get<WashItem>();
+        var rest = tool.Node.Position;
+        Hold(rest, new(0, 6, 0), new(0, 4, 0), new(0.5f, 4.5f, 0));
+        Assert.That(tool.IsDragging);
+        if (isLeaving)
+        {
+            GoBack();
+        }
+        else
+        {
+            InputState.Current.FeedFocusLoss();
+            Play.Advance(2);
+            Assert.That((Vector3.Distance(tool.Node.Position, rest) < 0.02f, PetState), Is.EqualTo((true, "Idle")));
+        }
+
+        Assert.That(((string[])["SoapMove", "SoapScrub", "RinseSpray", "Fan"]).Where(loop => Managers.SoundManager.FindPlaying($"PetWash_{loop}_Loop") != null), Is.Empty);
     }
 
     [TestCase(12, true, true, "WashTubWinter", TestName = "The winter room comes before the camp")]
