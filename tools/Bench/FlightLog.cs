@@ -11,6 +11,7 @@ internal sealed class FlightLog
 {
     private const int TimedRounds = 2;
     private const float Haste = 5;
+    private const int RestFrames = 300;
 
     /// <summary>From the main street up to space, down to the cave, and back: where the camera is put so that it flies on.</summary>
     private static readonly (float Height, District To)[] Round =
@@ -47,6 +48,11 @@ internal sealed class FlightLog
                 yield return isTimed ? Step.Through(Watch(world, to.Scene, program)) : Step.Until(() => !world.CameraMovementDisabled);
             }
 
+            if (flown > 0 && flown + Round.Length < flights)
+                continue;
+            // What a flight has let go of goes back to the system within a few seconds.
+            App.Current.Clock.TimeScale = 1;
+            yield return Step.Frames(RestFrames);
             MemoryAtTheEnd = Environment.WorkingSet / 1e6;
             if (flown == 0)
                 MemoryAfterFirstRound = MemoryAtTheEnd;

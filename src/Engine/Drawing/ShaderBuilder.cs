@@ -66,6 +66,11 @@ internal sealed class ShaderBuilder(GraphicsDevice device, Shader shader, Shader
     private string? Link(uint program)
     {
         _gl.LinkProgram(program);
+        // The driver keeps all that it knows of a text for as long as that belongs to a program.
+        Span<uint> stages = stackalloc uint[2];
+        _gl.GetAttachedShaders(program, (uint)stages.Length, out var count, out stages[0]);
+        foreach (var stage in stages[..(int)count])
+            _gl.DetachShader(program, stage);
         return _gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0 ? _gl.GetProgramInfoLog(program).Trim() : null;
     }
 
