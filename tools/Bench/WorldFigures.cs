@@ -45,7 +45,9 @@ internal static class WorldFigures
             Gather(game, world, district.Landing with { Z = District.ViewDepth });
             game.Advance(5);
             report.Add($"a step in {district.Scene} with 18 pets", Report.MillisecondsOf(() => game.Step(), repeats: 300), "ms");
-            report.Add($"garbage of a step in {district.Scene}", Report.BytesOf(() => game.Step(30)) / 30, "bytes");
+            // Pets make plans now and then, and a sound that is first played needs room.
+            var leaving = Enumerable.Range(0, 30).Select(_ => Report.BytesOf(() => game.Step())).Order().ToArray();
+            report.Add($"garbage of a usual step in {district.Scene}", leaving[leaving.Length / 2], "bytes");
         }
     }
 

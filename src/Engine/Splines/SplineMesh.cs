@@ -30,31 +30,35 @@ public sealed class SplineMesh : Component
 
     private void Bend()
     {
-        if ((Path ?? Find<SplinePath>()) is not { Length: > 0 } path || Part == null || path.Version == _version)
-            return;
+        if ((Path ?? Find<SplinePath>()) is { Length: > 0 } path && Part != null && path.Version != _version)
+            BendAlong(path, Part);
+    }
+
+    private void BendAlong(SplinePath path, Mesh piece)
+    {
         _version = path.Version;
-        var corners = Part.Positions.Length;
+        var corners = piece.Positions.Length;
         _bent.Positions = new Vector3[corners * Count];
-        _bent.Normals = new Vector3[Part.Normals.Length * Count];
-        _bent.Uvs = Repeat(Part.Uvs);
-        _bent.Colors = Repeat(Part.Colors);
-        _bent.Edges = Repeat(Part.Edges);
-        _bent.Surface = Repeat(Part.Surface);
-        var (start, depth) = (Part.Bounds.Min.Z, MathF.Max(Part.Bounds.Size.Z, 1e-4f));
+        _bent.Normals = new Vector3[piece.Normals.Length * Count];
+        _bent.Uvs = Repeat(piece.Uvs);
+        _bent.Colors = Repeat(piece.Colors);
+        _bent.Edges = Repeat(piece.Edges);
+        _bent.Surface = Repeat(piece.Surface);
+        var (start, depth) = (piece.Bounds.Min.Z, MathF.Max(piece.Bounds.Size.Z, 1e-4f));
         for (var i = 0; i < _bent.Positions.Length; i++)
         {
-            var place = Part.Positions[i % corners];
+            var place = piece.Positions[i % corners];
             var share = (i / corners + (place.Z - start) / depth) / Count;
             var turn = Angles.Facing(path.DirectionAt(share), Vector3.UnitY);
             _bent.Positions[i] = path.PointAt(share) + Vector3.Transform(place with { Z = 0 }, turn);
             if (i < _bent.Normals.Length)
-                _bent.Normals[i] = Vector3.Transform(Part.Normals[i % corners], turn);
+                _bent.Normals[i] = Vector3.Transform(piece.Normals[i % corners], turn);
         }
 
         // All repetitions of one slot stand together, so that each slot stays one call.
-        _bent.Indices = [.. Part.Parts.SelectMany(part => Enumerable.Range(0, Count).SelectMany(copy =>
-            Part.Indices.Skip(part.FirstIndex).Take(part.IndexCount).Select(corner => corner + copy * corners)))];
-        _bent.Parts = [.. Part.Parts.Select(part => part with { FirstIndex = part.FirstIndex * Count, IndexCount = part.IndexCount * Count })];
+        _bent.Indices = [.. piece.Parts.SelectMany(part => Enumerable.Range(0, Count).SelectMany(copy =>
+            piece.Indices.Skip(part.FirstIndex).Take(part.IndexCount).Select(corner => corner + copy * corners)))];
+        _bent.Parts = [.. piece.Parts.Select(part => part with { FirstIndex = part.FirstIndex * Count, IndexCount = part.IndexCount * Count })];
         _bent.Bounds = Bounds.Between(_bent.Positions.Aggregate(Vector3.Min), _bent.Positions.Aggregate(Vector3.Max));
         _bent.Upload();
         Node.FindOrAdd<Model>().Mesh = _bent;
