@@ -173,6 +173,28 @@ public sealed class NotificationTests
     }
 
     [Test]
+    public void AFocusPointWinsOverTheSignThatTheChildLeftTheWorldBy()
+    {
+        Reach("World");
+        Managers.ActivityLauncher.LaunchActivity(new(ActivityLauncherType.ColoringBooks));
+        _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        Follow("""{"WorldFocusPoint":"Space"}""");
+        Assert.That(WorldEnvironment.S_World_Environment!.LoadedScenes, Is.EqualTo(["WorldSpace"]));
+    }
+
+    [TestCase("World", "CanvasSelectionDialog")]
+    [TestCase("ArcadeMap", "PetSelectionDialog")]
+    public void AQuestionDoesNotComeAlongToWhereATapLeads(string location, string question)
+    {
+        Reach(location);
+        Managers.DialogManager.ShowAsync(question);
+        _game.Until(() => Launch.IsShowing(question));
+        Follow("""{"DestinationLocation":"BookBrowser"}""");
+        _game.Advance(1);
+        Assert.That((Launch.IsShowing("BookBrowser"), Launch.IsShowing(question)), Is.EqualTo((true, false)));
+    }
+
+    [Test]
     public void TheQuestionComesInTheWorldAndAfterANoOnlyTwoWeeksLater()
     {
         const string Question = "LocalNotificationPermissionDialog";
@@ -214,6 +236,12 @@ public sealed class NotificationTests
     private void Reach(string location)
     {
         _game.Start(location);
+        _game.Until(() => Launch.IsIdle);
+    }
+
+    private void Follow(string data)
+    {
+        Manager.HandleActionedNotification(new AndroidGameNotification { Data = data }, dismiss: false);
         _game.Until(() => Launch.IsIdle);
     }
 

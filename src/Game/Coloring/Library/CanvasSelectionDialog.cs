@@ -41,6 +41,8 @@ public sealed class CanvasSelectionDialog : DialogController, ICanvasChoice
         CoverWorld(true);
         Run(AnimateOverlayRoutine(animateIn: true, 0.15f));
         FreeDrawButton.IsSwitchedOn = true;
+        // A reminder, or the end of the time to play, may lead away while the child has not chosen.
+        Listen(SignalType.LocationLeaving, _ => Close(restoreUI: false));
     }
 
     private static void CoverWorld(bool isCovered)

@@ -61,7 +61,8 @@ public sealed partial class NotificationManager
         if (!string.IsNullOrEmpty(focusPoint))
         {
             Tell($"Navigating to focus point of {focusPoint}.", notification);
-            WorldEnvironment.S_WorldFocusPointID = focusPoint;
+            // The world would rather begin at the sign by which the child has left it.
+            (WorldEnvironment.S_WorldFocusPointID, WorldEnvironment.S_ReturnActivityID) = (focusPoint, "");
             Managers.LocationManager.GoTo("World");
         }
         else if (hasDestination)
