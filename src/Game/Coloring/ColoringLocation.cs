@@ -15,9 +15,6 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     public required SurfaceManager Surface { get; set; }
 
-    /// <summary>Room around the page for tools: left, bottom, right, top, in reference pixels of the screen.</summary>
-    public Vector4 PageMargins { get; set; }
-
     /// <summary>The picture on the paper; others may ask for plain paper in a colour instead.</summary>
     public required Graphic PageBackground { get; set; }
 
@@ -73,10 +70,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     protected override void Enter()
     {
-        LayTable();
-        FitPage();
-        // The canvas follows the window too, and takes over what this one has set before it.
-        Listen(App.Current.Get<Screen>().Resized, FitPage);
+        LayTable(Surface);
         // A tracing is kept only when it is finished, and then as a page.
         Surface.SavesByItself = PageType != ColoringType.Tracing;
         Surface.Initialize();
@@ -103,17 +97,6 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         Surface.CleanUp();
         _easel?.CleanUp();
         base.Terminate();
-    }
-
-    /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>
-    private void FitPage()
-    {
-        if (PageMargins == default)
-            return;
-        var screen = App.Current.Get<Screen>().Size;
-        var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
-        var scale = Math.Min(room.X / Surface.SurfaceBaseWidth, room.Y / Surface.SurfaceBaseHeight);
-        Surface.MainCamera.Size = screen.Y / 2 / scale;
     }
 
     protected override void ColoringHudSetup(ColoringHud_Ctrl hud)

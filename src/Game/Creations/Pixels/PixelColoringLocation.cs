@@ -86,7 +86,7 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
 
     protected override void Enter()
     {
-        LayTable();
+        LayTable(Surface);
         Surface.Initialize();
         Surface.Deserialize(_ => ShowHud());
     }
