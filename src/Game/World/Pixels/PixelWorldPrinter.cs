@@ -24,7 +24,7 @@ public sealed class PixelWorldPrinter : Component
     /// <summary>The animation calls it when the figure takes off.</summary>
     public void Deliver(float seconds) => Tween.MoveTo(Carrier, _destination, seconds, EaseType.EaseInOutQuad);
 
-    protected override void OnStart() => Managers.GetManager<PixelBuilder>()?.WorldPrinter = this;
+    protected override void OnStart() => Managers.PixelBuilder.WorldPrinter = this;
 
     private IEnumerator<Step> PrintRoutine(Node pixelObject, FrameTask? before)
     {

@@ -135,14 +135,9 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     public override void Terminate()
     {
         if (_petId.Length > 0)
-            Run(RememberPet(Free));
+            Run(RememberPet(base.Terminate));
         else
-            Free();
-    }
-
-    private void Free()
-    {
-        base.Terminate();
+            base.Terminate();
     }
 
     protected override IEnumerator<Step> InitializeAsync()
@@ -155,7 +150,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         Listen(SignalType.ColoringToolsOpened, FireOnColoringDrawerOpened);
 
         // A child without a pet of its own stays until it has one.
-        if (Managers.PetBuilder is { HasNonCompanionPet: false })
+        if (!Managers.PetBuilder.HasNonCompanionPet)
             NavigationStyle = NavigationButtonType.None;
         var now = Clock.Seconds;
         Log.Message($"==>* HatcheryLocation: END  Time: {now}  Delta: {now - start}");
