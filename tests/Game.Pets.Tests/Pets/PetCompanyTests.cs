@@ -109,6 +109,24 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(2.3f));
     }
 
+    [TestCase(24.2f, 3, TestName = "A pet does not stay before a low toy")]
+    [TestCase(23, 9, TestName = "A pet does not stay before a sign")]
+    [TestCase(29.2f, 2, TestName = "A pet does not stay at the edge of the screen")]
+    public void Manners(float x, float z)
+    {
+        ArriveQuietly(1);
+        Play.LookAt(new(22, -2000, District.ViewDepth));
+        Play.Advance(5);
+        World.Characters.ForEach(other => Stand(other.Id, 50));
+        var (pet, place) = (Pet("Own00"), new Vector3(x, -2005, z));
+        pet.PutAt(place);
+        pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
+        Play.Advance(15);
+        Assert.That(Vector3.Distance(pet.Node.Position, place), Is.GreaterThan(1.4f));
+        var toChild = (World.EnvCam.Node.Position - pet.Node.Position) with { Y = 0 };
+        Assert.That(Vector3.Dot(pet.Node.Forward, Vector3.Normalize(toChild)), Is.GreaterThan(0.85f), "and then it shows its face");
+    }
+
     [TestCase(1)]
     [TestCase(14)]
     public void WhereTheChildLooksThereAreSomePetsAndNeverAll(int ownPets)

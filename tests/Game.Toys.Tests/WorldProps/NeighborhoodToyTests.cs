@@ -266,11 +266,11 @@ public sealed class NeighborhoodToyTests
     [Test]
     public void BlocksAndCyclersAreFoundAsTheyWereLeft()
     {
-        foreach (var toy in (string[])["TopBlock", "TopBlock", "Topiary"])
+        foreach (var toy in (string[])["MiddleBlock", "MiddleBlock", "Topiary"])
             Tap(toy);
         Managers.SaveManager.WorldSave.UpdateWorldIntEntry("LawnLeftBlock", 36 + 26);
         _play.LeaveAndReturn();
-        Assert.That((_play.Toy<SpaceText>("TopBlock").Content, _play.Toy<SpaceText>("LeftBlock").Content), Is.EqualTo(("C", "0")));
+        Assert.That((_play.Toy<SpaceText>("MiddleBlock").Content, _play.Toy<SpaceText>("LeftBlock").Content), Is.EqualTo(("C", "0")));
         Assert.That(_play.Toy<ActiveObjectCycler>("Topiary").Objects.Select(look => look.IsSwitchedOn), Is.EqualTo([false, true, false, false]));
     }
 

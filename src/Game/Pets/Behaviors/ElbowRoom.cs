@@ -1,25 +1,27 @@
 namespace Pelmora.Pets.Behaviors;
 
-/// <summary>A pet that stands about steps aside from another, and walks away from a crowd, so that the child sees each and can pick any.</summary>
+/// <summary>
+/// The manners of a pet that has nothing to do: it stands where it is seen whole and hides nothing, and keeps out of a view that is full.
+/// So the child sees each pet, and can pick any.
+/// </summary>
 public sealed class ElbowRoom : Component
 {
     private const float SecondsBetweenLooks = 0.7f;
 
-    /// <summary>As a share of <see cref="Staging.Spacing"/>. It steps further than it must, or it would shuffle all the time.</summary>
-    private const float TooClose = 0.85f;
-    private const float FarEnough = 1.15f;
+    /// <summary>So many pets are enough for one view.</summary>
+    private const int LargestCompany = 5;
 
-    /// <summary>In spacings too: about half a screenful to each side, and the way that leads out of sight.</summary>
-    private const float CrowdReach = 3.5f;
-    private const float WayFromCrowd = 5.2f;
-    private const int LargestCompany = 4;
-    private const float PercentLeaving = 20;
+    /// <summary>At each look. Now and then one leaves a view that is just full, so that others get their turn.</summary>
+    private const float PercentLeavingCrowd = 20;
+    private const float PercentMakingWay = 0.5f;
+
+    /// <summary>In half screens from the middle: where pets are about to come into view.</summary>
+    private const float Wings = 1.7f;
 
     private FrameTask? _lookingAround;
+    private StandingRoom? _room;
 
     public required Character Pet { get; set; }
-
-    private float Spacing => Staging.Spacing * Pet.Node.LocalScale.X;
 
     protected override void OnEnabled() => _lookingAround = Run(LookAround());
 
@@ -31,64 +33,59 @@ public sealed class ElbowRoom : Component
         {
             yield return Step.Seconds(SecondsBetweenLooks * Chance.Range(0.5f, 1.5f));
             // Who sleeps, plays catch or looks something over has a reason to be where it is.
-            if (Pet is { IsFree: true, Agent: { IsOnFloor: true, HasPath: false }, Brain.CurrentAction: IdleAction or WanderAction, DragEnvObject.Map: { } map }
-                && !TryLeaveCrowd(map.Characters))
-                StepAside(map.Characters);
+            if (Pet is { Brain.CurrentAction: IdleAction or WanderAction, Agent: { IsOnFloor: true } legs, DragEnvObject.Map: { } map, IsFree: true })
+                Behave(_room?.Map == map ? _room : _room = new(Pet, map), legs);
         }
     }
 
-    private bool TryLeaveCrowd(List<Character> company)
+    private void Behave(StandingRoom room, FloorWalker legs)
     {
-        var (place, near, sumX) = (Pet.Node.Position, 0, 0f);
-        foreach (var other in company)
+        var place = Pet.Node.Position;
+        var goal = legs.HasPath ? legs.Destination with { Y = place.Y } : place;
+        var across = room.Across(place);
+        if (!Pet.IsSeen)
         {
-            if (IsCompany(other) && !other.IsAttracted && MathF.Abs(other.Node.Position.X - place.X) < CrowdReach * Spacing)
-                (near, sumX) = (near + 1, sumX + other.Node.Position.X);
+            if (MathF.Abs(across) is > 1 and < Wings && MathF.Abs(room.Across(goal)) < MathF.Abs(across) && CountCompany(room) >= LargestCompany)
+                Pet.SetDestination(place + Vector3.UnitX * (place.X - goal.X));
+        }
+        else if (MathF.Abs(room.Across(goal)) < Wings && !(WantsToLeave(room, place) && TryLeave(room, across))
+            && room.FindBetterThan(FloorMap.Current.Nearest(goal, room.Spacing) ?? place) is { } better)
+        {
+            Pet.SetDestination(better);
+        }
+    }
+
+    private bool WantsToLeave(StandingRoom room, Vector3 place) => CountCompany(room) switch
+    {
+        >= LargestCompany => room.IsAtEdge(place) || ProbabilityUtility.DiceRollPasses(PercentLeavingCrowd),
+        LargestCompany - 1 => ProbabilityUtility.DiceRollPasses(PercentMakingWay),
+        _ => false,
+    };
+
+    /// <summary>Those who are called somewhere are only passing through.</summary>
+    private static int CountCompany(StandingRoom room)
+    {
+        var count = 0;
+        foreach (var other in room.Map.Characters)
+        {
+            if (room.IsCompany(other) && other is { IsSeen: true, IsAttracted: false })
+                count++;
         }
 
-        if (near <= LargestCompany || !ProbabilityUtility.DiceRollPasses(PercentLeaving))
-            return false;
+        return count;
+    }
 
-        var outwards = place.X < sumX / near ? -Vector3.UnitX : Vector3.UnitX;
-        if (FloorMap.Current.Nearest(place + outwards * WayFromCrowd * Spacing, Spacing) is not { } away)
+    /// <summary>By the nearer edge, if the floor goes on there.</summary>
+    private bool TryLeave(StandingRoom room, float across)
+    {
+        var place = Pet.Node.Position;
+        var acrossPerUnit = room.Across(place + Vector3.UnitX) - across;
+        var way = (MathF.CopySign(Wings, across) - across) / acrossPerUnit;
+        if (FloorMap.Current.Nearest(place + Vector3.UnitX * way, room.Spacing) is not { } away || !FloorMap.Current.PathExists(place, away))
             return false;
 
         // As if it were called there, or its next thought would stop it halfway.
         Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = Pet, Destination = away });
         return true;
-    }
-
-    private bool IsCompany(Character other) => other != Pet && other is { IsDestroyed: false, Node.IsActive: true, IsDragging: false }
-        && MathF.Abs(other.Node.Position.Y - Pet.Node.Position.Y) <= Staging.Spacing;
-
-    private void StepAside(List<Character> company)
-    {
-        var (place, spacing) = (Pet.Node.Position, Spacing);
-        if (RoomAt(place, company) >= spacing * TooClose)
-            return;
-
-        var (best, mostRoom) = (place, 0f);
-        // The nearest places first: half a step to the left and to the right, then a whole one, and so on.
-        for (var tried = 2; tried < 10 && mostRoom < spacing; tried++)
-        {
-            var way = tried / 2 * (tried % 2 - 0.5f) * spacing * FarEnough;
-            if (FloorMap.Current.Nearest(place + Vector3.UnitX * way, 1) is { } floor && RoomAt(floor, company) is var room && room > mostRoom)
-                (best, mostRoom) = (floor, room);
-        }
-
-        Pet.SetDestination(best);
-    }
-
-    /// <summary>Who is walking counts where it is going.</summary>
-    private float RoomAt(Vector3 place, List<Character> company)
-    {
-        var room = float.PositiveInfinity;
-        foreach (var other in company)
-        {
-            if (IsCompany(other))
-                room = MathF.Min(room, Staging.Gap(place, other.Agent is { HasPath: true } walker ? walker.Destination : other.Node.Position));
-        }
-
-        return room;
     }
 }

@@ -93,10 +93,14 @@ public sealed partial class Character
         RotateTowards(Along(Vector3.Normalize(direction), up), up);
     }
 
-    /// <summary>Turns a step further towards the child, until both eyes are in sight.</summary>
+    /// <summary>Turns a step further towards the child, until both eyes are in sight. Who walks looks where it goes.</summary>
     public void ShowFace()
     {
-        var heading = Staging.ShowFace(Node.WorldAngles.Y, ViewerDegrees, Staging.StandingTurnDegrees);
+        if (!IsSeen || !_prevStopped)
+            return;
+        // Near the edge of a wide view, straight ahead is already half a profile.
+        var viewer = DragEnvObject?.Map?.EnvCam.Node.Position - Node.Position is { } way ? float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) : ViewerDegrees;
+        var heading = Staging.ShowFace(Node.WorldAngles.Y, viewer, Staging.StandingTurnDegrees);
         if (MathF.Abs(Angles.Difference(heading, Node.WorldAngles.Y)) > 1)
             FaceDirection(Vector3.Transform(Vector3.UnitZ, Angles.Turn(0, heading, 0)));
     }
@@ -157,7 +161,7 @@ public sealed partial class Character
     {
         if (Agent is not { IsRunning: true })
             return;
-        if (CharacterVisibility is { IsVisible: false })
+        if (!IsSeen)
         {
             // Or the walker would go on alone, and the body leap after it when it is seen again.
             Agent.MovesNode = _navigationEnabled;

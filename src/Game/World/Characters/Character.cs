@@ -47,6 +47,8 @@ public sealed partial class Character : Component, IConstrainable
     public bool IsFree => Node.IsActive && IsBehaviorEnabled && !BeingTransferred && DragEnvObject is not { IsFalling: true }
         && !(Habitat_Environment.S_NewPet && Id == Habitat_Environment.S_TargetPetId);
 
+    public bool IsSeen => CharacterVisibility is not { IsVisible: false };
+
     /// <summary>On its way to something that has called it.</summary>
     public bool IsAttracted => Brain?.GetAttractedInfo() != null;
 

@@ -10,10 +10,15 @@ public static class Staging
     public const float StandingTurnDegrees = 26;
 
     /// <summary>One behind the other looks like a heap, however far apart they are.</summary>
-    private const float DepthShare = 0.35f;
+    private const float DepthShare = 0.2f;
 
-    /// <summary>The distance between two places on the ground, as it looks.</summary>
-    public static float Gap(Vector3 one, Vector3 other) => new Vector2(one.X - other.X, (one.Z - other.Z) * DepthShare).Length();
+    /// <summary>The distance between two places on the ground, as it looks from an eye before them.</summary>
+    public static float Gap(Vector3 one, Vector3 other, Vector3 eye)
+    {
+        var (first, second) = (one - eye, other - eye);
+        var across = (first.X / first.Z - second.X / second.Z) * (first.Z + second.Z) / 2;
+        return new Vector2(across, (one.Z - other.Z) * DepthShare).Length();
+    }
 
     /// <summary>The heading nearest to the wanted one that does not show the back.</summary>
     public static float ShowFace(float degrees, float viewerDegrees, float mostTurnDegrees) =>

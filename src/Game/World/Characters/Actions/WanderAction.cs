@@ -12,6 +12,9 @@ public sealed class WanderAction : CharacterAction
     public Vector2 WaitRange { get; set; } = new(1, 3);
     public float Radius { get; set; } = 10;
 
+    /// <summary>Turns to the child between its walks.</summary>
+    public bool ShowsFace { get; set; }
+
     public override void Begin(Character character)
     {
         base.Begin(character);
@@ -31,6 +34,9 @@ public sealed class WanderAction : CharacterAction
         {
             Pause();
         }
+
+        if (ShowsFace)
+            Character.ShowFace();
     }
 
     private void Pause()

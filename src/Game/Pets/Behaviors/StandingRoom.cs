@@ -1,0 +1,109 @@
+namespace Pelmora.Pets.Behaviors;
+
+/// <summary>Judges places for a pet as the child sees them: clear of other pets, of the edges of the screen, and of what can be tapped.</summary>
+internal sealed class StandingRoom(Character pet, EnvironmentMap map)
+{
+    /// <summary>As a share of the spacing. It steps further than it must, or it would shuffle all the time.</summary>
+    private const float TooClose = 0.85f;
+    private const float StepAcross = 0.55f;
+    private const int MostSteps = 6;
+
+    /// <summary>As a share of the width of the screen.</summary>
+    private const float Margin = 0.1f;
+
+    /// <summary>What is wider or higher than this is easily tapped beside a pet.</summary>
+    private const float LargestToy = 4.5f;
+
+    // What speaks against a place. Only a gain of more than the least fault is worth a walk.
+    private const float LeastFault = 0.3f;
+    private const float FaultOfStep = 0.04f;
+    private const float FaultOfToy = 1;
+    private const float FaultOfSign = 2;
+    private const float FaultOfEdge = 3;
+    private const float FaultOfHeap = 6;
+
+    /// <summary>In spacings: level with the pet, nearer to the child, and further back.</summary>
+    private static readonly float[] Rows = [0, -1, 1];
+
+    /// <summary>What a pet hides, at scale 1. The view is followed at the height of its face.</summary>
+    private static readonly Vector3 Outline = new(1.3f, 1.4f, 0.2f);
+    private static readonly Vector3 Middle = new(0, 0.9f, 0);
+    private static readonly Vector3 Face = new(0, 1.3f, 0);
+    private const float HidingReach = 9;
+
+    private readonly RayHit[] _behind = new RayHit[8];
+
+    public EnvironmentMap Map => map;
+    public float Spacing => Staging.Spacing * Scale;
+
+    private float Scale => pet.Node.LocalScale.X;
+    private Vector3 Eye => map.EnvCam.Node.Position;
+
+    /// <summary>0 in the middle of the screen, -1 and 1 at its edges.</summary>
+    public float Across(Vector3 place) => map.EnvCam.WorldToViewport(place).X * 2 - 1;
+
+    public bool IsAtEdge(Vector3 place) => MathF.Abs(Across(place)) > 1 - 2 * Margin;
+
+    public bool IsCompany(Character other) => other != pet && other is { IsDestroyed: false, Node.IsActive: true, IsDragging: false }
+        && MathF.Abs(other.Node.Position.Y - pet.Node.Position.Y) <= Staging.Spacing;
+
+    /// <summary>None when the place is good, or all around it is no better.</summary>
+    public Vector3? FindBetterThan(Vector3 place)
+    {
+        Vector3? best = null;
+        var least = FaultsOf(place, Spacing * TooClose, float.PositiveInfinity) - LeastFault;
+        for (var steps = 1; steps <= MostSteps && steps * FaultOfStep < least; steps++)
+        {
+            foreach (var row in Rows)
+            {
+                Try(new(-steps * StepAcross, 0, row), steps + MathF.Abs(row) * 2);
+                Try(new(steps * StepAcross, 0, row), steps + MathF.Abs(row) * 2);
+            }
+        }
+
+        return best;
+
+        void Try(Vector3 way, float steps)
+        {
+            var effort = steps * FaultOfStep;
+            if (effort < least && FloorMap.Current.Nearest(place + way * Spacing, 1) is { } floor
+                && effort + FaultsOf(floor, Spacing, least - effort) is var faults && faults < least
+                && FloorMap.Current.PathExists(pet.Node.Position, floor))
+                (best, least) = (floor, faults);
+        }
+    }
+
+    /// <param name="enough">what is behind the place takes longest to find out, and is left out when there are so many faults without it</param>
+    private float FaultsOf(Vector3 place, float wantedGap, float enough)
+    {
+        var faults = IsAtEdge(place) ? FaultOfEdge : 0;
+        foreach (var other in map.Characters)
+        {
+            // Who is walking counts where it is going.
+            if (IsCompany(other)
+                && Staging.Gap(place, other.Agent is { HasPath: true } walker ? walker.Destination : other.Node.Position, Eye) is var gap && gap < wantedGap)
+                faults += LeastFault + FaultOfHeap * (1 - gap / Spacing);
+        }
+
+        return faults < enough ? faults + FaultsOfHiding(place) : faults;
+    }
+
+    private float FaultsOfHiding(Vector3 place)
+    {
+        var view = Vector3.Normalize(place + Face * Scale - Eye) * HidingReach * Scale;
+        var count = PhysicsWorld.Current.SweepBox(place + Middle * Scale, Outline * Scale, view, _behind, MapLayers.Touchables);
+        var worst = 0f;
+        foreach (var hit in _behind.AsSpan(0, count))
+            worst = MathF.Max(worst, FaultOfHiding(hit.Collider));
+        return worst;
+    }
+
+    private static float FaultOfHiding(Collider reach)
+    {
+        if (reach.Node.FindInParents<ActivitySelector>() != null)
+            return FaultOfSign;
+        var isToy = reach.Bounds.Size is { X: < LargestToy, Y: < LargestToy }
+            && reach.Node.FindInParents<Touchable>() is not (null or Jiggling) && reach.Node.FindInParents<Character>() == null;
+        return isToy ? FaultOfToy : 0;
+    }
+}
