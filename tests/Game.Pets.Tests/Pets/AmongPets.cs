@@ -61,6 +61,11 @@ public abstract class AmongPets
     protected void ArriveQuietly(int ownPets)
     {
         Arrive(ownPets);
+        Quieten();
+    }
+
+    protected void Quieten()
+    {
         Director.GreetingLikelihoodPercentage = -1;
         Play.Advance(5);
         foreach (var (i, pet) in World.Characters.Index())

@@ -105,8 +105,8 @@ public sealed class PetCompanyTests : AmongPets
         var pets = World.Characters[..4];
         pets.ForEach(pet => Stand(pet.Id, 30).DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true);
         Play.Advance(10);
-        var places = pets.Select(pet => pet.Node.Position.X).Order().ToArray();
-        Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(2.3f));
+        var places = pets.Select(pet => OnScreen(pet.Node.Position).X).Order().ToArray();
+        Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(38), "the width of a pet on this screen");
     }
 
     [TestCase(24.2f, 3, TestName = "A pet does not stay before a low toy")]
@@ -114,10 +114,9 @@ public sealed class PetCompanyTests : AmongPets
     [TestCase(29.2f, 2, TestName = "A pet does not stay at the edge of the screen")]
     public void Manners(float x, float z)
     {
-        ArriveQuietly(1);
+        Arrive(1);
         Play.LookAt(new(22, -2000, District.ViewDepth));
-        Play.Advance(5);
-        World.Characters.ForEach(other => Stand(other.Id, 50));
+        Quieten();
         var (pet, place) = (Pet("Own00"), new Vector3(x, -2005, z));
         pet.PutAt(place);
         pet.DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
