@@ -30,6 +30,7 @@ internal static class MomentFigures
         new("shapes", Visit("ShapesGame") + "; wait 7", Times(2, "tap 0.478 0.415; tap 0.634 0.415; tap 0.79 0.415; wait 4.4")),
         new("matching", Visit("MatchingGame") + "; wait 1", "tap 0.22 0.5; wait 4; tap 0.44 0.44; tap 0.56 0.44; wait 2"),
         new("robot logic", Visit("RoboLogicGame") + "; wait 1", "tap Cannon; wait 4"),
+        new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
     ];
 
     public static void Measure(Report report)

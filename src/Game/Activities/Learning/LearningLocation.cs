@@ -1,41 +1,11 @@
 namespace Pelmora.Activities.Learning;
 
-/// <summary>The base of the learning games: their reminder, their room, their sounds, and the effects and tweens that end with a visit.</summary>
-public abstract class LearningLocation : ActivityLocation
+/// <summary>The base of the learning games: their reminder, their room and their sounds.</summary>
+public abstract class LearningLocation : PieceGameLocation
 {
-    private readonly SpawnPool _effectsSpawnPool = new();
-    private readonly List<KivTween.Set> _animations = [];
-
     public override IReadOnlyList<string> SoundBundles => ["audio/learning"];
 
     protected override string Map => "LearningMap";
-
-    /// <summary>Whether the switches for trying things out may act.</summary>
-    protected static bool IsDevelopment => App.Current.Settings.IsDevelopment;
-
-    /// <summary>An override ends with this one.</summary>
-    public override void Terminate()
-    {
-        StopListening();
-        StopTasks();
-        KillAllAnimations();
-        DestroyAllEffects();
-        base.Terminate();
-    }
-
-    /// <summary>None without a template.</summary>
-    public SimpleEffect? SpawnEffect(Template? template, Vector3 position)
-    {
-        if (template == null || _effectsSpawnPool.Spawn(template)?.Find<SimpleEffect>() is not { } effect)
-            return null;
-        effect.Node.Position = position;
-        effect.Setup(_effectsSpawnPool);
-        effect.Node.FindAll<Particles>().ForEach(particles => particles.Play(andBelow: false));
-        return effect;
-    }
-
-    public void DespawnEffect(SimpleEffect effect) => _effectsSpawnPool.Despawn(effect.Node);
-    public void DestroyAllEffects() => _effectsSpawnPool.DestroyAll();
 
     /// <summary>An override ends with this one.</summary>
     protected override void Initialize()
@@ -43,35 +13,4 @@ public abstract class LearningLocation : ActivityLocation
         Managers.NotificationManager.ScheduleLearningActivityReminderNotification();
         base.Initialize();
     }
-
-    /// <summary>Ends a set with the visit, before the sounds that it would play are given back.</summary>
-    protected KivTween.Set Keep(KivTween.Set set)
-    {
-        _animations.RemoveAll(old => !old.Active);
-        _animations.Add(set);
-        return set;
-    }
-
-    protected void KillAllAnimations()
-    {
-        _animations.ForEach(set => set.Kill());
-        _animations.Clear();
-    }
-
-    /// <summary>The game is put away or loses the focus: what the child holds is let go of at this place of the screen.</summary>
-    protected virtual void Drop(Vector2 position) { }
-
-    protected override void OnPaused(bool isPaused)
-    {
-        if (isPaused)
-            DropAtPointer();
-    }
-
-    protected override void OnFocused(bool hasFocus)
-    {
-        if (!hasFocus)
-            DropAtPointer();
-    }
-
-    private void DropAtPointer() => Drop(InputState.Current.Touches is [var touch, ..] ? touch.Position : InputState.Current.Pointer);
 }

@@ -1,12 +1,12 @@
 using System.Numerics;
-using Pelmora.Activities.Learning;
+using Pelmora.Activities;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Activities.Learning;
 
-/// <summary>A child who has walked up to the sign of a learning game in the world, and tapped it.</summary>
-public abstract class Lesson<T>(string location, District district, float x, string sign) where T : LearningLocation
+/// <summary>A child who has walked up to the sign of a game in the world, and tapped it.</summary>
+public abstract class Lesson<T>(string location, District district, float x, string sign) where T : PieceGameLocation
 {
     protected HeadlessGame Play { get; private set; } = null!;
     protected List<float> Dust { get; } = [];

@@ -1,10 +1,10 @@
-namespace Pelmora.Activities.Learning;
+namespace Pelmora.Activities;
 
-/// <summary>Picking up and carrying the flat pieces of a learning game.</summary>
+/// <summary>Picking up and carrying the flat pieces of a game.</summary>
 public static class LoosePieces
 {
     private const float Reach = 150;
-    private const float TiltDegreesPerPixel = -0.5f;
+    private const float UsualTilt = -0.5f;
 
     extension(Camera camera)
     {
@@ -21,10 +21,10 @@ public static class LoosePieces
         }
 
         /// <summary>Puts a piece under the finger, leaning the way it has just moved.</summary>
-        public void Carry(Node piece, Vector2 position, Vector2 delta, float depth = 7)
+        public void Carry(Node piece, Vector2 position, Vector2 delta, float depth = 7, float tiltDegreesPerPixel = UsualTilt)
         {
             piece.Position = camera.ScreenToWorld(new(position, depth));
-            piece.WorldAngles = new(0, 0, TiltDegreesPerPixel * delta.X);
+            piece.WorldAngles = new(0, 0, tiltDegreesPerPixel * delta.X);
         }
     }
 }

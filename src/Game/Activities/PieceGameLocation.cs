@@ -1,0 +1,66 @@
+namespace Pelmora.Activities;
+
+/// <summary>The base of games with loose pieces: effects and tweens end with the visit, and what is held is let go of at a pause.</summary>
+public abstract class PieceGameLocation : ActivityLocation
+{
+    private readonly SpawnPool _effectsSpawnPool = new();
+    private readonly List<KivTween.Set> _animations = [];
+
+    /// <summary>Whether the switches for trying things out may act.</summary>
+    protected static bool IsDevelopment => App.Current.Settings.IsDevelopment;
+
+    /// <summary>An override ends with this one.</summary>
+    public override void Terminate()
+    {
+        StopListening();
+        StopTasks();
+        KillAllAnimations();
+        DestroyAllEffects();
+        base.Terminate();
+    }
+
+    /// <summary>None without a template.</summary>
+    public SimpleEffect? SpawnEffect(Template? template, Vector3 position)
+    {
+        if (template == null || _effectsSpawnPool.Spawn(template)?.Find<SimpleEffect>() is not { } effect)
+            return null;
+        effect.Node.Position = position;
+        effect.Setup(_effectsSpawnPool);
+        effect.Node.FindAll<Particles>().ForEach(particles => particles.Play(andBelow: false));
+        return effect;
+    }
+
+    public void DespawnEffect(SimpleEffect effect) => _effectsSpawnPool.Despawn(effect.Node);
+    public void DestroyAllEffects() => _effectsSpawnPool.DestroyAll();
+
+    /// <summary>Ends a set with the visit, before the sounds that it would play are given back.</summary>
+    protected KivTween.Set Keep(KivTween.Set set)
+    {
+        _animations.RemoveAll(old => !old.Active);
+        _animations.Add(set);
+        return set;
+    }
+
+    protected void KillAllAnimations()
+    {
+        _animations.ForEach(set => set.Kill());
+        _animations.Clear();
+    }
+
+    /// <summary>The game is put away or loses the focus: what the child holds is let go of at this place of the screen.</summary>
+    protected virtual void Drop(Vector2 position) { }
+
+    protected override void OnPaused(bool isPaused)
+    {
+        if (isPaused)
+            DropAtPointer();
+    }
+
+    protected override void OnFocused(bool hasFocus)
+    {
+        if (!hasFocus)
+            DropAtPointer();
+    }
+
+    private void DropAtPointer() => Drop(InputState.Current.Touches is [var touch, ..] ? touch.Position : InputState.Current.Pointer);
+}
