@@ -125,7 +125,8 @@ public sealed class FirstHourTests
         game.Advance(8);
         var world = WorldEnvironment.S_World_Environment!;
         Assert.That((HeadlessGame.Find("TutorialCanvas")!.IsActive, Managers.OnboardingManager.IsPlaying, world.CameraMovementDisabled), Is.EqualTo((false, false, false)));
-        Assert.That(world.Characters[0] is { Node.IsActive: true, IsBehaviorEnabled: true } or { EngagedWithObject: not null });
+        // It may be greeting a friend just now.
+        game.Until(() => world.Characters[0] is { Node.IsActive: true, IsBehaviorEnabled: true } or { EngagedWithObject: not null }, seconds: 20);
         Assert.That(SceneTree.Current.FindAll<ActivitySelector>(), Is.Not.Empty);
     }
 }
