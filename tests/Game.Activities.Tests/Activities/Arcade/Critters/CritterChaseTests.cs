@@ -1,0 +1,89 @@
+using System.Numerics;
+using Pelmora.Activities.Arcade.Critters;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.Activities.Arcade.Critters;
+
+public sealed class CritterChaseTests
+{
+    private HeadlessGame _play = null!;
+
+    private static SnakePlayer Caterpillar => SceneTree.Current.FindAll<SnakePlayer>().Single();
+    private static List<SnakePowerUp> Free => [.. SceneTree.Current.FindAll<SnakePowerUp>().Where(critter => !critter.Collected)];
+
+    [SetUp]
+    public void TapTheSign()
+    {
+        _play = new(320, 200);
+        _play.StartInWorld(District.Neighborhood, 127);
+        FirstDay.Skip();
+        // The first prizes, and the first of each day, would come from a single round.
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        _play.Advance(2);
+        _play.Tap(HeadlessGame.Find("ColorCrittersSign")!.FindNode("Head")!);
+        _play.Until(() => Launch.IsShowing("Catapillar") && Launch.IsIdle);
+    }
+
+    [TearDown]
+    public void End() => _play.Dispose();
+
+    [Test]
+    public void AChildWhoFollowsTheArrowsClearsTheLeafAndGetsAnother()
+    {
+        List<string> completed = [];
+        List<float> dust = [];
+        Signal.AddListener(SignalType.ActivityComplete, completed.Add);
+        Signal.AddListener(SignalType.CreativityAwarded, dust.Add);
+        var first = Caterpillar;
+
+        for (var taps = 0; Free.Count > 0; taps++)
+        {
+            Assert.That(taps, Is.LessThan(1500));
+            // A critter inside the turning circle is only reached by going straight on for a while.
+            if (taps % 40 < 36)
+                TapTowards(Free.Where(critter => critter.ShowIndicator).MinBy(critter => Vector3.Distance(critter.Node.Position, first.Node.Position))!);
+            _play.Advance(0.2f);
+        }
+
+        var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
+        Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));
+        Assert.That(Heard("ColorBugs_FindThe"), Is.EqualTo(5));
+        _play.Advance(1);
+        Assert.That(first.PowerUps.Zip(first.PowerUps.Skip(1), (one, next) => Vector3.Distance(one.Node.Position, next.Node.Position)), Is.All.LessThan(2));
+
+        _play.Until(() => first.IsDestroyed);
+        _play.Advance(2.5f);
+        Assert.That(completed, Is.EqualTo(["CritterGame"]));
+        Assert.That(dust, Has.Count.EqualTo(1));
+        Assert.That(SceneTree.Current.FindAll<SnakePowerUp>().Select(critter => critter.Initialized), Is.EqualTo(Enumerable.Repeat(true, 18)));
+        Assert.That(Caterpillar.Started, Is.False);
+
+        Managers.LocationManager.GoBack();
+        _play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+
+    [Test]
+    public void AHesitantChildIsShownTheWayAndTheWallsHoldTheCaterpillar()
+    {
+        _play.Advance(7.5f);
+        Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
+
+        InputState.Current.Feed(0, TouchPhase.Began, new(300, 100));
+        _play.Advance(8);
+        InputState.Current.Feed(0, TouchPhase.Ended, new(300, 100));
+        _play.Advance(0.1f);
+        Assert.That((Heard("ColorBug_Tap"), Managers.OnboardingManager.CheckStep("Tap")), Is.EqualTo((0, false)));
+        Assert.That(Caterpillar.Node.Position.X, Is.InRange(14, 15));
+    }
+
+    private int Heard(string sound) => _play.Sounds.Count(heard => heard.Split('-')[0] == sound);
+
+    private void TapTowards(SnakePowerUp critter)
+    {
+        var (head, camera) = (Caterpillar.Node.Position, critter.Camera!);
+        var way = critter.Node.Position - head;
+        var place = camera.WorldToScreen(head + Vector3.Normalize(way) * MathF.Min(way.Length(), 2));
+        new Fingers(_play).Tap(new(place.X, place.Y));
+    }
+}
