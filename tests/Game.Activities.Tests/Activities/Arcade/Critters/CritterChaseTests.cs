@@ -69,9 +69,10 @@ public sealed class CritterChaseTests
         _play.Advance(7.5f);
         Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
 
-        InputState.Current.Feed(0, TouchPhase.Began, new(300, 100));
+        var right = Free[0].Camera!.ViewportToScreen(new(0.95f, 0.5f, 0)).AsVector2();
+        InputState.Current.Feed(0, TouchPhase.Began, right);
         _play.Advance(8);
-        InputState.Current.Feed(0, TouchPhase.Ended, new(300, 100));
+        InputState.Current.Feed(0, TouchPhase.Ended, right);
         _play.Advance(0.1f);
         Assert.That((Heard("ColorBug_Tap"), Managers.OnboardingManager.CheckStep("Tap")), Is.EqualTo((0, false)));
         Assert.That(Caterpillar.Node.Position.X, Is.InRange(14, 15));
