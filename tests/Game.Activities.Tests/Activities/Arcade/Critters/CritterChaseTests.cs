@@ -69,7 +69,7 @@ public sealed class CritterChaseTests
         _play.Advance(7.5f);
         Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
 
-        var right = Free[0].Camera!.ViewportToScreen(new(0.95f, 0.5f, 0)).AsVector2();
+        var right = Free[0].Camera!.WorldToScreen(new(6, 0, 0)).AsVector2();
         InputState.Current.Feed(0, TouchPhase.Began, right);
         _play.Advance(8);
         InputState.Current.Feed(0, TouchPhase.Ended, right);
