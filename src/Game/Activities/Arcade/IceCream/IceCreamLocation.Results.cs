@@ -1,0 +1,96 @@
+namespace Pelmora.Activities.Arcade.IceCream;
+
+// The tower falls, lies on the pavement beside the best one, and is paid for.
+public sealed partial class IceCreamLocation
+{
+    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
+
+    public CreativityRewardSize HighScoreRewardSize { get; set; } = CreativityRewardSize.Medium;
+    public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
+
+    /// <summary>A splat stands for so many percent of the hardest height.</summary>
+    public int CutsceneScorePerMess { get; set; } = 15;
+    public float CutsceneAnimateTimePerUnit { get; set; } = 0.075f;
+    public EaseType CutsceneAnimateEase { get; set; } = EaseType.EaseOutQuad;
+    public required Node HighScoreGrp { get; set; }
+    public required Node HighScoreBG { get; set; }
+
+    /// <summary>The upper row, which shows the best height.</summary>
+    public required IceCreamScoreStack ScoreStack1 { get; set; }
+    public required IceCreamScoreStack ScoreStack2 { get; set; }
+    public bool IsCutscene { get; private set; }
+
+    public void OnScoopBreakOff()
+    {
+        if (!IsPlaying)
+            return;
+        StopGame();
+        Hints.StopAll();
+        CheckForHighScore();
+        SaveGames();
+        Run(Fall());
+    }
+
+    private IEnumerator<Step> Fall()
+    {
+        Managers.MusicManager.StopMusic(0.5f);
+        var lean = Stack.Top?.Node.LocalRotation ?? Quaternion.Identity;
+        Stack.BreakOff();
+        MoveCamera(CameraPosition with { Y = Math.Max(CameraPosition.Y - SpawnScoopYPos, 0) }, 2, EaseType.EaseOutQuad);
+        var cone = Cone.Node;
+        var fall = Keep(Tween.CreateSet("AnimateConeFall"));
+        fall.AddTrack(0).AddMoveTo(cone, cone.Position - Vector3.UnitY * SpawnScoopYPos, 2, EaseType.Linear);
+        fall.AddTrack(1).AddStepFunction(share => AnimateRotation(cone, share, cone.LocalRotation, lean), 2, EaseType.Linear);
+        fall.Play();
+        Managers.SoundManager.PlaySound("IceCream_TipFail");
+        yield return Step.Seconds(3);
+        PlayCutscene();
+        Managers.MusicManager.PlayMusic(MusicId, 1);
+    }
+
+    private void PlayCutscene()
+    {
+        if (IsLeaving || IsInactive || IsCutscene)
+            return;
+        StopGame();
+        ShowResults(true);
+        Managers.DialogManager.Hide(NavigationDialog);
+        Log.Message($"Previous high score: {_highScore} - Score: {StackCount}");
+        var isBest = StackCount > _highScore;
+        ScoreStack1.Setup(this, Math.Max(StackCount, _highScore), isBest: true, isSide: !isBest);
+        ScoreStack2.Setup(this, Math.Min(StackCount, _highScore), isBest: false, isSide: false);
+        _highScore = Math.Max(StackCount, _highScore);
+
+        var own = isBest ? ScoreStack1 : ScoreStack2;
+        var endX = own.Node.LocalPosition.X + own.Width;
+        var seconds = endX * CutsceneAnimateTimePerUnit;
+        GroundCamera();
+        MoveCamera(CameraPosition with { X = endX - 1 }, seconds, CutsceneAnimateEase, "AnimateCutscene");
+        Run(Reward(isBest, seconds));
+    }
+
+    private IEnumerator<Step> Reward(bool isBest, float panSeconds)
+    {
+        yield return Step.Seconds(panSeconds * 0.75f);
+        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => StartNextRound());
+        yield return Step.Seconds(panSeconds * 0.25f);
+        if (isBest)
+            Managers.SoundManager.PlaySound("IceCream_NewHighScore");
+    }
+
+    private void StartNextRound()
+    {
+        if (IsPlaying || !IsCutscene || IsLeaving || IsInactive)
+            return;
+        Managers.SoundManager.PlaySound("IceCream_Next_Round");
+        Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
+        StartGame();
+    }
+
+    private void ShowResults(bool areShown)
+    {
+        IsCutscene = HighScoreGrp.IsSwitchedOn = HighScoreBG.IsSwitchedOn = areShown;
+        GameGrp.IsSwitchedOn = GameBG.IsSwitchedOn = !areShown;
+        _dialog?.ShowCounter(!areShown);
+    }
+}
