@@ -1,0 +1,97 @@
+namespace Pelmora.Activities.Lab;
+
+/// <summary>
+/// The base of the colour games in the lab. Round follows round until the child leaves; each ends with a show that pays dust, and
+/// the last row of the scene's table of rounds goes on for ever.
+/// </summary>
+public abstract class LabGameLocation : PieceGameLocation
+{
+    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
+    [NamesText] private const string FailureText = "lab-game-failed";
+
+    public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
+
+    /// <summary>So many things are to be done in a round.</summary>
+    public int ObjectiveCount { get; set; } = 6;
+
+    /// <summary>Sees all that is played with.</summary>
+    public required Camera EnvCamera { get; set; }
+
+    /// <summary>In a development build a round ends with the first success.</summary>
+    public bool EditorQuickCutscene { get; set; }
+
+    public bool IsPlaying { get; protected set; }
+
+    /// <summary>The show at the end of a round is on.</summary>
+    public bool IsCutscene { get; protected set; }
+
+    /// <summary>Counts the rounds of this visit, from 0.</summary>
+    public int CurrentRound { get; protected set; }
+
+    public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
+
+    protected override string Map => "LabMap";
+
+    /// <summary>The colours of the game; there from the end of loading.</summary>
+    protected LabPalette Palette { get; private set; } = null!;
+
+    /// <summary>False while the first hint is on its way.</summary>
+    protected bool AllowsTouch { get; set; } = true;
+
+    public Color GetRandomColor() => Chance.Pick(Palette.Colors);
+
+    public T? CheckRay<T>(Vector2 position) where T : class => EnvCamera.CheckRay<T>(position);
+
+    /// <summary>The show has come to its prize.</summary>
+    public void GiveReward() => PayDust(RewardSize, _ =>
+    {
+        if (!IsLeaving)
+            OnGiveRewardComplete();
+    });
+
+    protected abstract void OnGiveRewardComplete();
+
+    /// <summary>Once, when all that the dialog shows is there.</summary>
+    protected abstract void StartGame();
+    protected abstract void StopGame();
+
+    protected void LoadPalette(Func<ColorsData, List<string>> list) =>
+        Palette ??= new(Managers.DataHub.GetData<ColorsData>() ?? new(), list);
+
+    /// <summary>Without its dialog the game cannot be played, so the child is told and goes back.</summary>
+    protected void ShowGameDialog<T>([NamesDialog] string name, Action<T> loaded) where T : LabGame_Ctrl => ShowDialog<T>(name, loaded: dialog =>
+    {
+        if (dialog != null)
+            loaded(dialog);
+        else
+            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(FailureText), LeaveBack);
+    });
+
+    protected T? GetRound<T>(IReadOnlyList<T> table) where T : class => table.Count == 0 ? null : table[Math.Min(CurrentRound, table.Count - 1)];
+
+    /// <summary>In the first round, nothing can be touched until a child who is new here has been shown what to do.</summary>
+    /// <param name="show">lets things be touched again when it is done</param>
+    protected void StartFirstHint(Enum step, float delaySeconds, Action show)
+    {
+        if (CurrentRound > 0 || !Hints.IsDue(step))
+            return;
+        AllowsTouch = false;
+        Hints.Start(step, delaySeconds, show);
+    }
+
+    protected static void ShowNavigation(bool isShown)
+    {
+        if (isShown)
+            Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
+        else
+            Managers.DialogManager.Hide(NavigationDialog);
+    }
+
+    protected override void Exit(bool back)
+    {
+        StopGame();
+        StopTasks();
+        KillAllAnimations();
+        Exited();
+    }
+}
