@@ -1,0 +1,139 @@
+namespace Pelmora.Activities.Lab.Molds;
+
+/// <summary>All that the child has cast, three on each shelf, the oldest at the bottom. The newest drops onto its place.</summary>
+public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListener
+{
+    private const float Reach = 150;
+
+    private float _grabOffset;
+    private float _lastDelta;
+    private ElasticEdges _dragEdges;
+    private Vector3 _rackStart;
+    private KivTween.Set? _animateRack;
+    private KivTween.Set? _animateNewMold;
+
+    public float DragShelfEdgeElastic { get; set; } = 6;
+    public float ShelfAnimateTime { get; set; } = 1;
+    public EaseType ShelfAnimateEase { get; set; } = EaseType.EaseInOutQuad;
+
+    /// <summary>How far the rack runs on, for each pixel of the finger's last movement.</summary>
+    public float ShelfStopDragEase { get; set; } = 0.35f;
+    public float NewMoldAnimateDistance { get; set; } = 5;
+    public float NewMoldAnimateTime { get; set; } = 0.5f;
+    public EaseType NewMoldAnimateEase { get; set; } = EaseType.EaseOutBack;
+    public float NewMoldAnimateDelayTime { get; set; } = 1;
+
+    public required Camera EnvCamera { get; set; }
+
+    /// <summary>Moves the rack with all that is on it.</summary>
+    public required BoxCollider ShelfCollider { get; set; }
+    public required Template NewMoldFX { get; set; }
+    public bool IsDragging { get; private set; }
+
+    public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
+
+    protected override string Map => "LabMap";
+
+    private Node Rack => ShelfCollider.Node;
+
+    public void OnDragStart(Vector2 position)
+    {
+        if (EnvCamera.CheckTouch(position, Layers.All, Reach)?.Collider != ShelfCollider)
+            return;
+        _animateRack?.Kill();
+        (IsDragging, _lastDelta, _grabOffset) = (true, 0, WorldY(position) - Rack.Position.Y);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        if (!IsDragging)
+            return;
+        Rack.YPositionSet(_dragEdges.Hold(WorldY(position) - _grabOffset));
+        _lastDelta = delta.Y;
+    }
+
+    public void OnDragEnd(Vector2 position)
+    {
+        if (!IsDragging)
+            return;
+        IsDragging = false;
+        MoveRack(Math.Clamp(Rack.LocalPosition.Y + _lastDelta * ShelfStopDragEase, _dragEdges.Lower, _dragEdges.Upper));
+    }
+
+    public override void Terminate()
+    {
+        StopListening();
+        _animateRack?.Kill();
+        _animateNewMold?.Kill();
+        DestroyMolds();
+        Managers.Inventory.UnloadType(InvType.Mold);
+        Managers.Inventory.UnloadType(InvType.MoldModifier);
+        base.Terminate();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        Listen(Managers.InputManager.Drags, this);
+        yield return Step.Through(LoadMolds());
+        yield return Step.Through(LoadContent());
+    }
+
+    protected override void Enter()
+    {
+        CheckForNewMold();
+        Entered();
+    }
+
+    private void MoveRack(float height)
+    {
+        _animateRack?.Kill();
+        _animateRack = Tween.LocalMoveTo(Rack, Rack.LocalPosition with { Y = height }, ShelfAnimateTime, ShelfAnimateEase);
+    }
+
+    private void AnimateToShelf(int index, bool animate)
+    {
+        _animateRack?.Kill();
+        var height = _rackStart.Y - ShelfYSpacing * Math.Max(index - 1, 0);
+        if (animate)
+            MoveRack(height);
+        else
+            Rack.YPositionLocalSet(height);
+    }
+
+    private void CheckForNewMold()
+    {
+        var wish = GetDestinationDataField("CreatedCastIndex");
+        var index = wish.Integer;
+        if (index < 1)
+            return;
+        // It is new only once.
+        wish.Integer = 0;
+        Log.Message($"Created cast Index: {index}");
+        var shelf = index / MoldsPerShelf;
+        AnimateToShelf(Math.Max(shelf - 1, 0), animate: false);
+        AnimateToShelf(shelf, animate: true);
+        if (_molds is [.., var newest])
+            DropOntoShelf(newest);
+    }
+
+    private void DropOntoShelf(MoldMakerMoldCast cast)
+    {
+        var place = cast.Node.LocalPosition;
+        cast.Offset.IsSwitchedOn = false;
+        cast.ToggleShadow(false);
+        _animateNewMold?.Kill();
+        cast.Node.LocalPosition = place + new Vector3(0, NewMoldAnimateDistance, 0);
+        _animateNewMold = Tween.CreateSet("AnimateNewMold");
+        var fall = _animateNewMold.AddTrack(0);
+        fall.AddWait(NewMoldAnimateDelayTime, () => cast.Offset.IsSwitchedOn = true);
+        fall.AddLocalMoveTo(cast.Node, place, NewMoldAnimateTime, NewMoldAnimateEase, () => cast.ToggleShadow(cast.Shape.Picture != null));
+        _animateNewMold.AddTrack(1).AddWait(NewMoldAnimateDelayTime, () =>
+        {
+            NewMoldFX.Spawn(cast.Node).Find<SimpleEffect>()?.Setup();
+            Managers.SoundManager.PlaySound("MoldGallery_DropOnShelf");
+        });
+        _animateNewMold.Play();
+    }
+
+    private float WorldY(Vector2 position) => EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z)).Y;
+}
