@@ -1,0 +1,17 @@
+#pragma surface solid lit
+
+// Left to right, what lies between the viewer and a place, up to the distance where everything is gone.
+uniform sampler2D _FogTexture;
+uniform float _FogReach = 215.0;
+
+vec4 paint()
+{
+    vec4 painted = color;
+#ifdef HAS_MainTex
+    painted.rgb *= texture(_MainTex, uv).rgb;
+#endif
+#ifdef HAS_FogTexture
+    glow = texture(_FogTexture, vec2(min(distance(world, sceneEye.xyz) / _FogReach, 0.99), 0.5));
+#endif
+    return painted;
+}

@@ -1,0 +1,18 @@
+// The colour is read as hue, purity, and how much has not dissolved: so the hue can go round by itself.
+uniform float _DissolveOffset = 1.0;
+
+vec3 hueOf(float place)
+{
+    return clamp(abs(fract(place + vec3(1.0, 2.0 / 3.0, 1.0 / 3.0)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+}
+
+vec4 paint()
+{
+    vec3 told = color.rgb / max(color.a, 0.001);
+    vec3 wet = mix(vec3(1), hueOf(told.r), told.g);
+    float aside = abs(uv.y * 2.0 - 1.0);
+    float edge = 0.62 + 0.3 * min(told.b, _DissolveOffset) + 0.09 * sin(world.x * 2.3) * sin(world.x * 0.9 + uv.y * 3.0);
+    float cover = smoothstep(0.0, 0.06, edge - aside);
+    float shine = smoothstep(0.12, 0.0, abs(uv.y - 0.7)) * 0.35;
+    return vec4(mix(wet, vec3(1), shine), 1) * cover * color.a;
+}

@@ -1,0 +1,35 @@
+namespace Pelmora.Activities.Arcade.RainbowRush.Meter;
+
+/// <summary>A burst in a paint's colour, and in a second one that glows.</summary>
+public sealed class RR_Collectible_FX : Component
+{
+    public required Particles CollectionBurst { get; set; }
+
+    /// <summary>For red, yellow, blue, orange, green and purple.</summary>
+    public required IReadOnlyList<Color> ColorsMain { get; set; }
+    public required IReadOnlyList<Color> ColorsGlow { get; set; }
+    public IReadOnlyList<Particles> Particles { get; set; } = [];
+    public IReadOnlyList<Particles> ParticlesGlow { get; set; } = [];
+    public IReadOnlyList<Drawable> Renderers { get; set; } = [];
+
+    public void SetColor(RainbowRushSimpleColorName color)
+    {
+        var index = color switch
+        {
+            RainbowRushSimpleColorName.Yellow => 1,
+            RainbowRushSimpleColorName.Blue => 2,
+            RainbowRushSimpleColorName.Orange => 3,
+            RainbowRushSimpleColorName.Green => 4,
+            RainbowRushSimpleColorName.Purple => 5,
+            _ => 0,
+        };
+        foreach (var particles in Particles)
+            particles.Dye(ColorsMain[index]);
+        foreach (var particles in ParticlesGlow)
+            particles.Dye(ColorsGlow[index]);
+        foreach (var renderer in Renderers)
+            renderer.Color = ColorsMain[index];
+    }
+
+    public void Burst() => CollectionBurst.Play();
+}

@@ -1,0 +1,46 @@
+namespace Pelmora.Activities.Arcade.RainbowRush.Meter;
+
+/// <summary>Flies out of a crayon and into the meter, drawn out along its way.</summary>
+public sealed class RainbowRushRainbowBall : Component
+{
+    private KivTween.Set? _anim;
+    private Vector2 _lastPos;
+
+    public required Node Rect { get; set; }
+
+    /// <summary>Swings out to the side while the ball itself goes straight to the meter.</summary>
+    public required Node SubRect { get; set; }
+    public required Image Sprite { get; set; }
+
+    public void Eject(Vector2 force, Vector3 target, float time)
+    {
+        var baseScale = 0.05f * Chance.Range(0.65f, 1.4f);
+        Rect.LocalScale = new(baseScale);
+        _lastPos = SubPosition();
+        _anim = KivTween.CreateSet("Ball", End);
+        var swing = _anim.AddTrack(0);
+        swing.AddLocalMoveTo(SubRect, new(force / baseScale, 0), 0.65f * time, EaseType.EaseOutQuad);
+        swing.AddLocalMoveTo(SubRect, Vector3.Zero, 0.35f * time, EaseType.EaseInCubic);
+        _anim.AddTrack(1).AddMoveTo(Rect, target, time, EaseType.EaseInQuad);
+        _anim.AddTrack(2).AddStepFunction(_ => UpdatePosition(), time, EaseType.EaseInQuad);
+        _anim.AddTrack(3).AddScaleTo(Rect, 0.2f * baseScale, time, EaseType.EaseInSine);
+        _anim.Play();
+    }
+
+    protected override void OnDestroyed() => _anim?.Kill();
+
+    private void End() => Node.Destroy();
+
+    private Vector2 SubPosition() => SubRect.Position is var place ? new(place.X, place.Y) : default;
+
+    private void UpdatePosition()
+    {
+        var here = SubPosition();
+        var way = here - _lastPos;
+        _lastPos = here;
+        if (way == default)
+            return;
+        SubRect.LocalAngles = new(0, 0, MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI);
+        SubRect.LocalScale = new(1, 1 + way.Length() / 2, 1);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Pelmora.Activities.Arcade.RainbowRush;
+
+/// <summary>Lets a handful of things pass by for ever. What the camera has left behind comes again far ahead, out of the haze.</summary>
+public sealed class RainbowRushScenery : Component
+{
+    private bool _isLeft;
+
+    public required Camera Camera { get; set; }
+
+    /// <summary>Stays around the camera, as far things do.</summary>
+    public Node? Horizon { get; set; }
+
+    /// <summary>What passes by.</summary>
+    public IReadOnlyList<Node> Things { get; set; } = [];
+    public float Ahead { get; set; } = 200;
+
+    /// <summary>How far aside of the camera, and how high.</summary>
+    public Vector2 Aside { get; set; } = new(12, 40);
+    public Vector2 Height { get; set; } = new(-14, 2);
+
+    protected override void OnStart()
+    {
+        for (var i = 0; i < Things.Count; i++)
+            Place(Things[i], Ahead * (i + 1) / Things.Count);
+    }
+
+    protected override void LateUpdate()
+    {
+        var camera = Camera.Node.Position;
+        Horizon?.Position = camera;
+        for (var i = 0; i < Things.Count; i++)
+        {
+            if (Things[i].Position.X < camera.X - 8)
+                Place(Things[i], Ahead);
+        }
+    }
+
+    private void Place(Node thing, float ahead)
+    {
+        _isLeft = !_isLeft;
+        var aside = Chance.Range(Aside.X, Aside.Y);
+        thing.Position = Camera.Node.Position + new Vector3(ahead, Chance.Range(Height.X, Height.Y), _isLeft ? aside : -aside);
+        thing.LocalAngles = thing.LocalAngles with { Y = Chance.Range(60f, 120) };
+    }
+}
