@@ -86,7 +86,8 @@ public sealed class SlideMesh(MiddleLine line)
                 // The light that the sides take from the floor.
                 var shade = 1 - 0.12f * (1 - MathF.Abs(degrees) / 90);
                 var uv = IsPatch ? new Vector2((float)column / Columns, (float)row / _rows) : new(degrees / (2 * FloorDegrees) + 0.5f, VAt(row));
-                Add(middle + outwards * Radius, -outwards, uv, shade);
+                // Turned up a little, or the sides and the roof would be gloomy.
+                Add(middle + outwards * Radius, Vector3.Normalize(up * 0.75f - outwards * 0.5f), uv, shade);
             }
         }
 
@@ -157,10 +158,15 @@ public sealed class SlideMesh(MiddleLine line)
             }
         }
 
+        var wasThere = true;
         for (var row = 0; row < _rows; row++)
         {
             var distance = (row + 0.5f) * line.Length / _rows;
-            if (!isOpen[row] || !isOpen[row + 1] || distance > Gap.From && distance < Gap.To)
+            var isThere = isOpen[row] && isOpen[row + 1] && !(distance > Gap.From && distance < Gap.To);
+            if (isThere != wasThere)
+                AddCap(start + row * (RimCorners + 1), isLeft == isThere);
+            wasThere = isThere;
+            if (!isThere)
                 continue;
             for (var i = 0; i < RimCorners; i++)
             {
@@ -172,6 +178,13 @@ public sealed class SlideMesh(MiddleLine line)
                     AddQuad(Rim, a, d, c, b);
             }
         }
+    }
+
+    /// <summary>Closes the rim where it begins or ends.</summary>
+    private void AddCap(int first, bool isTurned)
+    {
+        for (var i = 1; i < RimCorners - 1; i++)
+            _indices[Rim].AddRange(isTurned ? [first, first + i, first + i + 1] : [first, first + i + 1, first + i]);
     }
 
     /// <summary>What is seen of a tunnel from outside, and the ring at its entrance.</summary>

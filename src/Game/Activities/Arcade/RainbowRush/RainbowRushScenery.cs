@@ -3,6 +3,8 @@ namespace Pelmora.Activities.Arcade.RainbowRush;
 /// <summary>Lets a handful of things pass by for ever. What the camera has left behind comes again far ahead, out of the haze.</summary>
 public sealed class RainbowRushScenery : Component
 {
+    private const float Behind = 8;
+
     private bool _isLeft;
 
     public required Camera Camera { get; set; }
@@ -30,8 +32,12 @@ public sealed class RainbowRushScenery : Component
         Horizon?.Position = camera;
         for (var i = 0; i < Things.Count; i++)
         {
-            if (Things[i].Position.X < camera.X - 8)
+            var ahead = Things[i].Position.X - camera.X;
+            if (ahead < -Behind)
                 Place(Things[i], Ahead);
+            // A new run begins far behind the old one.
+            else if (ahead > Ahead + Behind)
+                Place(Things[i], Ahead * (i + 1) / Things.Count);
         }
     }
 

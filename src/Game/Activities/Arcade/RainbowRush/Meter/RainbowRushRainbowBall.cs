@@ -41,6 +41,7 @@ public sealed class RainbowRushRainbowBall : Component
         if (way == default)
             return;
         SubRect.LocalAngles = new(0, 0, MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI);
-        SubRect.LocalScale = new(1, 1 + way.Length() / 2, 1);
+        // Half as long again for each of its own lengths that it goes in a frame.
+        SubRect.LocalScale = new(1, 1 + way.Length() / (SubRect.UseBox().Size.Y * Rect.WorldScale.Y) / 2, 1);
     }
 }
