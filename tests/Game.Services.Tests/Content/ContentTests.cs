@@ -12,7 +12,7 @@ public sealed class ContentTests
     private static readonly string[] MapsToCome =
     [
         "HowToDrawVideos", "Videos",
-        "ColorPopGame", "CrayonSortGame", "ColorBotsGame",
+        "ColorBotsGame",
     ];
 
     [Test]

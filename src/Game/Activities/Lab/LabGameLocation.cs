@@ -76,7 +76,16 @@ public abstract class LabGameLocation : PieceGameLocation
         if (CurrentRound > 0 || !Hints.IsDue(step))
             return;
         AllowsTouch = false;
-        Hints.Start(step, delaySeconds, show);
+        Run(Wait());
+
+        IEnumerator<Step> Wait()
+        {
+            yield return Step.Seconds(delaySeconds);
+            if (Hints.IsDue(step))
+                show();
+            else
+                AllowsTouch = true;
+        }
     }
 
     protected static void ShowNavigation(bool isShown)

@@ -1,0 +1,80 @@
+namespace Pelmora.Activities.Lab.CrayonSort;
+
+// Taking a crayon from a belt, and what becomes of it.
+public sealed partial class CrayonSortLocation
+{
+    private const float CarryDepth = 7;
+
+    private CrayonSortCrayon? _targetCrayon;
+    private CrayonSortCrayon? _onboardingDragTarget;
+
+    protected override void Drop(Vector2 position) => OnUp(position);
+
+    private void OnDown(Vector2 position)
+    {
+        if (!IsPlaying || IsCutscene || _targetCrayon != null || !AllowsTouch
+            || CheckRay<CrayonSortCrayon>(position) is not { State: CrayonSortCrayonState.OnBelt } crayon)
+            return;
+        crayon.OnRemoveFromBelt();
+        _targetCrayon = crayon;
+        Managers.SoundManager.PlaySound("General_ObjectPickUp");
+        if (Managers.OnboardingManager.IsPlaying)
+            Managers.OnboardingManager.Stop();
+        OnUpdate(position);
+    }
+
+    private void OnUpdate(Vector2 position)
+    {
+        if (!IsPlaying || IsCutscene || _targetCrayon is not { State: CrayonSortCrayonState.Dragging } crayon)
+            return;
+        crayon.Node.Position = EnvCamera.ScreenToWorld(new(position, CarryDepth));
+        crayon.Node.Rotation = Quaternion.Identity;
+    }
+
+    private void OnUp(Vector2 position)
+    {
+        if (!IsPlaying || IsCutscene)
+            return;
+        if (_targetCrayon is { State: CrayonSortCrayonState.Dragging } crayon && !TryPutInBox(crayon, position))
+            crayon.OnDropped();
+        _targetCrayon = null;
+        if (_onboardingDragTarget == null)
+            return;
+        _onboardingDragTarget = null;
+        Hints.Complete(CrayonSortOnboardingStep.DragDrop);
+        UnpauseGame();
+    }
+
+    private bool TryPutInBox(CrayonSortCrayon crayon, Vector2 position)
+    {
+        if (CheckRay<CrayonSortBox>(position) is not { } box)
+            return false;
+        if (box.IsFull || !LabPalette.AreSame(box.CurrentColor, crayon.CurrentColor))
+        {
+            box.OnIncorrect();
+            return false;
+        }
+
+        if (!box.OnAddCrayon(crayon))
+            return false;
+        CheckBoxes();
+        if (IsDevelopment && EditorQuickCutscene)
+            PlayCutscene();
+        return true;
+    }
+
+    /// <summary>Stops the belts and shows the way of a crayon into its box.</summary>
+    private void ShowOnboardingStep()
+    {
+        AllowsTouch = true;
+        if (GetActiveBoxes() is not [{ IsFull: false } box, ..])
+            return;
+        _onboardingDragTarget = _crayonsSpawnPool.GetAllActive(CrayonPrefab).Select(node => node.Get<CrayonSortCrayon>())
+            .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor));
+        if (_onboardingDragTarget is not { } target)
+            return;
+        PauseGame();
+        Managers.SoundManager.PlaySound("CrayonSort_DragCrayons");
+        Managers.OnboardingManager.Play(EnvCamera, [new(OnboardingGesture.DRAG, [target.Node.Position, box.Node.Position], 0.75f, 0.5f)]);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Pelmora.Activities.Lab.ColorPop;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
+using Pelmora.Tests.Activities.Learning;
+
+namespace Pelmora.Tests.Activities.Lab;
+
+public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", District.Clouds, 25, "ColorPopSign")
+{
+    private static ColorPop_Ctrl Dialog => Managers.DialogManager.GetDialog<ColorPop_Ctrl>("ColorPopDialog")!;
+    private static ColorPopContainer[] Glasses => [Dialog.LeftContainer, Dialog.RightContainer];
+
+    [Test]
+    public void AVisitPaintsTheMarkersInTheColorsOfTheChild()
+    {
+        Play.Until(() => Managers.OnboardingManager.IsPlaying);
+        var held = All<ColorPopBall>().Single().Node.Position;
+        Play.Advance(3);
+        Assert.That(All<ColorPopBall>().Single().Node.Position, Is.EqualTo(held), "it waits for the child");
+
+        for (var round = 0; round < 2; round++)
+        {
+            var painted = PlayRound();
+            Play.Until(() => Place.CutsceneGrp.Node.IsActive);
+            Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.Color), Is.EqualTo(painted));
+            Play.Until(() => Place.IsPlaying);
+            Assert.That((Dust.Count, Dialog.RightContainer.Node.IsActive), Is.EqualTo((round + 1, true)));
+        }
+
+        GoBack();
+        Assert.That((Dust.Count, Completed.Count, Heard("ColorPop_End")), Is.EqualTo((2, 0, 2)));
+        Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("ColorPopGame_Swipe"));
+    }
+
+    [TestCase(0.3f, true)]
+    [TestCase(0.6f, false, TestName = "A slow swipe is none")]
+    public void ASwipePopsWhatItCrosses(float seconds, bool pops)
+    {
+        SkipHint();
+        Place.InputAllowPressDrag = false;
+        Play.Until(() => All<ColorPopBall>().Any(IsInReach));
+        var at = Place.EnvCamera.WorldToScreen(All<ColorPopBall>().First(IsInReach).Node.Position);
+        Place.PauseGame();
+        new Fingers(Play).Drag([new(at.X - 150, at.Y), new(at.X + 150, at.Y)], seconds);
+        Assert.That(All<ColorPopBall>().Any(IsInReach), Is.EqualTo(!pops));
+    }
+
+    [Test]
+    public void AnotherColorOnlySplashes()
+    {
+        SkipHint();
+        Place.BallColorFromContainerChance = 0;
+        Play.Until(() => All<ColorPopBall>().Any(ball => IsInReach(ball) && !IsWanted(ball)));
+        Play.Tap(All<ColorPopBall>().First(ball => IsInReach(ball) && !IsWanted(ball)).Node);
+        Assert.That((Heard("ColorPop_Burst_Incorrect"), Heard("ColorPop_Suction"), Glasses[0].CurrentFill), Is.EqualTo((1, 0, 0f)));
+    }
+
+    [Test]
+    public void LeavingDuringTheShowBringsNoNextRound()
+    {
+        SkipHint();
+        Place.PlayCutscene();
+        Play.Advance(4);
+        GoBack();
+        Play.Advance(3);
+        Assert.That(Dust, Is.Empty);
+    }
+
+    private static bool IsWanted(ColorPopBall ball) => Glasses.Any(glass => glass is { Node.IsActive: true, IsAnimating: false, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
+
+    private static bool IsInReach(ColorPopBall ball) => ball.Node.Position.Y > Place.CollectorLayerSortPos.Position.Y + 0.5f && Fingers.IsOnScreen(ball.Node);
+
+    private void SkipHint()
+    {
+        Managers.OnboardingManager.CompleteStep("Swipe");
+        Play.Until(() => Place.IsPlaying && !Managers.OnboardingManager.IsPlaying);
+        Play.Until(() => All<ColorPopBall>().Any(IsInReach));
+        if (Place.IsPaused)
+            Place.UnpauseGame();
+        Play.Advance(0.3f);
+    }
+
+    /// <summary>Taps every ball that a glass wants, until the show begins.</summary>
+    /// <returns>the colours of the glasses, in the order in which they were full</returns>
+    private List<Color> PlayRound()
+    {
+        List<Color> full = [];
+        for (var frame = 0; frame < 60 * 600 && !Place.IsCutscene; frame++)
+        {
+            if (All<ColorPopBall>().FirstOrDefault(ball => IsInReach(ball) && IsWanted(ball)) is not { } ball)
+            {
+                Play.Step();
+                continue;
+            }
+
+            var glass = Glasses.First(glass => glass is { Node.IsActive: true, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
+            Play.Tap(ball.Node);
+            if (glass.CurrentFill >= 1)
+                full.Add(glass.CurrentColor);
+        }
+
+        return full;
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Pelmora.Activities.Lab;
+using Pelmora.Activities.Lab.CrayonSort;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+using Pelmora.Tests.Activities.Learning;
+
+namespace Pelmora.Tests.Activities.Lab;
+
+public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGame", District.Cave, 45, "CrayonSortSign")
+{
+    [Test]
+    public void AVisitFillsTheBoxesAndTheTruckDrivesOff()
+    {
+        Play.Until(() => Managers.OnboardingManager.IsPlaying);
+        Assert.That((Place.Belt1.IsPaused, Heard("CrayonSort_DragCrayons")), Is.EqualTo((true, 1)));
+
+        for (var round = 1; round <= 2; round++)
+        {
+            Sort();
+            Play.Until(() => Place.CutsceneCanvas.Node.IsActive);
+            Assert.That(All<CrayonSortCrayon>(), Is.Empty);
+            Play.Until(() => Place.IsPlaying);
+            Assert.That((Place.CurrentRound, Dust.Count, Place.GetActiveBoxes().Count), Is.EqualTo((round, round, 2)));
+        }
+
+        GoBack();
+        Assert.That((Dust.Count, Completed.Count, Heard("CrayonSort_BoxComplete")), Is.EqualTo((2, 0, 10)));
+        Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("CrayonSortGame_DragDrop"));
+    }
+
+    [Test]
+    public void TheLastBoxesFinishARoundWithTwoBelts()
+    {
+        Place.RoundSettings = [new() { SecondBox = true, ThirdBox = true, SecondBelt = true, SwitchDirections = true, CrayonColorFromBoxChance = 80 }];
+        SkipHint();
+        Assert.That(Place.GetActiveBoxes().Select(box => box.CurrentColor).Distinct().Count(), Is.EqualTo(3));
+        Sort();
+        Play.Advance(0.9f);
+        Assert.That(Place.GetActiveBoxes().Count(box => box.Node.Position.Y < -12), Is.EqualTo(2), "those that are done stay away");
+        Play.Until(() => Place.IsPlaying);
+        Play.Advance(2);
+        Assert.That(Place.GetActiveBoxes().Select(box => box.Node.Position.Y), Is.All.GreaterThan(-10));
+    }
+
+    [Test]
+    public void ACrayonOfAnotherColorFallsAndTheBoxSaysSo()
+    {
+        SkipHint();
+        var box = Place.GetActiveBoxes()[0];
+        Play.Until(() => Riding().Any(crayon => crayon.CurrentColor != box.CurrentColor));
+        var crayon = Riding().First(crayon => crayon.CurrentColor != box.CurrentColor);
+        Drag(crayon.Node, box.Node);
+        Assert.That((crayon.State, box.Incorrect.IsActive, Heard("CrayonSort_CrayonIncorrect")), Is.EqualTo((CrayonSortCrayonState.Dropped, true, 1)));
+        Play.Advance(2.5f);
+        Assert.That((All<CrayonSortCrayon>().Count(one => one.State == CrayonSortCrayonState.Dropped), box.Incorrect.IsActive), Is.EqualTo((0, false)));
+    }
+
+    [TestCase(false, -1)]
+    [TestCase(true, 1)]
+    public void CrayonsRideToTheEndOfTheBeltAndComeBackFromThePool(bool isReversed, int way)
+    {
+        SkipHint();
+        Place.Belt1.Reversed = isReversed;
+        Place.Belt1.StartBelt();
+        Play.Until(() => Riding().Count > 0);
+        var crayon = Riding()[0];
+        var start = crayon.Node.Position.X;
+        Play.Advance(1);
+        Assert.That(MathF.Sign(crayon.Node.Position.X - start), Is.EqualTo(way));
+        Play.Until(() => !crayon.Node.IsActive);
+        Play.Until(() => crayon.Node.IsActive);
+        Assert.That(MathF.Sign(crayon.Node.Position.X), Is.EqualTo(-way));
+    }
+
+    private static List<CrayonSortCrayon> Riding() =>
+        All<CrayonSortCrayon>().FindAll(crayon => crayon.State == CrayonSortCrayonState.OnBelt && Fingers.IsOnScreen(crayon.Node));
+
+    private void SkipHint()
+    {
+        Managers.OnboardingManager.CompleteStep("DragDrop");
+        Play.Until(() => Place.IsPlaying);
+        Play.Advance(1.5f);
+    }
+
+    /// <summary>Drags each crayon that has a box into it, until the truck comes.</summary>
+    private void Sort()
+    {
+        for (var frame = 0; frame < 60 * 900 && !Place.IsCutscene; frame++)
+        {
+            var boxes = Place.GetActiveBoxes().Where(box => !box.IsFull && !box.IsAnimating && Fingers.IsOnScreen(box.Node)).ToList();
+            var crayon = Riding().Find(crayon => boxes.Exists(box => box.CurrentColor == crayon.CurrentColor));
+            if (crayon != null)
+                Drag(crayon.Node, boxes.Find(box => box.CurrentColor == crayon.CurrentColor)!.Node);
+            else
+                Play.Step();
+        }
+    }
+}
