@@ -1,6 +1,7 @@
 using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
 using Pelmora.SnapshotPlayer;
 
 namespace Pelmora.Bench;
@@ -30,6 +31,9 @@ internal static class MomentFigures
         new("shapes", Visit("ShapesGame") + "; wait 7", Times(2, "tap 0.478 0.415; tap 0.634 0.415; tap 0.79 0.415; wait 4.4")),
         new("matching", Visit("MatchingGame") + "; wait 1", "tap 0.22 0.5; wait 4; tap 0.44 0.44; tap 0.56 0.44; wait 2"),
         new("robot logic", Visit("RoboLogicGame") + "; wait 1", "tap Cannon; wait 4"),
+        new("wax works", Visit("MoldMakerGame") + "; wait 2; tap Blue; wait 1; tap Done; wait 4.5; drag 0.5 0.72 0.5 0.3 0.5; wait 3.5; tap Done; wait 2; drag 0.5 0.3"
+            + string.Concat(Enumerable.Repeat(" 0.3 0.5 0.7 0.5", 7)) + " 3; wait 19; tap NozzleButton; wait 10; " + Times(4, "tap 0.5 0.5; wait 0.6"), "tap 0.5 0.5; wait 4"),
+        new("300 casts", Visit("MoldGallery") + "; wait 1", Times(4, "drag 0.5 0.8 0.5 0.2 0.3; wait 0.8"), Before: CastMolds),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
     ];
 
@@ -62,6 +66,13 @@ internal static class MomentFigures
     private static void KeepFigures() => Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
         Managers.ArtOrganizer.GetPixelPages().Take(WorldEnvironment.PixelArtMaxCount)
             .Select(page => PixelPictures.Keep(new PixelImageData(Assets.Current.Find<Texture>(page.Asset)!).Image)));
+
+    private static void CastMolds()
+    {
+        var (molds, modifiers) = (Managers.AssetManager.MoldsData!.Molds, Managers.AssetManager.MoldsData.MoldModifiers);
+        for (var i = 0; i < 300; i++)
+            SaveUtil.Trophies.AddTrophy(new() { MoldId = molds[i % molds.Count].Id, ModifierId = modifiers[i % modifiers.Count].Id, CastColor = Color.FromHsv(i * 0.37f % 1, 0.8f, 0.95f) });
+    }
 
     private static void OpenFullPage() => Managers.LocationManager.GoTo("PixelColoring", _ =>
     {

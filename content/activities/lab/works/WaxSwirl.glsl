@@ -3,6 +3,7 @@ uniform float _FadeAmount = 0.0;
 
 vec4 paint()
 {
-    float streak = sin(6.2832 * (uv.x * 2.0 + 0.22 * sin(6.2832 * uv.y)) + 2.0 * sin(6.2832 * uv.y)) * 0.5 + 0.5;
-    return color * smoothstep(0.45, 0.85, streak) * (1.0 - _FadeAmount);
+    vec2 place = 6.2832 * uv;
+    float streak = sin(place.x * 2.0 + 1.3 * sin(place.y) + 0.8 * sin(place.x + place.y * 2.0)) * 0.5 + 0.5;
+    return color * smoothstep(0.3, 0.95, streak) * (1.0 - _FadeAmount);
 }

@@ -167,7 +167,9 @@ public sealed class MoldMakerTests
         _game.Advance(1.5f);
 
         Assert.That(rack.Position.Y, Is.EqualTo(end).Within(0.01f));
-        Assert.That(SceneTree.Current.FindAll<MoldMakerMoldCast>().Count(cast => cast.Node.IsActive), Is.InRange(1, 15));
+        var casts = SceneTree.Current.FindAll<MoldMakerMoldCast>().Where(cast => cast.Node.IsActive).ToList();
+        Assert.That(casts, Has.Count.InRange(1, 15));
+        Assert.That(casts.Select(cast => cast.Shape.Bounds.Min.Y - cast.Node.Position.Y), Is.All.EqualTo(0).Within(0.1f), "they stand on their shelves");
         Drag(new Vector2(0.5f, 0.8f), new(0.5f, 0.6f), holds: true);
         Assert.That(rack.Position.Y, Is.InRange(end - 1.6f, end - 0.1f), "it gives way a little past its end");
     }

@@ -23,6 +23,9 @@ public sealed partial class MoldGalleryLocation
     public float SidesSizePerShelf { get; set; } = 5;
     public int LayersPerShelf { get; set; } = 10;
 
+    /// <summary>Each shelf has the next one.</summary>
+    public IReadOnlyList<Color> WallColors { get; set; } = [Color.White];
+
     public required Template ShelfPrefab { get; set; }
     public required Template MoldCastPrefab { get; set; }
     public required Node Shelves { get; set; }
@@ -82,6 +85,7 @@ public sealed partial class MoldGalleryLocation
         var shelf = ShelfPrefab.Spawn<MoldGalleryShelf>(Shelves, new(0, ShelfYSpacing * number, 0));
         shelf.ShelfLayerAboveAmount = LayersPerShelf;
         shelf.SetSpriteOrder(-LayersPerShelf * number);
+        shelf.Wall.Color = WallColors[number % WallColors.Count];
         shelf.Setup(EnvCamera);
         _shelves.Add(shelf);
         if (holdsCasts)

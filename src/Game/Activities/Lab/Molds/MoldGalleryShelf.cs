@@ -27,6 +27,9 @@ public sealed class MoldGalleryShelf : Component
     public required SortingGroup ShelfMesh { get; set; }
     public required Animator ShelfAnimator { get; set; }
     public required Sprite Shadow { get; set; }
+
+    /// <summary>What its casts stand before.</summary>
+    public required Sprite Wall { get; set; }
     public required Node Molds { get; set; }
 
     public int CurrentSpriteOrder { get; private set; }
@@ -46,7 +49,7 @@ public sealed class MoldGalleryShelf : Component
 
     public void SetSpriteOrder(int layer)
     {
-        (CurrentSpriteOrder, Shadow.Order) = (layer, layer - 2);
+        (CurrentSpriteOrder, Shadow.Order, Wall.Order) = (layer, layer - 2, layer - 3);
         OrderBoard();
     }
 

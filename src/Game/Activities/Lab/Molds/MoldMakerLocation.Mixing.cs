@@ -124,6 +124,7 @@ public sealed partial class MoldMakerLocation
         hose.OnTap();
         Tank.AddColor(hose.ColorKind);
         Managers.SoundManager.PlaySound("MoldMaker_MixColor");
+        _dialog?.InviteToGoOn();
         if (_tappedMixHose)
             return;
         _tappedMixHose = true;

@@ -14,7 +14,7 @@ public sealed class MoldMakerMoldCast : Component
 {
     private const int MaskReach = 3;
 
-    private Vector3 _offsetStart;
+    private Vector3? _offsetStart;
 
     public Sprite Shape { get; set; } = null!;
     public Sprite Shading { get; set; } = null!;
@@ -68,8 +68,12 @@ public sealed class MoldMakerMoldCast : Component
         FX?.SetColor(color);
     }
 
-    public void Align(MoldMakerMoldCastAlign align) =>
-        Offset.LocalPosition = align == MoldMakerMoldCastAlign.Center ? Vector3.UnitY : _offsetStart;
+    public void Align(MoldMakerMoldCastAlign align)
+    {
+        // One that begins out of sight, as high up on a rack, has not been woken yet.
+        _offsetStart ??= Offset.LocalPosition;
+        Offset.LocalPosition = align == MoldMakerMoldCastAlign.Center ? Vector3.UnitY : _offsetStart.Value;
+    }
 
     public void SetSpriteOrder(int layer)
     {
@@ -82,8 +86,6 @@ public sealed class MoldMakerMoldCast : Component
     }
 
     public void ToggleShadow(bool isShown) => Shadow.Node.IsSwitchedOn = isShown;
-
-    protected override void OnCreated() => _offsetStart = Offset.LocalPosition;
 
     private MoldMakerModifierFX? SpawnEffect(Template? template)
     {
