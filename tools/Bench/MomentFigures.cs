@@ -35,6 +35,7 @@ internal static class MomentFigures
             + string.Concat(Enumerable.Repeat(" 0.3 0.5 0.7 0.5", 7)) + " 3; wait 19; tap NozzleButton; wait 10; " + Times(4, "tap 0.5 0.5; wait 0.6"), "tap 0.5 0.5; wait 4"),
         new("300 casts", Visit("MoldGallery") + "; wait 1", Times(4, "drag 0.5 0.8 0.5 0.2 0.3; wait 0.8"), Before: CastMolds),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
+        new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
     public static void Measure(Report report)

@@ -1,0 +1,93 @@
+namespace Pelmora.Activities.Lab.ColorBots;
+
+public enum ColorBotsOnboardingStep
+{
+    DragDrop,
+}
+
+/// <summary>The way of a bucket from its platform to a robot, and the hand that shows it.</summary>
+public sealed partial class ColorBotsLocation : IDragListener
+{
+    private const float SecondsBeforeHint = 10;
+    private const float TiltDegreesPerPixel = -0.5f;
+
+    private ColorBotsBucket? _targetBucket;
+    private ColorBotsBucket? _onboardingDragTarget;
+
+    /// <summary>Where a bucket is let go of.</summary>
+    public Template? DropBucketFXPrefab { get; set; }
+
+    public void OnDragStart(Vector2 position)
+    {
+        if (!IsPlaying || IsCutscene || _targetBucket != null
+            || CheckRay<ColorBotsBucket>(position) is not { State: ColorBotsBucketState.OnPlatform } bucket)
+            return;
+        _targetBucket = bucket;
+        bucket.OnDragged();
+        Managers.SoundManager.PlaySound("General_ObjectPickUp");
+        if (bucket == _onboardingDragTarget)
+            Hints.Stop(ColorBotsOnboardingStep.DragDrop);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        if (_targetBucket is not { State: ColorBotsBucketState.Dragging } bucket)
+            return;
+        var (origin, direction) = EnvCamera.ScreenRay(position);
+        var node = bucket.Node;
+        node.Position = origin + direction * ((node.Position.Z - origin.Z) / direction.Z);
+        node.WorldAngles = node.WorldAngles with { Z = TiltDegreesPerPixel * delta.X };
+    }
+
+    public void OnDragEnd(Vector2 position)
+    {
+        var bucket = _targetBucket;
+        _targetBucket = null;
+        if (bucket is not { State: ColorBotsBucketState.Dragging })
+            return;
+        if (IsPlaying && CheckRay<ColorBotsRobot>(position) is { } robot)
+        {
+            if (bucket.ColorPattern is { } pattern && pattern.Equals(robot.ColorPattern))
+            {
+                Deliver(bucket, robot);
+                return;
+            }
+
+            robot.OnIncorrect();
+            Managers.SoundManager.PlaySound("ColorBots_Incorrect");
+        }
+
+        SpawnEffect(DropBucketFXPrefab, bucket.Node.Position);
+        bucket.OnDropped();
+        Managers.SoundManager.PlaySound("ColorBots_Drop");
+    }
+
+    protected override void Drop(Vector2 position) => OnDragEnd(position);
+
+    private void Deliver(ColorBotsBucket bucket, ColorBotsRobot robot)
+    {
+        robot.OnAddBucket(bucket);
+        Managers.SoundManager.PlaySound("ColorBots_Correct");
+        if (_onboardingDragTarget == null)
+            return;
+        // Whichever bucket it was, the hand would now point at a robot that has left.
+        Hints.Stop(ColorBotsOnboardingStep.DragDrop);
+        if (bucket != _onboardingDragTarget)
+            return;
+        Hints.Complete(ColorBotsOnboardingStep.DragDrop);
+        UnpauseGame();
+        _onboardingDragTarget = null;
+    }
+
+    private void ShowDragHint()
+    {
+        if (Array.Find(_robots, robot => robot is { Active: true }) is not { ColorPattern: { } wanted } robot
+            || Array.Find(_buckets, bucket => wanted.Equals(bucket?.ColorPattern)) is not { } bucket)
+            return;
+        _onboardingDragTarget = bucket;
+        PauseGame();
+        Managers.SoundManager.PlaySound("ColorBots_DragColor");
+        var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG, [bucket.Node.Position, robot.LED.Position], Time: 1.2f, Delay: 0.5f);
+        Managers.OnboardingManager.Play(EnvCamera, drag);
+    }
+}

@@ -1,0 +1,111 @@
+using Pelmora.Activities.Lab.ColorBots;
+using Pelmora.Engine.Values;
+using Pelmora.Tests.Activities.Learning;
+
+namespace Pelmora.Tests.Activities.Lab;
+
+public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame", District.Space, -36, "ColorBotsSign")
+{
+    private static ColorBotsRobot[] Waiting => [.. All<ColorBotsRobot>().Where(robot => robot is { Active: true, ColliderRef.Enabled: true })];
+
+    private static ColorBotsBucket[] Offered =>
+        [.. All<ColorBotsBucket>().Where(bucket => bucket is { State: ColorBotsBucketState.OnPlatform, Platform.IsDown: false })];
+
+    [Test]
+    public void RobotsAreServedByTouchUntilTheMachineMakesTheirCrayons()
+    {
+        Color? before = null;
+        foreach (var count in new[] { 3, 4 })
+        {
+            Assert.That(All<ColorBotsObjective>().Count(mark => mark.Objective.Node.IsActive), Is.EqualTo(count));
+            var paint = default(Color);
+            for (var i = 0; i < count; i++)
+                paint = Serve();
+            Play.Until(() => Place.IsCutscene, seconds: 5);
+            Play.Until(() => Dust.Count == Completed.Count, seconds: 20);
+            Assert.That(Place.CutsceneNewCrayons.Select(crayon => crayon.CurrentColor), Is.All.EqualTo(paint));
+            Assert.That(Place.CutsceneLastCrayons.Select(crayon => crayon.CurrentColor), before is { } last ? Is.All.EqualTo(last) : Is.All.Not.EqualTo(paint));
+            before = paint;
+            Play.Until(() => Place.IsPlaying, seconds: 20);
+        }
+
+        Assert.That(Completed, Is.EqualTo(new[] { "ColorBotsGame", "ColorBotsGame" }));
+        GoBack();
+        Assert.That((Dust.Count, Heard("ColorBots_Correct")), Is.EqualTo((2, 7)));
+        Assert.That(All<ColorBotsRobot>(), Is.Empty);
+    }
+
+    [Test]
+    public void AWrongBucketIsRefusedAndAWantedOneComesBack()
+    {
+        Play.Until(() => Waiting.Length == 1);
+        var robot = Waiting[0];
+        var wanted = OfferFor(robot);
+        var platform = wanted.Platform!;
+        Drag(wanted.Node, Offered.First(bucket => bucket != wanted).Node);
+        Play.Advance(2);
+        Assert.That((platform.BucketsColorPattern, platform.IsDown), Is.EqualTo((robot.ColorPattern, false)));
+
+        var wrong = Offered.First(bucket => !robot.ColorPattern!.Equals(bucket.ColorPattern));
+        var (other, refused) = (wrong.Platform!, wrong.ColorPattern);
+        Drag(wrong.Node, robot.LED);
+        Play.Advance(2);
+        Assert.That((robot.Active, Heard("ColorBots_Incorrect"), Heard("ColorBots_Drop")), Is.EqualTo((true, 1, 2)));
+        Assert.That(other.BucketsColorPattern, Is.Not.EqualTo(refused));
+        Assert.That(Offered.Select(bucket => bucket.ColorPattern), Is.Unique.And.Length.EqualTo(5));
+        Serve();
+        Assert.That(Heard("ColorBots_Correct"), Is.EqualTo(1));
+    }
+
+    [Test]
+    public void ARobotThatWaitsInVainMakesRoomForAnother()
+    {
+        Place.RobotWaitTime = new(1, 1);
+        Play.Until(() => Heard("ColorBots_TimeOut") == 1);
+        Place.RobotWaitTime = new(40, 40);
+        Play.Until(() => Waiting.Length == 0);
+        Play.Until(() => Waiting.Length == 1);
+        Assert.That(OfferFor(Waiting[0]), Is.Not.Null);
+        Assert.That(All<ColorBotsObjective>().Count(mark => mark.Objective.Node.IsActive), Is.EqualTo(3));
+    }
+
+    [Test]
+    public void TheHandStopsAllPatienceUntilItsBucketIsDelivered()
+    {
+        Play.Until(() => Heard("ColorBots_DragColor") == 1, seconds: 15);
+        var timer = Waiting[0].Door!.Timer;
+        var progress = timer.Progress;
+        Play.Advance(2);
+        Assert.That((timer.Progress, Managers.OnboardingManager.IsPlaying), Is.EqualTo((progress, true)));
+        Serve();
+        Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("ColorBotsGame_DragDrop"));
+        Play.Until(() => Waiting.Length == 1);
+        Play.Advance(3);
+        Assert.That(Waiting[0].Door!.Timer.Progress, Is.LessThan(1));
+    }
+
+    [Test]
+    public void OneColourForAllStillMakesAGame()
+    {
+        GoBack();
+        Managers.DataHub.GetData<ColorsData>()!.ColorBotsColors = ["72"];
+        Managers.LocationManager.GoTo("ColorBotsGame");
+        Play.Until(() => Launch.IsShowing("ColorBotsGame") && Launch.IsIdle);
+        Place.Patterns = [null];
+        for (var i = 0; i < 3; i++)
+            Serve();
+        Play.Until(() => Place.CurrentRound == 1, seconds: 30);
+    }
+
+    private static ColorBotsBucket OfferFor(ColorBotsRobot robot) => Offered.First(bucket => robot.ColorPattern!.Equals(bucket.ColorPattern));
+
+    /// <summary>Gives the next robot what it wants, and tells its colour.</summary>
+    private Color Serve()
+    {
+        Play.Until(() => Waiting.Length > 0 && Offered.Length == 5, seconds: 10);
+        Play.Advance(0.6f);
+        var robot = Waiting[0];
+        Drag(OfferFor(robot).Node, robot.LED);
+        return robot.ColorPattern!.Color;
+    }
+}
