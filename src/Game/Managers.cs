@@ -13,6 +13,7 @@ public static class Managers
     public static AssetBundleHelperManager AssetBundleHelperManager => Core<AssetBundleHelperManager>();
     public static AssetManager AssetManager => Core<AssetManager>();
     public static FirebaseBackendManager BackendManager => Core<FirebaseBackendManager>();
+    public static Activities.Lab.Crafting.CraftingManager CraftingManager => Core<Activities.Lab.Crafting.CraftingManager>();
     public static DataHub DataHub => Core<DataHub>();
     public static DialogManager DialogManager => Core<DialogManager>();
     public static Game Game => Core<Game>();

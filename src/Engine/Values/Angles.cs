@@ -36,6 +36,15 @@ public static class Angles
             right.X, right.Y, right.Z, 0, above.X, above.Y, above.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1));
     }
 
+    /// <summary>The shortest turn from one direction to another.</summary>
+    public static Quaternion Between(Vector3 from, Vector3 to)
+    {
+        var axis = Vector3.Cross(from, to);
+        return axis.LengthSquared() < 1e-12f
+            ? Quaternion.Identity
+            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), Vector3.Dot(from, to)));
+    }
+
     /// <summary>The shortest way from one angle to another, from -180 to 180.</summary>
     public static float Difference(float from, float to) => Full(to - from + 180) - 180;
 

@@ -108,17 +108,9 @@ public sealed class NonAffectedJoints
         var now = Pointing();
         if (now.LengthSquared() < 1e-10f || _pointing.LengthSquared() < 1e-10f)
             return;
-        var between = Between(now, _pointing);
+        var between = Angles.Between(now, _pointing);
         Joint!.Rotation = Quaternion.Normalize(Quaternion.Slerp(between, Quaternion.Identity, Effect) * Joint.Rotation);
     }
 
     private Vector3 Pointing() => Joint.Exists() && Joint.Children.Count > 0 ? Joint.Children[0].Position - Joint.Position : Vector3.Zero;
-
-    private static Quaternion Between(Vector3 from, Vector3 to)
-    {
-        var axis = Vector3.Cross(from, to);
-        return axis.LengthSquared() < 1e-12f
-            ? Quaternion.Identity
-            : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), Vector3.Dot(from, to)));
-    }
 }
