@@ -5,8 +5,6 @@ public sealed partial class CraftingLocation
 {
     private const float DegreesPerPixel = 0.5f;
 
-    private static readonly Vector3 Kick = new(-7, -100, 0);
-
     private bool _hasRotated;
     private bool _showingRotatingPrompt;
 
@@ -87,12 +85,12 @@ public sealed partial class CraftingLocation
         slide.Play();
     }
 
-    private static void Swing(IReadOnlyList<SwingJoint> joints)
+    private void Swing(IReadOnlyList<SwingJoint> joints)
     {
         foreach (var joint in joints)
         {
             joint.IsActive = true;
-            joint.SetVelocity(Kick);
+            joint.SetVelocity(SwingKick);
         }
     }
 }

@@ -84,6 +84,9 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
     public IReadOnlyList<SwingJoint> InitialSwingJoints { get; set; } = [];
     public IReadOnlyList<SwingJoint> RevealSwingJoints { get; set; } = [];
 
+    /// <summary>What they get to begin with, in units of the world a second.</summary>
+    public Vector3 SwingKick { get; set; } = new(-7, -100, 0);
+
     public required Particles SprayEffect { get; set; }
     public required Node RevealEffect { get; set; }
 
