@@ -34,6 +34,8 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         var count = Place.StackCount;
         Assert.That((Place.IsPlaying, SaveUtil.Games.GetIceCreamHighScore()), Is.EqualTo((false, count)));
         Assert.That(count, Is.InRange(5, 60));
+        Play.Advance(1);
+        Assert.That(All<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Fell).Any(IsInView), "the child sees it fall");
         Play.Until(() => Place.IsCutscene);
         Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content), Is.EqualTo(($"{count}", "0")));
         Play.Until(() => Place.IsPlaying);
@@ -66,6 +68,8 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         GoBack();
         Assert.That(Dust, Is.Empty);
     }
+
+    private static bool IsInView(IceCreamScoop scoop) => Place.EnvCamera.WorldToViewport(scoop.Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     /// <summary>Keeps a finger down, and brings the top of the tower under the next scoop, while the round lasts.</summary>
     private void Catch(Func<bool> until, float speed, Func<int, float> aimsOff)

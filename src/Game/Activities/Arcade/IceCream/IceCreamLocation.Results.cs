@@ -72,10 +72,14 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
     {
         yield return Step.Seconds(panSeconds * 0.75f);
-        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => StartNextRound());
+        var isPaid = false;
+        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => isPaid = true);
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
             Managers.SoundManager.PlaySound("IceCream_NewHighScore");
+        // Nobody is to talk into the praise.
+        yield return Step.Until(() => isPaid && Managers.SoundManager.FindPlaying("IceCream_NewHighScore") == null);
+        StartNextRound();
     }
 
     private void StartNextRound()

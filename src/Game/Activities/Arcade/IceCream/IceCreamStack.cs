@@ -6,6 +6,9 @@ public sealed class IceCreamStack(IceCreamLocation game)
     /// <summary>Pushes are tuned for this frame rate, and are as strong at any other.</summary>
     private const float PushSeconds = 1 / 60f;
 
+    /// <summary>So much faster than the link below it does each set out when the tower topples.</summary>
+    private const float TopplingSpeed = 0.8f;
+
     private readonly List<IceCreamScoop> _links = [];
 
     /// <summary>From the bottom up.</summary>
@@ -38,9 +41,17 @@ public sealed class IceCreamStack(IceCreamLocation game)
             _links[i].Body.AddImpulse(new(force * PushSeconds, 0));
     }
 
+    /// <summary>The cone lets go, as its own turn would fling a high tower out of sight. They topple to the side to which the top leans.</summary>
     public void BreakOff()
     {
-        _links.ForEach(link => link.BreakOff());
+        var side = MathF.Sign(Top?.Node.Up.X ?? 0);
+        for (var i = 0; i < _links.Count; i++)
+        {
+            _links[i].Node.SetParent(game.GameGrp);
+            _links[i].BreakOff();
+            _links[i].Body.Velocity = new(side * i * TopplingSpeed, 0);
+        }
+
         Clear();
     }
 
