@@ -87,6 +87,7 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
     {
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(Load());
         yield return Step.Through(LoadContent());
     }
