@@ -142,8 +142,8 @@ public sealed partial class MoldMakerLocation
         var count = trophies.TrophyCount + 1;
         (MoldCastData.Index, MoldCastData.Date) = (count, Managers.TimeManager.UtcNow.Ticks);
         trophies.AddTrophy(MoldCastData);
-        KeepIdForOthers(MoldCastData.Id);
         trophies.TrophyCount = count;
+        KeepIdForOthers(MoldCastData.Id);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Trophies, force: false);
     }
 
