@@ -145,12 +145,18 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
     /// <summary>Where a bone is in the world; none when there is no such bone.</summary>
     public Matrix4x4? PlaceOf(string bone)
     {
-        if (Array.Find(_bones, one => one.Content.Name == bone) is not { } found)
-            return null;
-        PlaceBones();
-        var place = new Matrix4x4(found.Place);
-        place.Translation *= Scale;
-        return place * Node.WorldMatrix;
+        // Followers ask in every frame.
+        foreach (var one in _bones)
+        {
+            if (one.Content.Name != bone)
+                continue;
+            PlaceBones();
+            var place = new Matrix4x4(one.Place);
+            place.Translation *= Scale;
+            return place * Node.WorldMatrix;
+        }
+
+        return null;
     }
 
     void IAnimated.Animate(float seconds)

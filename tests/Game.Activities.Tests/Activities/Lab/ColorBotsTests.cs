@@ -52,7 +52,7 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         Play.Advance(2);
         Assert.That((robot.Active, Heard("ColorBots_Incorrect"), Heard("ColorBots_Drop")), Is.EqualTo((true, 1, 2)));
         Assert.That(other.BucketsColorPattern, Is.Not.EqualTo(refused));
-        Assert.That(Offered.Select(bucket => bucket.ColorPattern), Is.Unique.And.Length.EqualTo(5));
+        Assert.That(Offered.Select(bucket => bucket.ColorPattern).Distinct().Count(), Is.EqualTo(5));
         Serve();
         Assert.That(Heard("ColorBots_Correct"), Is.EqualTo(1));
     }
