@@ -36,6 +36,8 @@ internal static class MomentFigures
         new("300 casts", Visit("MoldGallery") + "; wait 1", Times(4, "drag 0.5 0.8 0.5 0.2 0.3; wait 0.8"), Before: CastMolds),
         new("ice cream", Visit("IceCreamGame") + "; wait 9", "drag 0.5 0.2 0.54 0.2 0.46 0.2 0.5 0.2 6"),
         new("critter chase", Visit("Catapillar") + "; wait 1", "drag 0.7 0.5 0.7 0.7 0.4 0.7 0.3 0.4 0.7 0.4 12"),
+        new("colour pop", Visit("ColorPopGame") + "; wait 6; tap 0.5 0.5", "drag 0.2 0.5 0.8 0.5 0.3; wait 1; drag 0.2 0.6 0.8 0.4 0.3; wait 2"),
+        new("crayon sorting", Visit("CrayonSortGame") + "; wait 14; tap 0.5 0.5", "wait 3"),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];

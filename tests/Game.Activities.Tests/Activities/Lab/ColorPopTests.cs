@@ -1,6 +1,4 @@
-using System.Numerics;
 using Pelmora.Activities.Lab.ColorPop;
-using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
@@ -68,6 +66,19 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         Assert.That(Dust, Is.Empty);
     }
 
+    [Test]
+    public void WithoutItsDialogTheGameSaysSorryAndGoesBack()
+    {
+        GoBack();
+        Play.Write("ColorPopDialog.xml", "<Node />");
+        Managers.LocationManager.GoTo("ColorPopGame");
+        Play.Until(() => Managers.DialogManager.IsActiveUI("GenericMessageDialog"));
+        Play.ExpectError("does not have a DialogController");
+        Play.Advance(1);
+        Managers.DialogManager.Remove("GenericMessageDialog");
+        Play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+
     private static bool IsWanted(ColorPopBall ball) => Glasses.Any(glass => glass is { Node.IsActive: true, IsAnimating: false, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
 
     private static bool IsInReach(ColorPopBall ball) => ball.Node.Position.Y > Place.CollectorLayerSortPos.Position.Y + 0.5f && Fingers.IsOnScreen(ball.Node);
@@ -87,18 +98,20 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
     private List<Color> PlayRound()
     {
         List<Color> full = [];
+        HashSet<ColorPopContainer> counted = [];
         for (var frame = 0; frame < 60 * 600 && !Place.IsCutscene; frame++)
         {
-            if (All<ColorPopBall>().FirstOrDefault(ball => IsInReach(ball) && IsWanted(ball)) is not { } ball)
-            {
+            if (All<ColorPopBall>().Find(ball => IsInReach(ball) && IsWanted(ball)) is { } ball)
+                Play.Tap(ball.Node);
+            else
                 Play.Step();
-                continue;
+            foreach (var glass in Glasses)
+            {
+                if (glass.CurrentFill < 1)
+                    counted.Remove(glass);
+                else if (counted.Add(glass))
+                    full.Add(glass.CurrentColor);
             }
-
-            var glass = Glasses.First(glass => glass is { Node.IsActive: true, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
-            Play.Tap(ball.Node);
-            if (glass.CurrentFill >= 1)
-                full.Add(glass.CurrentColor);
         }
 
         return full;

@@ -70,7 +70,7 @@ public sealed partial class CrayonSortLocation
         if (GetActiveBoxes() is not [{ IsFull: false } box, ..])
             return;
         _onboardingDragTarget = _crayonsSpawnPool.GetAllActive(CrayonPrefab).Select(node => node.Get<CrayonSortCrayon>())
-            .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor));
+            .FirstOrDefault(crayon => crayon.State == CrayonSortCrayonState.OnBelt && LabPalette.AreSame(crayon.CurrentColor, box.CurrentColor) && crayon.Fill.IsVisible);
         if (_onboardingDragTarget is not { } target)
             return;
         PauseGame();
