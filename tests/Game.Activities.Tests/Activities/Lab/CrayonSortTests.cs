@@ -31,15 +31,17 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("CrayonSortGame_DragDrop"));
     }
 
-    [Test]
-    public void TheLastBoxesFinishARoundWithTwoBelts()
+    [TestCase(true, 3, 2, TestName = "The last boxes finish a round with two belts")]
+    [TestCase(false, 1, 1, TestName = "A single box can finish one, too")]
+    public void TwoBelts(bool hasMoreBoxes, int boxes, int away)
     {
-        Place.RoundSettings = [new() { SecondBox = true, ThirdBox = true, SecondBelt = true, SwitchDirections = true, CrayonColorFromBoxChance = 80 }];
+        Place.RoundSettings =
+            [new() { SecondBox = hasMoreBoxes, ThirdBox = hasMoreBoxes, SecondBelt = true, SwitchDirections = true, CrayonColorFromBoxChance = 80 }];
         SkipHint();
-        Assert.That(Place.GetActiveBoxes().Select(box => box.CurrentColor).Distinct().Count(), Is.EqualTo(3));
+        Assert.That(Place.GetActiveBoxes().Select(box => box.CurrentColor).Distinct().Count(), Is.EqualTo(boxes));
         Sort();
         Play.Advance(0.9f);
-        Assert.That(Place.GetActiveBoxes().Count(box => box.Node.Position.Y < -12), Is.EqualTo(2), "those that are done stay away");
+        Assert.That(Place.GetActiveBoxes().Count(box => box.Node.Position.Y < -12), Is.EqualTo(away));
         Play.Until(() => Place.IsPlaying);
         Play.Advance(2);
         Assert.That(Place.GetActiveBoxes().Select(box => box.Node.Position.Y), Is.All.GreaterThan(-10));

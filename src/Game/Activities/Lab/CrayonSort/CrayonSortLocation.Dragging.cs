@@ -35,9 +35,10 @@ public sealed partial class CrayonSortLocation
     {
         if (!IsPlaying || IsCutscene)
             return;
-        if (_targetCrayon is { State: CrayonSortCrayonState.Dragging } crayon && !TryPutInBox(crayon, position))
-            crayon.OnDropped();
+        var held = _targetCrayon;
         _targetCrayon = null;
+        if (held is { State: CrayonSortCrayonState.Dragging } && !TryPutInBox(held, position))
+            held.OnDropped();
         if (_onboardingDragTarget == null)
             return;
         _onboardingDragTarget = null;

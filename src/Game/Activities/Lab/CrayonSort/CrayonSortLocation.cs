@@ -208,8 +208,8 @@ public sealed partial class CrayonSortLocation : LabGameLocation, ICrayonStore
         yield return Step.Seconds(box.AnimateCrayonTime);
         box.Animate(isIn: false, delay: 0);
         CompleteObjective(_completedObjCount++);
-        // Those that are left have to finish a round with two belts.
-        var isLast = _completedObjCount >= ObjectiveCount - 1 && Round.SecondBelt;
+        // Those that are left, if any, have to finish a round with two belts.
+        var isLast = _completedObjCount >= ObjectiveCount - 1 && Round.SecondBelt && GetActiveBoxes().Count > 1;
         yield return Step.Seconds(box.AnimateTime);
         yield return Step.EndOfFrame;
         // The truck may be here already, and takes all boxes.
