@@ -13,7 +13,8 @@ namespace Pelmora.ContentBuilder.Slides;
 /// <item>radius; side: how far up the surface goes, in degrees, 180 for a tunnel</item>
 /// <item>gap="20 40": nothing there, in units along the line; hole="8 14 30": no floor there, so many degrees to both sides</item>
 /// <item>fork="true": a second way mirrors the first, and both grow apart out of one pipe</item>
-/// <item>materials: of floor, sides and rim; without a rim it is a patch that lies on a slide; a fork has two floors, two sides and a rim</item>
+/// <item>materials: of floor, sides and rim; without a rim it is a patch that lies on a slide; a fork has two floors, two sides and a rim;
+/// a fourth one marks the edge of a hole</item>
 /// </list>
 /// </summary>
 public sealed class SlideBuilder : IBuilder
@@ -28,8 +29,8 @@ public sealed class SlideBuilder : IBuilder
             throw source.Wrong("'from' needs a point, and then two handles and a point for each part");
         var materials = source.Setting("materials").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var isFork = source.Setting("fork") == "true";
-        if (isFork ? materials.Length != 5 : materials.Length is not (2 or 3))
-            throw source.Wrong("'materials' names those of floor, sides and rim, for a fork two floors, two sides and the rim");
+        if (isFork ? materials.Length != 5 : materials.Length is < 2 or > 4)
+            throw source.Wrong("'materials' names those of floor, sides, rim and hole, for a fork two floors, two sides and the rim");
 
         var maker = new SlideMesh(new MiddleLine(points))
         {

@@ -34,7 +34,8 @@ public sealed class SlideMesh(MiddleLine line)
 
     /// <summary>It lies on a slide, and its picture fills it once.</summary>
     private bool IsPatch => Materials.Count == 2;
-    private string Rim => Materials[^1];
+    private string Rim => Materials[IsFork ? 4 : Math.Min(2, Materials.Count - 1)];
+    private string HoleEdge => Materials[^1];
 
     public Mesh Make(string name)
     {
@@ -103,7 +104,7 @@ public sealed class SlideMesh(MiddleLine line)
                 if (HoleMargin(distance, degrees) is not { } margin)
                     continue;
                 var corner = start + row * (Columns + 1) + column;
-                AddQuad(margin ? Rim : degrees < FloorDegrees ? floor : sides, corner, corner + Columns + 1, corner + Columns + 2, corner + 1);
+                AddQuad(margin ? HoleEdge : degrees < FloorDegrees ? floor : sides, corner, corner + Columns + 1, corner + Columns + 2, corner + 1);
             }
         }
 

@@ -5,6 +5,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 using Pelmora.WorldProps;
+using Pelmora.WorldProps.Slides;
 using Pelmora.WorldProps.Space;
 
 namespace Pelmora.Tests.WorldProps;
@@ -62,7 +63,9 @@ public sealed class EveryHolderTests
         where File.ReadAllText(file).Contains("<Scene")
         select Path.GetFileNameWithoutExtension(file);
 
-    private static IEnumerable<Component> Holders(Playtime play) => play.All<Component>().Where(one => one is IConstrainer or DragIntercept && one.IsRunning);
+    /// <summary>The rainbow slide only takes the pet that the child has in its hands, and leads away: see RainbowSlideTests.</summary>
+    private static IEnumerable<Component> Holders(Playtime play) => play.All<Component>()
+        .Where(one => one is (IConstrainer or DragIntercept) and not RainbowRushCollisionLauncher && one.IsRunning);
 
     private static string[] Loops() =>
         [.. SceneTree.Current.FindAll<SoundSource>().Where(source => source is { Loops: true, IsPlaying: true, AutoPlay: false }).Select(source => source.Sound!.Name)];
