@@ -101,7 +101,7 @@ public sealed class RushPlay : IDisposable
         return Enumerable.Range(-11, 23).Select(step => step * 5f).MinBy(lean => MathF.Abs(lean) / 200 + ahead.Sum(one => one.Thing switch
         {
             RainbowRushCollectable crayon when crayon.Color == Place.FillMeter.CurrentColor => MathF.Min(MathF.Abs(lean - one.Angle) / 30, 1) * one.Nearness,
-            RainbowRushCollectable => MathF.Abs(lean - one.Angle) < 24 ? 1.2f * one.Nearness : 0,
+            RainbowRushCollectable => MathF.Abs(lean - one.Angle) < 27 ? 1.2f * one.Nearness : 0,
             _ => MathF.Abs(lean - one.Angle) < 34 ? 6 * one.Nearness : 0,
         }));
     }

@@ -1,0 +1,135 @@
+using Pelmora.Activities.Arcade.RainbowRush;
+using Pelmora.Activities.Arcade.RainbowRush.Contents;
+using Pelmora.Activities.Arcade.RainbowRush.Track;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
+using static Pelmora.Tests.Activities.Arcade.RainbowRush.RushPlay;
+
+namespace Pelmora.Tests.Activities.Arcade.RainbowRush;
+
+public sealed class RainbowRushTests
+{
+    [Test]
+    public void AClumsyPlayerGetsFarAndRidesAgain()
+    {
+        using var play = new RushPlay(seed: 2);
+        var seconds = play.Ride(new Chance(2));
+
+        var score = Place.FillMeter.Score;
+        Assert.That(seconds, Is.GreaterThan(30));
+        Assert.That((string.Join(' ', play.Completed), SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score")), Is.EqualTo(("RainbowRush", score)));
+        Assert.That(Place.ScoreScreen.CurrentScore.Content, Is.EqualTo($"{score}"));
+        play.Game.Advance(6);
+        play.Game.Tap("PlayButton");
+        play.Game.Until(() => Place.FillMeter.Node.IsActive, 30);
+        Assert.That(play.IsOver, Is.False);
+        Assert.That(Place.FillMeter.Score, Is.InRange(4, 12));
+    }
+
+    [Test]
+    public void AGoodPlayerRidesTheRainbowOnATrackThatStaysShort()
+    {
+        using var play = new RushPlay(seed: 3);
+        play.Ride(clumsy: null);
+
+        Assert.That(Place.FillMeter.Score, Is.GreaterThan(150));
+        Assert.That(play.Heard("RainbowRushRRMode"), Is.Positive);
+        Assert.That(SceneTree.Current.FindAll<RainbowRushBaseSlideSection>().Count(), Is.LessThan(40));
+    }
+
+    [Test]
+    public void TheFirstRideTeachesAndTheSecondDoesNot()
+    {
+        using var play = new RushPlay(hasLessons: true);
+        string[] lessons = ["Welcome", "MoveFingerSideToSide", "YourPetNeedsColor", "DontCollectWrongColors", "ColorChanged", "NewColor"];
+        for (var frame = 0; frame < 90 * 60 && play.Heard("RainbowRushNewColor") == 0; frame++)
+        {
+            // Nobody fails at school.
+            if (Place.FillMeter.FillAmount < 0.5f)
+                Place.FillMeter.RemoveAmount(-0.2f);
+            play.Game.Step();
+        }
+
+        Assert.That(lessons.Select(lesson => play.Heard($"RainbowRush{lesson}")), Is.All.EqualTo(1));
+        Place.Setup();
+        Place.StartActivity();
+        play.Game.Advance(25);
+        Assert.That(lessons.Select(lesson => play.Heard($"RainbowRush{lesson}")), Is.All.EqualTo(1));
+    }
+
+    [TestCase(RainbowRushSimpleColorName.Blue, "RainbowRushSmashThroughWall", 0)]
+    [TestCase(RainbowRushSimpleColorName.Red, "RainbowRushSmashIntoWall", 0.3f)]
+    public void AWallOnlyLetsItsOwnColourThrough(RainbowRushSimpleColorName color, string sound, float loss)
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(3.5f);
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        var wall = Assets.Current.Find<Template>("RushWall")!.Spawn<RainbowRushWall>();
+        wall.SetColor(color);
+        wall.Node.Position = Runner.Node.Position + new System.Numerics.Vector3(12, 0, 0);
+        var fill = Place.FillMeter.FillAmount;
+        play.Game.Until(() => play.Heard(sound) == 1, 3);
+
+        Assert.That(fill - Place.FillMeter.FillAmount, Is.EqualTo(loss).Within(0.02f));
+        var start = Runner.Node.Position.X;
+        play.Game.Advance(1.5f);
+        Assert.That(Runner.Node.Position.X - start, loss > 0 ? Is.EqualTo(0).Within(0.01f) : Is.GreaterThan(10));
+        play.Game.Advance(2);
+        Assert.That((Runner.Node.Position.X - start > 10, wall.IsDestroyed), Is.EqualTo((true, true)));
+    }
+
+    [Test]
+    public void AfterAFallThePetGoesOnBeyondTheHole()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(3.5f);
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        var hole = Assets.Current.Find<Template>("RushHole")!.Spawn().FindNode("Hole")!;
+        hole.SetParent(null);
+        hole.Position = Runner.Node.Position + new System.Numerics.Vector3(10, -4.4f, 0);
+        play.Game.Until(() => Runner.IsFalling, 3);
+        play.Game.Until(() => !Runner.IsFalling, 3);
+        play.Game.Advance(0.5f);
+
+        Assert.That((Runner.IsFalling, Runner.Node.Position.X > hole.Position.X + 2), Is.EqualTo((false, true)));
+        Assert.That(Place.FillMeter.FillAmount, Is.EqualTo(0.25f).Within(0.03f));
+    }
+
+    [Test]
+    public void TheMeterOverflowsIntoARainbowAndStandsStillMeanwhile()
+    {
+        using var play = new RushPlay();
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        var meter = Place.FillMeter;
+        var score = meter.Score;
+        meter.RemoveAmount(-0.45f);
+        meter.CollectColor(RainbowRushSimpleColorName.Blue);
+        Assert.That((meter.Score - score, meter.FillAmount), Is.EqualTo((11, 1f)));
+        meter.HitObstacle();
+        Assert.That(meter.FillAmount, Is.EqualTo(1));
+        play.Game.Advance(5.1f);
+        Assert.That(meter.FillAmount, Is.EqualTo(0.5f).Within(0.01f));
+
+        meter.RemoveAmount(meter.FillAmount - 0.36f);
+        meter.HitWall();
+        Assert.That(meter.FillAmount, Is.EqualTo(0.06f).Within(0.001f));
+        meter.HitWall();
+        play.Game.Step(2);
+        Assert.That((meter.FillAmount, play.Heard("RainbowRushLowFuelWarning")), Is.EqualTo((0f, 1)));
+    }
+
+    [TestCase(3)]
+    [TestCase(14)]
+    public void LeavingAtAnyMomentEndsEverything(float seconds)
+    {
+        using var play = new RushPlay(selector: "space");
+        play.Game.Advance(seconds);
+        Place.FillMeter.RemoveAmount(1);
+        play.Game.Advance(1);
+        Managers.LocationManager.GoTo("PetsMap");
+        play.Game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
+        play.Game.Advance(6);
+        Assert.That(play.Game.Sounds.Last(), Does.Not.StartWith("RainbowRush"));
+    }
+}
