@@ -3,6 +3,9 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>The patterns that a roller or a bucket can bring onto the page.</summary>
 public sealed class PatternsDrawer : ColoringDrawer
 {
+    /// <summary>Paints patterns that are poured, such as sauces. No roller takes them.</summary>
+    private const string PouringBrush = "10";
+
     private PatternItem? _selectedPattern;
 
     public required InfiniteScroll Scroll { get; set; }
@@ -12,8 +15,8 @@ public sealed class PatternsDrawer : ColoringDrawer
     protected override void Activate()
     {
         _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
-        Scroll.SetItems(
-            Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
+        var patterns = Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern).Where(pattern => pattern.BrushId != PouringBrush);
+        Scroll.SetItems([.. patterns], ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
         Scroll.SetSelected(_selectedPattern);
     }
 

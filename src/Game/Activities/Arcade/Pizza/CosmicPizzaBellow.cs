@@ -1,0 +1,40 @@
+namespace Pelmora.Activities.Arcade.Pizza;
+
+/// <summary>The bellows: each tap blows into the fire.</summary>
+public sealed class CosmicPizzaBellow : Component
+{
+    private const float HalfPump = 0.1f;
+    private const float Blow = 2.8f;
+
+    private static readonly Vector3 Open = new(0.5f, 0.5f, 1);
+    private static readonly Vector3 Squeezed = new(0.5f, 0.25f, 1);
+
+    public required Node Accordian { get; set; }
+    public required Node Top { get; set; }
+    public Node? Bottom { get; set; }
+    public required CosmicPizzaOven Oven { get; set; }
+
+    public void OnClick()
+    {
+        KivTween.KillTweensWithTag("Squish");
+        Managers.SoundManager.PlaySound("CosmicPizza_Bellow_Pump");
+        var squish = Tween.CreateSet("Squish");
+        squish.AddTrack(0).AddScaleTo(Accordian, Squeezed, HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(0).AddScaleTo(Accordian, Open, HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(1).AddLocalMoveTo(Top, new(0, -1.8f, 0), HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(1).AddLocalMoveTo(Top, Vector3.Zero, HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(2).AddLocalMoveTo(Accordian, new(0, -0.45f, 0), HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(2).AddLocalMoveTo(Accordian, Vector3.Zero, HalfPump, EaseType.EaseInOutCubic);
+        squish.AddTrack(3).AddStepFunction(
+            value => Oven.AddHeat((1 - value) * Clock.DeltaSeconds * Blow), HalfPump * 2, EaseType.EaseInOutCubic);
+        squish.Play();
+    }
+
+    protected override void OnCreated() => Reset();
+
+    private void Reset()
+    {
+        Accordian.LocalScale = Open;
+        Top.LocalPosition = Vector3.Zero;
+    }
+}

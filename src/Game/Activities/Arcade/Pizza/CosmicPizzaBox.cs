@@ -1,0 +1,79 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Activities.Arcade.Pizza;
+
+/// <summary>The pizza lies in its open box, and a tap closes the lid.</summary>
+public sealed class CosmicPizzaBox : Component
+{
+    [NamesClip] private const string PizzaBoxOpenIdleAnimationName = "04_PizzaBox_OpenIdle";
+    [NamesClip] private const string PizzaBoxBackgroundAnimationName = "01_PizzaBox_Background";
+    [NamesClip] private const string PizzaBoxMiddlegroundAnimationName = "02_PizzaBox_MiddleGround";
+    [NamesClip] private const string PizzaBoxForegroundAnimationName = "03_PizzaBox_Foreground";
+
+    private Node? _effectAnimator;
+    private bool _isClosing;
+    private bool _isReadyForInput;
+
+    public required Template EffectAnimatorPrefab { get; set; }
+    public required Node EffectParent { get; set; }
+    public required CosmicPizzaLocation PizzaLocation { get; set; }
+
+    // The box in three layers, the pizza lying between the first two.
+    public required Skeleton BoxSkeletonAnimationBackground { get; set; }
+    public required Skeleton BoxSkeletonAnimationMidground { get; set; }
+    public required Skeleton BoxSkeletonAnimationForeground { get; set; }
+
+    // Seen only while the box closes.
+    public required Drawable BoxMidgroundMeshRenderer { get; set; }
+    public required Drawable BoxForegroundMeshRenderer { get; set; }
+
+    /// <summary>The front of the open box.</summary>
+    public required Sprite BoxForegroundIdleSprite { get; set; }
+
+    public void Reset()
+    {
+        _isClosing = _isReadyForInput = false;
+        ShowClosingLayers(false);
+        DestroySparkle();
+    }
+
+    public void OnReveal()
+    {
+        DestroySparkle();
+        _effectAnimator = EffectAnimatorPrefab.Spawn(EffectParent);
+        Managers.SoundManager.PlaySound("PetWash_AllCleanSpin");
+        BoxSkeletonAnimationBackground.Play(PizzaBoxOpenIdleAnimationName);
+        BoxSkeletonAnimationMidground.Play(PizzaBoxOpenIdleAnimationName);
+        BoxSkeletonAnimationForeground.Play(PizzaBoxOpenIdleAnimationName);
+    }
+
+    public void SetReadyForInput() => _isReadyForInput = true;
+
+    public void OnClose()
+    {
+        if (!_isReadyForInput || _isClosing)
+            return;
+        _isClosing = true;
+        Managers.SoundManager.PlaySound("CosmicPizza_Box_Shuffling");
+        ShowClosingLayers(true);
+        BoxSkeletonAnimationBackground.Play(PizzaBoxBackgroundAnimationName);
+        BoxSkeletonAnimationMidground.Play(PizzaBoxMiddlegroundAnimationName);
+        BoxSkeletonAnimationForeground.Play(PizzaBoxForegroundAnimationName);
+        DestroySparkle();
+        Tween.Wait(1, PizzaLocation.OnContinue, "pizzabox");
+    }
+
+    protected override void OnDestroyed() => DestroySparkle();
+
+    private void ShowClosingLayers(bool areShown)
+    {
+        BoxMidgroundMeshRenderer.Enabled = BoxForegroundMeshRenderer.Enabled = areShown;
+        BoxForegroundIdleSprite.Enabled = !areShown;
+    }
+
+    private void DestroySparkle()
+    {
+        _effectAnimator?.Destroy();
+        _effectAnimator = null;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Pelmora.Activities.Arcade.Pizza;
+
+/// <summary>Where fingers are in the kitchen.</summary>
+internal static class KitchenView
+{
+    public const string InterestArea = "InterestArea";
+
+    extension(Camera camera)
+    {
+        /// <summary>The place under a point of the screen that lies as deep as this.</summary>
+        public Vector3 PointAt(Vector2 screen, float z) => camera.ScreenToWorld(new(screen, z - camera.Node.Position.Z));
+    }
+
+    /// <summary>The first finger, while it is down.</summary>
+    public static Vector2? Finger => InputState.Current.Touches is [var touch, ..] ? touch.Position : null;
+
+    /// <summary>Moves a value by the share of the rest that one frame brings.</summary>
+    public static float Approach => Math.Clamp(App.Current.Clock.DeltaSeconds * 10, 0, 1);
+}
