@@ -18,6 +18,8 @@ public sealed class CosmicPizzaBellow : Component
     {
         KivTween.KillTweensWithTag("Squish");
         Managers.SoundManager.PlaySound("CosmicPizza_Bellow_Pump");
+        // Whoever pumps needs no hand that shows it.
+        Managers.OnboardingManager.Stop();
         var squish = Tween.CreateSet("Squish");
         squish.AddTrack(0).AddScaleTo(Accordian, Squeezed, HalfPump, EaseType.EaseInOutCubic);
         squish.AddTrack(0).AddScaleTo(Accordian, Open, HalfPump, EaseType.EaseInOutCubic);

@@ -1,0 +1,130 @@
+using Pelmora.Activities.Arcade.Pizza;
+using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
+
+namespace Pelmora.Tests.Activities.Arcade.Pizza;
+
+/// <summary>The diner, from the first guest to the way home.</summary>
+public sealed class CosmicPizzaTests
+{
+    private readonly List<string> _completed = [];
+    private readonly List<float> _dust = [];
+    private HeadlessGame _game = null!;
+
+    private static CosmicPizzaLocation Place => PizzaCook.Place;
+
+    [SetUp]
+    public void Begin()
+    {
+        _game = new(320, 200);
+        _game.Start("CosmicPizza");
+        _game.Until(() => Launch.IsShowing("CosmicPizza") && Launch.IsIdle);
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        _completed.Clear();
+        _dust.Clear();
+        Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
+        Signal.AddListener(SignalType.CreativityAwarded, _dust.Add);
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [Test]
+    public void AGoodCookPleasesFourGuestsAndTheFifthIsStillServed()
+    {
+        var cook = new PizzaCook(_game);
+        for (var guest = 1; guest <= 4; guest++)
+        {
+            cook.MakePizza();
+            Assert.That(Place.Order.IsCorrect(), Is.True, () => $"guest {guest}: {Describe()}");
+            _game.Until(() => Place.CurrentStep == Step.Order);
+            Assert.That((Place.Order.NumCorrect, Place.TotalOrderCount), Is.EqualTo((guest, guest)));
+        }
+
+        Leave();
+        Assert.That((_completed.Count, _dust.Count), Is.EqualTo((5, 1)));
+    }
+
+    [Test]
+    public void AClumsyCookFinishesTheFirstPizzaInTime()
+    {
+        new PizzaCook(_game, trembles: 1.2f).MakePizza();
+        Assert.That(Place.Monitor.TimeLeft, Is.GreaterThan(60));
+        TestContext.Out.WriteLine($"{330 - Place.Monitor.TimeLeft:0} s, right: {Place.Order.IsCorrect()}");
+    }
+
+    [Test]
+    public void AWrongPizzaEndsTheStreakWhichIsKept()
+    {
+        var cook = new PizzaCook(_game);
+        Place.Order.NumCorrect = 3;
+        cook.ReachStation(Step.Slicing);
+        // Nothing is cut.
+        cook.GoOn();
+        cook.MakePizza();
+        _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
+        Assert.That((SaveUtil.Scores.DataSet.GetIntScore("cosmic_pizza_score"), Heard("CosmicPizza_New_Record"), Heard("CosmicPizza_Error_Beep")), Is.EqualTo((3, 1, 1)));
+        _game.Advance(1);
+        _game.Tap("Again");
+        _game.Until(() => Place.CurrentStep == Step.Order);
+        Assert.That(Place.Order.NumCorrect, Is.Zero);
+    }
+
+    [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
+    [TestCase(Step.SpreadSauce, 0.5f, TestName = "The time is up while sauce is painted")]
+    [TestCase(Step.Cheese, 0.05f, TestName = "The time is up while a tray slides")]
+    [TestCase(Step.Oven, 0.05f, TestName = "The time is up while the curtain falls")]
+    public void TimeOut(Step step, float secondsInto)
+    {
+        var cook = new PizzaCook(_game);
+        while (Place.CurrentStep != step)
+            cook.WorkAtStation();
+        _game.Advance(secondsInto);
+        Place.TimeRanOut();
+        _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
+        Assert.That((Place.TotalOrderCount, _completed.Count), Is.EqualTo((1, 1)));
+        _game.Advance(1);
+        _game.Tap("Again");
+        cook.ReachStation(Step.SpreadDough);
+        Assert.That(Place.Monitor.IsTimerActive, Is.True);
+    }
+
+    [TestCase(Step.SpreadDough, Step.SelectDough)]
+    [TestCase(Step.SpreadSauce, Step.SelectSauce)]
+    [TestCase(Step.Oven, Step.Oven)]
+    public void UndoBeginsAStationAnew(Step from, Step to)
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(from);
+        _game.Advance(0.2f);
+        Place.OnUndo();
+        _game.Until(() => Place.CurrentStep == to && !Place.IsTransitioning);
+        cook.MakePizza();
+        Assert.That(Place.Order.IsCorrect(), Is.True, Describe);
+    }
+
+    [Test]
+    public void WhoeverLeavesBeforeTheFirstPizzaIsNotPaid()
+    {
+        new PizzaCook(_game).ReachStation(Step.SpreadSauce);
+        Leave();
+        Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
+    }
+
+    private static string Describe()
+    {
+        var (asked, made) = (Place.Order.Request, Place.Order.Current);
+        return $"{Tell(asked)}; made {Tell(made)}";
+
+        static string Tell(CosmicPizzaOrderDetails pizza) =>
+            $"{pizza.Dough}, {string.Join('+', pizza.Sauces)}, {string.Join('+', pizza.Cheeses)}, {string.Join('+', pizza.Toppings)}, {pizza.Baking}, {pizza.Slicing}";
+    }
+
+    private int Heard(string sound) => _game.Sounds.Count(heard => heard.Split('-')[0] == sound);
+
+    private void Leave()
+    {
+        Managers.LocationManager.GoBack();
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+    }
+}
