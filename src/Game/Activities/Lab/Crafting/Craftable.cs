@@ -98,12 +98,25 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
     public void SetComplete() => Switch(CompleteObjects, true);
 
+    /// <summary>True once after the workshop has finished one of this kind: the world shows what it can do.</summary>
+    public static bool TakeFirstAppearance(string id)
+    {
+        if (ManagerDirector.Inst == null)
+            return false;
+        var (news, isNew) = (Managers.LocationManager.GetLocationStateSave("CraftingLocation"), false);
+        if (news.GetBool("TriggerAnimation", id, ref isNew))
+            news.SetBool("TriggerAnimation", id, false);
+        return isNew;
+    }
+
     void IPointerClick.OnPointerClick(PointerEvent pointer) => SelectPart(pointer);
 
     protected override void OnStart()
     {
         DefaultRotation = Node.LocalAngles;
         Switch(CompleteObjects, false);
+        if (IsInWorld)
+            LeaveTouchesToTheWorld();
         foreach (var section in Sections)
             section.SetColor(section.DefaultColor, allowOverride: true, doDissolve: false);
         _textureSection = Sections.LastOrDefault(section => section.IsMain);
@@ -140,6 +153,19 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
         if (InputState.Current.Touches.Count == 0)
             _isDragging = false;
+    }
+
+    /// <summary>A part that catches a finger keeps it from the map.</summary>
+    private void LeaveTouchesToTheWorld()
+    {
+        foreach (var part in Sections.SelectMany(section => section.Parts))
+        {
+            foreach (var node in part.SelectableParts.Prepend(part.PartObject))
+            {
+                foreach (var collider in node?.FindAll<Collider>(evenInactive: true) ?? [])
+                    collider.Enabled = false;
+            }
+        }
     }
 
     private void Restore(CraftableSaveData design)

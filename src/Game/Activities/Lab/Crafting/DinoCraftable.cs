@@ -123,13 +123,7 @@ public sealed class DinoCraftable : Craftable
     {
         _isSettingUp = false;
         Idle();
-        if (!IsInWorld || Managers.LocationManager.GetLocationStateSave("CraftingLocation") is not { } news)
-            return;
-
-        var isNew = false;
-        if (news.GetBool("TriggerAnimation", "Dinosaur", ref isNew))
-            news.SetBool("TriggerAnimation", "Dinosaur", false);
-        if (isNew)
+        if (IsInWorld && TakeFirstAppearance("Dinosaur"))
             IdleBreak();
     }
 

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Pelmora.Activities.Lab.Crafting;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+
+namespace Pelmora.Tests.Activities.Lab.Crafting;
+
+public sealed class CraftingTests
+{
+    private static readonly string[] Designs = ["Spaceship1", "Spaceship2", "Spaceship3"];
+
+    private readonly List<string> _completed = [];
+    private readonly List<float> _dust = [];
+    private string _folder = "";
+
+    private static CraftingLocation Place => Managers.LocationManager.GetCurrentLocation<CraftingLocation>()!;
+    private static Craftable Toy => Place.CraftableAttachPoint.FindInChildren<Craftable>()!;
+
+    [SetUp]
+    public void MakeFolder()
+    {
+        _folder = Directory.CreateTempSubdirectory("pelmora-test-").FullName;
+        _completed.Clear();
+        _dust.Clear();
+    }
+
+    [TearDown]
+    public void RemoveFolder() => Directory.Delete(_folder, recursive: true);
+
+    [Test]
+    public void WhatTheChildMakesLivesInTheWorldFromThenOn()
+    {
+        Color body;
+        using (var play = InSpace())
+        {
+            play.Tap(HeadlessGame.Find("RocketSign")!.FindNode("Head")!);
+            play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
+            play.Until(() => HeadlessGame.Find("Rocket_Body_Can") is { } part && part.Find<CraftablePartModule>() != null);
+            play.Advance(3);
+            play.Tap("Rocket_Body_Can");
+            play.Advance(0.5f);
+            Assert.That(Toy.GetSection("Body")!.CurrentPartId, Is.EqualTo("Rocket_Body_Can"));
+
+            GoOn(play);
+            play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+            play.Advance(3);
+            PaintBody(play);
+            Assert.That(Place.ContinueButton!.IsActive, Is.False);
+            PaintBody(play);
+            body = Toy.MainColor;
+            Assert.That(body, Is.Not.EqualTo(Toy.Sections[0].DefaultColor));
+
+            GoOn(play);
+            play.Until(() => HeadlessGame.Find("ColoringHud") is { IsActive: true });
+            play.Advance(1);
+            Assert.That(Color.Hex(play.ColorAt(0.3f, 0.8f)), Is.EqualTo(body), "the paper has the colour of the toy");
+            for (var y = 0.3f; y < 0.75f; y += 0.03f)
+                play.Drag(0.1f, new(0.3f, y), new(0.6f, y));
+
+            GoOn(play);
+            play.Until(() => Place.RevealEffect.IsActive);
+            GoOn(play);
+            play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+            play.Advance(1);
+            Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("Crafting", 1)));
+            Assert.That(play.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1), "a new rocket starts by itself");
+        }
+
+        using var later = InSpace();
+        var rocket = HeadlessGame.Find("Craftable_Rocket")!.Get<Craftable>();
+        Assert.That((rocket.GetSection("Body")!.CurrentPartId, rocket.MainColor.ToHex()), Is.EqualTo(("Rocket_Body_Can", body.ToHex())));
+        Assert.That(rocket.GetSection("Body")!.GetPart("Rocket_Body_Can")!.Renderers[0]!.Materials[0].Has("_BaseColor"), Is.True);
+        Assert.That(Managers.ArtOrganizer.GetCraftableDrawingPage("craft_Rocket")?.Thumb, Is.Not.Null);
+        Assert.That(later.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"));
+    }
+
+    [TestCase("", "Rocket", "")]
+    [TestCase("Spaceship", "Spaceship", "2", "Spaceship1", "Spaceship3")]
+    [TestCase("Spaceship1", "Spaceship", "1", "Spaceship1")]
+    public void TheWishSaysWhatIsBuilt(string wish, string id, string slot, params string[] built)
+    {
+        using var play = Visit(wish, built);
+        Assert.That((Place.CreativeId, Toy.AdditionalSaveId), Is.EqualTo((id, slot)));
+    }
+
+    [Test]
+    public void WhenAllSpaceshipsAreBuiltOneIsBuiltAnew()
+    {
+        using var play = Visit("Spaceship", Designs);
+        Assert.That(Designs, Does.Contain(Place.CreativeId + Toy.AdditionalSaveId));
+    }
+
+    [Test]
+    public void AnUnknownWishIsExcusedAndLeadsBack()
+    {
+        using var play = Visit("Submarine", expected: "There is no craftable 'Submarine'.");
+        Assert.That(play.Logged, Has.Some.Contains("Submarine"));
+        play.Press("Escape");
+        play.Until(() => !Launch.IsShowing("Crafting") && Launch.IsIdle);
+    }
+
+    [TestCase(0.1f)]
+    [TestCase(1.5f)]
+    [TestCase(4f)]
+    public void AChildMayLeaveAtAnyMoment(float seconds)
+    {
+        using var play = Visit("Kite");
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        Place.CompleteCurrentStep();
+        // Again and again: only the first counts.
+        Place.CompleteCurrentStep();
+        play.Advance(seconds);
+        Managers.LocationManager.GoBack();
+        play.Until(() => !Launch.IsShowing("Crafting") && Launch.IsIdle);
+        Assert.That((SaveUtil.Crafting.GetCraftableData("Kite"), _completed.Count), Is.EqualTo((default(CraftableSaveData), 0)));
+    }
+
+    [Test]
+    public void PartsOfANamedGroupAreInTheirOrder()
+    {
+        CraftablePartUIItem Part(string id, string group, string section, int order) =>
+            new() { Id = id, Group = group, CraftableSectionId = section, Order = order };
+        var groups = CraftingPartSelection_Ctrl.GroupItems([Part("a2", "g", "s", 2), Part("x", "", "s1", 5), Part("a1", "g", "s", 1), Part("y", "", "s2", 0), Part("z", "", "s1", 1)]);
+        Assert.That(string.Join(" | ", groups.Select(group => string.Join(' ', group.Select(part => part.Id)))), Is.EqualTo("a1 a2 | x z | y"));
+    }
+
+    private static void GoOn(HeadlessGame play)
+    {
+        play.Until(() => Place.ContinueButton!.IsActive);
+        play.Step();
+        play.Tap("GoOn");
+    }
+
+    private static void PaintBody(HeadlessGame play)
+    {
+        play.Tap(0.5f, 0.55f);
+        play.Advance(0.3f);
+    }
+
+    private HeadlessGame InSpace()
+    {
+        var play = new HeadlessGame(320, 200, _folder);
+        play.StartInWorld(District.Space, 27);
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        Signal.AddListener(SignalType.CreativityAwarded, _dust.Add);
+        Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
+        play.Advance(2);
+        return play;
+    }
+
+    private HeadlessGame Visit(string wish, string[]? built = null, string expected = "")
+    {
+        var play = new HeadlessGame(320, 200, _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
+        foreach (var id in built ?? [])
+            SaveUtil.Crafting.Craftables.Add(RecordJson.Read<CraftableSaveData>($$"""{"Id":"{{id}}","Sections":[]}"""));
+        Managers.LocationManager.SetDestinationData("SelectorData", wish);
+        Managers.LocationManager.SetDestinationData("ReturnLocation", "LabMap");
+        Managers.LocationManager.GoTo("Crafting");
+        play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
+        if (expected.Length > 0)
+            play.ExpectError(expected);
+        return play;
+    }
+}

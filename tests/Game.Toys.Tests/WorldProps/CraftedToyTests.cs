@@ -1,0 +1,75 @@
+using System.Numerics;
+using Pelmora.WorldProps.Crafts;
+
+namespace Pelmora.Tests.WorldProps;
+
+/// <summary>What the child has built, where it lives.</summary>
+public sealed class CraftedToyTests
+{
+    [Test]
+    public void BalloonAndKiteCanBePulledButNotAway()
+    {
+        using var play = new Playtime(District.Clouds.Scene);
+        play.Game.LookAt(new(60, 62, District.ViewDepth));
+        foreach (var toy in play.All<WindCraftable>().ToArray())
+        {
+            var place = toy.Node.Position;
+            toy.StartDrag(new(1200, 800));
+            toy.Drag(new(1200, 800), new(1500, 0));
+            Assert.That(Vector3.Distance(toy.Node.Position, place), Is.EqualTo(toy.DragRadius).Within(0.8f), toy.Node.Name);
+            play.Game.Advance(1);
+            Assert.That(Vector3.Distance(toy.Node.Position, place), Is.EqualTo(toy.DragRadius).Within(0.8f), "it stays with the finger");
+            toy.EndDrag(default);
+            play.Game.Advance(40);
+            Assert.That(Vector3.Distance(toy.Node.Position, place), Is.LessThan(1.4f), toy.Node.Name);
+        }
+    }
+
+    [Test]
+    public void ThePlanetGoesOnTheWayItWasSpun()
+    {
+        using var play = new Playtime(District.Space.Scene);
+        var planet = play.All<PlanetCraftable>().First(toy => toy is not RobotCraftable);
+        planet.StartDrag(default);
+        planet.Drag(default, new(-80, 0));
+        planet.EndDrag(default);
+        Assert.That(Vector3.Distance(planet.CurrentDrag, Vector3.UnitY), Is.LessThan(0.001f));
+
+        var forward = planet.Node.Forward;
+        play.Game.Advance(3);
+        Assert.That(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(forward, planet.Node.Forward))), Is.EqualTo(30).Within(1));
+        Assert.That(play.All<RobotCraftable>().Single().Enabled, Is.False, "nobody has built it");
+    }
+
+    [Test]
+    public void TheRocketComesBackWhenNobodyLooks()
+    {
+        using var play = new Playtime(District.Space.Scene);
+        play.Game.LookAt(new(30, 485, District.ViewDepth));
+        var rocket = play.All<RocketCraftable>().Single();
+        rocket.Touch(default, default);
+        rocket.Touch(default, default);
+        play.Game.Advance(14);
+        Assert.That(play.Game.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1));
+        Assert.That((IsGone(rocket), rocket.BaseVisibilityRenderer.IsVisible), Is.EqualTo((true, true)));
+
+        play.Game.LookAt(new(-40, 485, District.ViewDepth));
+        play.Game.Advance(2);
+        Assert.That(IsGone(rocket), Is.False);
+    }
+
+    [TestCase(3, 1)]
+    [TestCase(8, 2)]
+    public void TheMaskWakesUpAgainAfterAWhile(float seconds, int times)
+    {
+        using var play = new Playtime(District.Cave.Scene);
+        var mask = play.All<JungleFaceCraftable>().Single();
+        mask.Touch(default, default);
+        play.Game.Advance(seconds);
+        mask.Touch(default, default);
+        play.Game.Advance(0.5f);
+        Assert.That(play.Game.Sounds.Count(sound => sound == "Craftable_Jungle_Mask"), Is.EqualTo(times));
+    }
+
+    private static bool IsGone(RocketCraftable rocket) => rocket.RocketVisibilityRenderer.Node.Position.Y > rocket.Node.Position.Y + 20;
+}
