@@ -33,6 +33,9 @@ internal static class MomentFigures
         new("robot logic", Visit("RoboLogicGame") + "; wait 1", "tap Cannon; wait 4"),
         new("wax works", Visit("MoldMakerGame") + "; wait 2; tap Blue; wait 1; tap Done; wait 4.5; drag 0.5 0.72 0.5 0.3 0.5; wait 3.5; tap Done; wait 2; drag 0.5 0.3"
             + string.Concat(Enumerable.Repeat(" 0.3 0.5 0.7 0.5", 7)) + " 3; wait 19; tap NozzleButton; wait 10; " + Times(4, "tap 0.5 0.5; wait 0.6"), "tap 0.5 0.5; wait 4"),
+        new("workshop, parts", Visit("Crafting") + "; wait 5", "tap 0.5 0.1; wait 1; drag 0.4 0.5 0.6 0.55 0.5; wait 1"),
+        new("workshop, spraying", Visit("Crafting") + "; wait 5; tap 0.5 0.1; wait 1; tap GoOn; wait 7; tap 0.5 0.55; wait 1; tap 0.5 0.55; wait 1; tap GoOn; wait 4; drag 0.3 0.4 0.5 0.6 1",
+            "wait 2; tap GoOn; wait 10"),
         new("300 casts", Visit("MoldGallery") + "; wait 1", Times(4, "drag 0.5 0.8 0.5 0.2 0.3; wait 0.8"), Before: CastMolds),
         new("ice cream", Visit("IceCreamGame") + "; wait 9", "drag 0.5 0.2 0.54 0.2 0.46 0.2 0.5 0.2 6"),
         new("critter chase", Visit("Catapillar") + "; wait 1", "drag 0.7 0.5 0.7 0.7 0.4 0.7 0.3 0.4 0.7 0.4 12"),
