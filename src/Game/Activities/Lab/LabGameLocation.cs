@@ -51,8 +51,10 @@ public abstract class LabGameLocation : PieceGameLocation
 
     protected abstract void OnGiveRewardComplete();
 
-    /// <summary>Once, when all that the dialog shows is there.</summary>
+    /// <summary>Begins the next round.</summary>
     protected abstract void StartGame();
+
+    /// <summary>Ends a round wherever it is.</summary>
     protected abstract void StopGame();
 
     protected void LoadPalette(Func<ColorsData, List<string>> list) =>
