@@ -42,6 +42,7 @@ internal static class MomentFigures
         new("colour pop", Visit("ColorPopGame") + "; wait 6; tap 0.5 0.5", "drag 0.2 0.5 0.8 0.5 0.3; wait 1; drag 0.2 0.6 0.8 0.4 0.3; wait 2"),
         new("crayon sorting", Visit("CrayonSortGame") + "; wait 14; tap 0.5 0.5", "wait 3"),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
+        new("rainbow rush", Visit("RainbowRush") + "; wait 24", "wait 8"),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 

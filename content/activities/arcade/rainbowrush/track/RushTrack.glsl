@@ -6,7 +6,8 @@ uniform float _FogReach = 215.0;
 
 vec4 paint()
 {
-    vec4 painted = color;
+    // A white slide keeps its shades and patterns in the brightest light.
+    vec4 painted = vec4(color.rgb * 0.87, color.a);
 #ifdef HAS_MainTex
     painted.rgb *= texture(_MainTex, uv).rgb;
 #endif

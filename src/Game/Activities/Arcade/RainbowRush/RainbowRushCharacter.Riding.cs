@@ -106,6 +106,13 @@ public sealed partial class RainbowRushCharacter
             return;
         }
 
+        // Thrown back by a wall, it still looks ahead.
+        if (_pauseTimer > 0)
+        {
+            _previousPosition = Node.Position;
+            return;
+        }
+
         var before = PetContainer.LocalAngles.Y;
         var way = Node.Position - _previousPosition;
         if (!_isFalling && way.LengthSquared() > 1e-8f)

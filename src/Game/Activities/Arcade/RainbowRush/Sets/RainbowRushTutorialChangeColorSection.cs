@@ -13,6 +13,9 @@ public sealed class RainbowRushTutorialChangeColorSection : RainbowRushSectionSe
     public required ArrowHint Arrow { get; set; }
     public required RainbowRushFillMeter FillMeter { get; set; }
 
+    /// <summary>Seconds from the foot of the ramp to the paint.</summary>
+    public float SecondsToPaint { get; set; } = 0.5f;
+
     protected override void Lay(TrackLayer track)
     {
         track.Rules.AllowWrongColors = true;
@@ -32,6 +35,6 @@ public sealed class RainbowRushTutorialChangeColorSection : RainbowRushSectionSe
         {
             Say("RainbowRushColorChanged");
             return FillMeter.CurrentColor.GetColor();
-        }, 0.5f, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1, 0.8f, 1);
+        }, SecondsToPaint, 0.8f, 1.2f, 0.8f, 1.2f, 0.8f, 1, 0.8f, 1, 0.8f, 1);
     }
 }
