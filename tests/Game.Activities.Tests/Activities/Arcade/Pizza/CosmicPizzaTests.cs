@@ -111,6 +111,18 @@ public sealed class CosmicPizzaTests
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
     }
 
+    [TestCase(1, true, true)]
+    [TestCase(2, true, false)]
+    [TestCase(12, false, false)]
+    public void CandyCanesComeInWinterOnceEarned(int month, bool isEarned, bool areThere)
+    {
+        _game.App.Clock.SetUtc(new(2027, month, 20, 12, 0, 0));
+        if (isEarned)
+            SaveUtil.Events.EarnReward("AdventCalendar2023Day19");
+        new PizzaCook(_game).ReachStation(Step.SelectDough);
+        Assert.That((Place.WinterBackground.IsActive, HeadlessGame.Find("BallCandyCane")!.IsActive), Is.EqualTo((areThere, areThere)));
+    }
+
     private static string Describe()
     {
         var (asked, made) = (Place.Order.Request, Place.Order.Current);
