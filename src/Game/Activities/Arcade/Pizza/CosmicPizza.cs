@@ -89,6 +89,13 @@ public sealed class CosmicPizza : Component
             sprite.Picture = picture;
     }
 
+    /// <summary>Whoever showed the last pizza shows none until the next one goes into the oven.</summary>
+    public void ForgetPicture()
+    {
+        foreach (var sprite in SpriteRenderers)
+            sprite.Picture = null;
+    }
+
     protected override void Update()
     {
         DoughRenderer.Node.LocalScale = Vector3.Lerp(DoughRenderer.Node.LocalScale, _scale, KitchenView.Approach);

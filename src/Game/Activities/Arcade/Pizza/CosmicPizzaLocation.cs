@@ -310,6 +310,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     {
         IsTransitioning = true;
         Reset();
+        Pizza.ForgetPicture();
         Order.Reset();
         OrderWindow.SetupRandomOrder(Order, _showWinterIngredients);
         Monitor.Setup(Order);
