@@ -13,8 +13,12 @@ internal sealed class CardRoom
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
     private const int JustUnseenPictures = 12;
+    private const int CalmPictures = 90;
 
     private readonly List<Texture> _pictures = [];
+
+    /// <summary>When the last one left, while its memory is not given back.</summary>
+    private long? _leftAt;
 
     public void Add(Texture picture) => _pictures.Add(picture);
 
@@ -24,8 +28,11 @@ internal sealed class CardRoom
         TakeOff(now - LongUnseenPictures, bytes * 2 / 3);
         // A flick through a shelf shows dozens of pictures in a second.
         TakeOff(now - JustUnseenPictures, bytes);
-        if (isSoftware && now % LongUnseenPictures == 0)
-            SystemMemory.GiveBackUnused();
+        // Giving memory back takes long enough to be seen, so it waits until pictures have stopped coming and going.
+        if (!isSoftware || now < (_leftAt ?? now) + CalmPictures)
+            return;
+        _leftAt = null;
+        SystemMemory.GiveBackUnused();
     }
 
     /// <summary>Those that were shown longest ago go first.</summary>
@@ -44,6 +51,7 @@ internal sealed class CardRoom
             _pictures.Remove(oldest);
             bytes -= oldest.BytesOnCard;
             oldest.LeaveCard();
+            _leftAt = Renderer.Current.WindowsDrawn;
         }
     }
 }

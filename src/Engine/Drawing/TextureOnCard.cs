@@ -47,6 +47,9 @@ internal sealed unsafe class TextureOnCard : IDisposable
     public void Reserve()
     {
         Start(hasSmallCopies: false);
+        // Or a processor that draws keeps room for small copies, too.
+        Device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        _filter = (Filter)(-1);
         Put(0, Width, Height, null);
     }
 

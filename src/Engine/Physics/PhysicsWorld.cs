@@ -35,6 +35,20 @@ public sealed partial class PhysicsWorld
 
     internal DynamicTree Tree => _world.DynamicTree;
 
+    /// <summary>Lets two balls bump beside the game: the first bump of all compiles code for longer than a frame may take.</summary>
+    internal static void Rehearse()
+    {
+        using var world = new World();
+        for (var i = 0; i < 2; i++)
+        {
+            var ball = world.CreateRigidBody();
+            ball.AddShape(new SphereShape(1));
+            ball.Position = new(0, i, 0);
+        }
+
+        world.Step((float)Clock.StepLength, multiThread: false);
+    }
+
     internal void Add(SolidCollider collider)
     {
         _colliders.Add(collider);

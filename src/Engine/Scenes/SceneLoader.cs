@@ -18,6 +18,7 @@ internal sealed class SceneLoader
 
     private readonly List<(Scene Scene, IEnumerator<Piece> Pieces)> _waiting = [];
     private readonly List<Texture> _unpacked = [];
+    private readonly CodeAhead _code = new();
     private long _turn = -1;
     private long _openedAt;
 
@@ -55,13 +56,20 @@ internal sealed class SceneLoader
             yield return Piece.Done;
         }
 
-        foreach (var part in content.Tree.BuildInParts(scene).Concat(hasWindow ? Rehearsal.Of(scene) : []))
+        foreach (var part in content.Tree.BuildInParts(scene))
         {
             SceneTree.Current.Within(scene, part);
             yield return Piece.Done;
         }
 
-        while (pictures.Exists(picture => picture.IsBeingUnpacked))
+        var compiling = hasWindow && !IsInAHurry ? _code.Compile(scene) : Task.CompletedTask;
+        foreach (var part in hasWindow ? Rehearsal.Of(scene) : [])
+        {
+            part();
+            yield return Piece.Done;
+        }
+
+        while (!compiling.IsCompleted || pictures.Exists(picture => picture.IsBeingUnpacked))
             yield return Piece.WaitsForNextTurn;
         // Waking a scene that took several pictures to put together is work enough for one.
         if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)

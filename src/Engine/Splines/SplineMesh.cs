@@ -64,5 +64,11 @@ public sealed class SplineMesh : Component
         Node.FindOrAdd<Model>().Mesh = _bent;
     }
 
-    private T[] Repeat<T>(T[] values) => [.. Enumerable.Repeat(values, Count).SelectMany(all => all)];
+    private T[] Repeat<T>(T[] values)
+    {
+        var all = new T[values.Length * Count];
+        for (var i = 0; i < Count; i++)
+            values.CopyTo(all, i * values.Length);
+        return all;
+    }
 }
