@@ -68,20 +68,33 @@ public sealed partial class CosmicPizzaLocation
         Pizza.PlayPoof();
         if (_cosmicPizzaData?.Doughs.Find(dough => dough.Id == doughId) is { } pictures)
         {
-            var assets = Managers.AssetBundleHelperManager;
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<Texture>(pictures.Step1Image, false, Then(Pizza.SetDoughStep1)));
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<Texture>(pictures.Step2Image, false, Then(Pizza.SetDoughStep2)));
-            yield return Step.Through(assets.LoadAssetAsyncFromMap<Texture>(pictures.FinalImage, false, Then(Pizza.SetDoughFinal)));
+            yield return Step.Through(LoadImage(pictures.Step1Image, Pizza.SetDoughStep1));
+            yield return Step.Through(LoadImage(pictures.Step2Image, Pizza.SetDoughStep2));
+            yield return Step.Through(LoadImage(pictures.FinalImage, Pizza.SetDoughFinal));
         }
 
         SpreadDough();
+    }
 
-        // What cannot be loaded leaves the dough as it looked before.
-        static Action<Texture?> Then(Action<Texture> show) => texture =>
+    /// <summary>What cannot be loaded leaves the dough as it looked before.</summary>
+    private static IEnumerator<Step> LoadImage(string name, Action<Texture> show)
+    {
+        if (!Assets.Current.Has<Texture>(name))
+            yield break;
+        var assets = Managers.AssetBundleHelperManager;
+        try
         {
-            if (texture != null)
-                show(texture);
-        };
+            yield return Step.Through(assets.LoadAssetAsyncFromMap<Texture>(name, false, texture =>
+            {
+                if (texture != null)
+                    show(texture);
+            }));
+        }
+        finally
+        {
+            // Whoever shows it keeps it.
+            assets.UnloadAssetFromMap<Texture>(name);
+        }
     }
 
     private void SpreadDough()

@@ -111,6 +111,28 @@ public sealed class CosmicPizzaTests
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
     }
 
+    [Test]
+    public void ThingsAreDraggedOutOfTheirTrays()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.SelectDough);
+        cook.Drag(Place.Doughs.Doughs[2].Node, Place.Pizza.Node);
+        _game.Until(() => Place.CurrentStep == Step.SpreadDough);
+        Assert.That(Place.Order.Current.Dough, Is.EqualTo(CosmicPizzaDoughs.Type.Blue));
+
+        cook.ReachStation(Step.Toppings);
+        var worm = Place.Toppings.Toppings.Single(topping => topping.Type == CosmicPizzaToppings.Type.Worm);
+        cook.Drag(worm.Icon, Place.Pizza.Node);
+        _game.Advance(0.5f);
+        cook.Drag(worm.Icon, Place.Pizza.Node);
+        Assert.That(Place.Order.Current.Toppings, Is.EqualTo(new[] { CosmicPizzaToppings.Type.Worm }));
+
+        var place = worm.Icon.Position.X;
+        var neighbour = Place.Toppings.Toppings.Single(topping => topping.Type == CosmicPizzaToppings.Type.Cookies);
+        cook.Drag(neighbour.Icon, worm.Icon);
+        Assert.That((worm.Icon.Position.X < place - 2, neighbour.IsDragging), Is.EqualTo((true, false)), "a finger that goes sideways moves the tray");
+    }
+
     [TestCase(1, true, true)]
     [TestCase(2, true, false)]
     [TestCase(12, false, false)]

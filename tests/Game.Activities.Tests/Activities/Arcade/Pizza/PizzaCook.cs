@@ -71,6 +71,8 @@ internal sealed class PizzaCook(HeadlessGame game, float trembles = 0)
         GoOn();
     }
 
+    public void Drag(Node thing, Node to) => Move(0.6f, thing.Position, to.Position);
+
     public void GoOn()
     {
         game.Until(() => Place.ContinueButton.IsActive && !Place.IsTransitioning);
