@@ -5,6 +5,7 @@ public sealed partial class CraftingLocation
 {
     private const float PageAbove = 1500;
     private const float TurnSeconds = 5;
+    private const float LeastContrast = 0.35f;
 
     /// <summary>Where the toy waits, as a share of the height of the screen.</summary>
     private const float DrawingCraftableHeight = 0.64f;
@@ -79,8 +80,21 @@ public sealed partial class CraftingLocation
                 Surface.EnableInputs();
                 Surface.EnablePinch();
                 Signal.Send(SignalType.SelectColoringTool, DefaultTool);
+                TakeColorThatShows();
             });
         });
+    }
+
+    /// <summary>A first stroke in the colour of the paper would look as if nothing worked.</summary>
+    private void TakeColorThatShows()
+    {
+        var paper = ColoringBackground.Color.ToVector();
+        if (Managers.DialogManager.GetDialog(HudDialog) is not ColoringHud_Ctrl hud || Vector4.Distance(hud.SelectedColor.ToVector(), paper) > LeastContrast)
+            return;
+        var colors = CraftingPaintSelection_Ctrl.GetSet(CraftingPaintSelection_Ctrl.ColorSet.Basic)
+            .Select(id => Managers.Inventory.GetItem<SwatchData>(InvType.Color, id)).OfType<SwatchData>();
+        if (colors.MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
+            Signal.Send(SignalType.SelectColor, clear);
     }
 
     /// <summary>Shows the paper as large as the tools and the toy allow, in every shape of window.</summary>

@@ -133,6 +133,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
         {
             case CraftingStep.SelectPieces:
                 StopSound("Crafting_FindTheRightPieces");
+                StopSound("Crafting_TryRotating");
                 StartColorSelection();
                 break;
             case CraftingStep.SelectColors:

@@ -8,6 +8,7 @@ namespace Pelmora.Tests.Activities.Lab.Crafting;
 
 public sealed class CraftingTests
 {
+    private static readonly Color Red = new(1, 0, 0);
     private static readonly string[] Designs = ["Spaceship1", "Spaceship2", "Spaceship3"];
 
     private readonly List<string> _completed = [];
@@ -115,6 +116,35 @@ public sealed class CraftingTests
         Managers.LocationManager.GoBack();
         play.Until(() => !Launch.IsShowing("Crafting") && Launch.IsIdle);
         Assert.That((SaveUtil.Crafting.GetCraftableData("Kite"), _completed.Count), Is.EqualTo((default(CraftableSaveData), 0)));
+    }
+
+    [Test]
+    public void WhenTheDrawingCannotBeWrittenTheChildIsToldAndTheToyIsFinishedAllTheSame()
+    {
+        using var play = Visit("Planet");
+        // A folder lies where the file should go.
+        Directory.CreateDirectory(ColoringSerialization.GetColoringSavePath("craft_Planet"));
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        GoOn(play);
+        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+        play.Advance(3);
+        // Carried there, paint does not wait for a tap.
+        Place.SelectColorPosition(Red, new Vector2(1229, 790));
+        Place.SelectColorPosition(Red, new Vector2(1229, 790));
+        Assert.That(Toy.MainColor, Is.EqualTo(Red));
+        // The crayon begins in this colour, and must not draw unseen.
+        var crayon = Managers.DataHub.GetData<ColorsData>()!.Colors[71].ToColor();
+        Place.SelectColorPosition(crayon, new Vector2(1229, 790));
+        GoOn(play);
+        play.Until(() => Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is { IsEntered: true });
+        play.Advance(0.5f);
+        Assert.That(Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.SelectedColor, Is.Not.EqualTo(crayon));
+        GoOn(play);
+        play.Until(() => Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") != null);
+        Assert.That(play.TakeComplaints(), Has.Some.Contains("craft_Planet"));
+        play.Until(() => Place.RevealEffect.IsActive);
+        Assert.That(SaveUtil.Crafting.GetCraftableData("Planet"), Is.Not.Null);
     }
 
     [Test]
