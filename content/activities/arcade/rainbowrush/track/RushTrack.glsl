@@ -7,7 +7,7 @@ uniform float _FogReach = 215.0;
 vec4 paint()
 {
     // A white slide keeps its shades and patterns in the brightest light.
-    vec4 painted = vec4(color.rgb * 0.87, color.a);
+    vec4 painted = vec4(color.rgb * 0.93, color.a);
 #ifdef HAS_MainTex
     painted.rgb *= texture(_MainTex, uv).rgb;
 #endif

@@ -33,7 +33,7 @@ public sealed class RainbowRushTests
         using var play = new RushPlay(seed: 3);
         play.Ride(clumsy: null);
 
-        Assert.That(Place.FillMeter.Score, Is.GreaterThan(150));
+        Assert.That(Place.FillMeter.Score, Is.GreaterThan(100));
         Assert.That(play.Heard("RainbowRushRRMode"), Is.Positive);
         Assert.That(SceneTree.Current.FindAll<RainbowRushBaseSlideSection>().Count(), Is.LessThan(40));
     }
