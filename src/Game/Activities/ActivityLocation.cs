@@ -6,6 +6,8 @@ namespace Pelmora.Activities;
 /// </summary>
 public abstract class ActivityLocation : LocationController
 {
+    [NamesText] private const string FailureText = "activity-failed";
+
     private readonly List<string> _dialogs = [];
 
     protected ActivityLocation() => Hints = new(this);
@@ -80,6 +82,15 @@ public abstract class ActivityLocation : LocationController
     /// <inheritdoc cref="ShowDialog{T}"/>
     protected FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
         ShowDialog<DialogController>(name, entered: entered, canvas: canvas);
+
+    /// <summary>Shows the dialog without which nothing can be played. If it does not come, the child is told and goes back.</summary>
+    protected FrameTask ShowGameDialog<T>([NamesDialog] string name, Action<T> loaded) where T : DialogController => ShowDialog<T>(name, loaded: dialog =>
+    {
+        if (dialog != null)
+            loaded(dialog);
+        else if (!IsLeaving)
+            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(FailureText), LeaveBack);
+    });
 
     /// <summary>Builds the pet that the child has brought along, or another of its pets. None when there is no such pet.</summary>
     protected Character? SpawnPet(Node parent, string? petId = null) =>

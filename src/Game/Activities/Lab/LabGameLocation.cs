@@ -7,7 +7,6 @@ namespace Pelmora.Activities.Lab;
 public abstract class LabGameLocation : PieceGameLocation
 {
     [NamesDialog] private const string NavigationDialog = "NavigationDialog";
-    [NamesText] private const string FailureText = "lab-game-failed";
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Medium;
 
@@ -59,15 +58,6 @@ public abstract class LabGameLocation : PieceGameLocation
 
     protected void LoadPalette(Func<ColorsData, List<string>> list) =>
         Palette ??= new(Managers.DataHub.GetData<ColorsData>() ?? new(), list);
-
-    /// <summary>Without its dialog the game cannot be played, so the child is told and goes back.</summary>
-    protected void ShowGameDialog<T>([NamesDialog] string name, Action<T> loaded) where T : LabGame_Ctrl => ShowDialog<T>(name, loaded: dialog =>
-    {
-        if (dialog != null)
-            loaded(dialog);
-        else
-            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(FailureText), LeaveBack);
-    });
 
     protected T? GetRound<T>(IReadOnlyList<T> table) where T : class => table.Count == 0 ? null : table[Math.Min(CurrentRound, table.Count - 1)];
 

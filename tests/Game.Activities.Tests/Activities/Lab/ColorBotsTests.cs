@@ -49,8 +49,10 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         var wrong = Offered.First(bucket => !robot.ColorPattern!.Equals(bucket.ColorPattern));
         var (other, refused) = (wrong.Platform!, wrong.ColorPattern);
         Drag(wrong.Node, robot.LED);
+        Assert.That(robot.CurrentAnim, Is.EqualTo(ColorBotsRobotAnim.Incorrect));
         Play.Advance(2);
-        Assert.That((robot.Active, Heard("ColorBots_Incorrect"), Heard("ColorBots_Drop")), Is.EqualTo((true, 1, 2)));
+        Assert.That((robot.Active, robot.CurrentAnim), Is.EqualTo((true, ColorBotsRobotAnim.Idle)));
+        Assert.That((Heard("ColorBots_Incorrect"), Heard("ColorBots_Drop")), Is.EqualTo((1, 2)));
         Assert.That(other.BucketsColorPattern, Is.Not.EqualTo(refused));
         Assert.That(Offered.Select(bucket => bucket.ColorPattern).Distinct().Count(), Is.EqualTo(5));
         Serve();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Molds;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -166,6 +167,24 @@ public sealed class MoldMakerTests
     }
 
     [Test]
+    public void ACastThatTheDiskRefusesIsToldAndGoesAlongWithTheNextSave()
+    {
+        GoToMolds();
+        FillMold();
+        Crack();
+        var newVersion = Directory.CreateDirectory(Path.Combine(_folder, "GameSave", SafeFile.KeptFolder, "PlayerSave.txt.new"));
+        _game.Until(() => Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") != null);
+        _game.ExpectError("[Save Manager] Error Writing Player Data to Device: ");
+        newVersion.Delete();
+        _game.Tap("Ok");
+        Arrive("MoldGallery");
+
+        _game.Dispose();
+        Start();
+        Assert.That(SaveUtil.Trophies.Trophies, Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void ThreeHundredCastsAreScrolledLikeThree()
     {
         for (var i = 0; i < 300; i++)
@@ -183,7 +202,7 @@ public sealed class MoldMakerTests
         Assert.That(casts, Has.Count.InRange(1, 15));
         Assert.That(casts.Select(cast => cast.Shape.Bounds.Min.Y - cast.Node.Position.Y), Is.All.EqualTo(0).Within(0.1f), "they stand on their shelves");
         _game.Tap(casts.First(cast => Fingers.IsOnScreen(cast.Shape.Node)).Shape.Node);
-        Assert.That(_game.Sounds, Does.Contain("MoldGallery_Tap"));
+        Assert.That(_game.Sounds, Has.Some.StartsWith("Lab_Tap"));
         Drag(new Vector2(0.5f, 0.8f), new(0.5f, 0.6f), holds: true);
         Assert.That(rack.Position.Y, Is.InRange(end - 1.6f, end - 0.1f), "it gives way a little past its end");
     }

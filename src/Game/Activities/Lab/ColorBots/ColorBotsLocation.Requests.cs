@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Pelmora.Activities.Lab.ColorBots;
 
 /// <summary>Who stands where, and what is asked for and offered.</summary>
@@ -94,6 +96,10 @@ public sealed partial class ColorBotsLocation
         return isForRobot ? FindOffer() ?? drawn : MakeUnique(FindUrgentRequest() ?? drawn);
     }
 
+    /// <summary>False also for one that is back in the pool, and will be replaced on its platform.</summary>
+    private static bool IsOffered([NotNullWhen(true)] ColorBotsBucket? bucket) =>
+        bucket is { State: ColorBotsBucketState.OnPlatform, Platform: not null };
+
     private ColorBotsColorPattern DrawColorPattern()
     {
         var hasPattern = Patterns.Count > 1 && MathUtils.RandomChance(BucketsWithPatternChance);
@@ -107,7 +113,7 @@ public sealed partial class ColorBotsLocation
         if (!MathUtils.RandomChance(MatchBucketsChance))
             return null;
         var offers = _buckets
-            .Where(bucket => bucket is { State: ColorBotsBucketState.OnPlatform, Platform: not null })
+            .Where(IsOffered)
             .Select(bucket => bucket!.ColorPattern)
             .Where(pattern => pattern != null && !IsRobotColorPattern(pattern))
             .ToList();

@@ -35,6 +35,7 @@ public sealed partial class ColorBotsRobot : Component
 {
     private ColorBotsLocation? _location;
     private KivTween.Set? _animateMove;
+    private KivTween.Set? _refusal;
     private bool _idleBreakAllowed;
     private bool _idleBreaking;
 
@@ -129,7 +130,16 @@ public sealed partial class ColorBotsRobot : Component
     }
 
     /// <summary>That is not what it wants. It goes on waiting.</summary>
-    public void OnIncorrect() => AnimateTo(ColorBotsRobotAnim.Incorrect, moveForward: true);
+    public void OnIncorrect()
+    {
+        AnimateTo(ColorBotsRobotAnim.Incorrect, moveForward: true);
+        _refusal?.Kill();
+        _refusal = Tween.Wait(RobotIncorrectAnimTime, () =>
+        {
+            if (CurrentAnim == ColorBotsRobotAnim.Incorrect)
+                AnimateTo(ColorBotsRobotAnim.Idle, moveForward: true);
+        });
+    }
 
     public void OnTimerEnded()
     {

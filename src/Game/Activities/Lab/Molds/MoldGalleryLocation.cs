@@ -5,16 +5,12 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
 {
     private const float Reach = 150;
 
-    private static readonly (Vector2 Shape, float Seconds)[] HopShapes =
-        [(new(1.2f, 0.7f), 0.1f), (new(0.9f, 1.2f), 0.12f), (new(1.06f, 0.94f), 0.1f), (Vector2.One, 0.1f)];
-
     private float _grabOffset;
     private float _lastDelta;
     private ElasticEdges _dragEdges;
     private Vector3 _rackStart;
     private KivTween.Set? _animateRack;
     private KivTween.Set? _animateNewMold;
-    private KivTween.Set? _hop;
 
     public float DragShelfEdgeElastic { get; set; } = 6;
     public float ShelfAnimateTime { get; set; } = 1;
@@ -69,7 +65,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         StopListening();
         _animateRack?.Kill();
         _animateNewMold?.Kill();
-        _hop?.Kill();
         DestroyMolds();
         Managers.Inventory.UnloadType(InvType.Mold);
         Managers.Inventory.UnloadType(InvType.MoldModifier);
@@ -88,20 +83,18 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     {
         CheckForNewMold();
         Entered();
+        if (_molds.Count == 0)
+            this.PlayOwnSound("MoldGallery_Empty");
+        else if (_animateNewMold == null)
+            this.PlayOwnSound("MoldGallery_Welcome");
     }
 
     /// <summary>The cast under the finger hops.</summary>
     private void OnTap(Vector2 position)
     {
         var place = EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z));
-        if (_hop is { Active: true } || _molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is not { } touched)
-            return;
-        _hop = Tween.CreateSet("Hop");
-        var scale = touched.Node.LocalScale;
-        foreach (var (shape, seconds) in HopShapes)
-            _hop.AddTrack(0).AddScaleTo(touched.Node, scale * new Vector3(shape, 1), seconds, EaseType.EaseOutQuad);
-        _hop.Play();
-        Managers.SoundManager.PlaySound("MoldGallery_Tap");
+        if (_molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is { } touched)
+            touched.Node.FindOrAdd<Hop>().Play();
     }
 
     private void MoveRack(float height)

@@ -4,6 +4,7 @@ namespace Pelmora.Activities.Lab.Molds;
 public sealed partial class MoldMakerLocation
 {
     [NamesLocation] private const string Gallery = "MoldGallery";
+    [NamesText] private const string NotSavedText = "cast-not-saved";
     private const int LastBreakClip = 3;
     private const float CastColliderGrowth = 3;
 
@@ -115,7 +116,7 @@ public sealed partial class MoldMakerLocation
         FloatAnimateMold(cast.Node);
         cast.ColliderRef.Size *= CastColliderGrowth;
         cast.ColliderRef.Enabled = false;
-        SaveMoldCast();
+        Run(SaveMoldCast(MoldCastData));
         yield return Step.Seconds(2);
 
         cast.ColliderRef.Enabled = true;
@@ -134,17 +135,19 @@ public sealed partial class MoldMakerLocation
         return cast;
     }
 
-    private void SaveMoldCast()
+    private IEnumerator<Step> SaveMoldCast(MoldMakerCastData cast)
     {
-        if (MoldCastData == null)
-            return;
         var trophies = SaveUtil.Trophies;
         var count = trophies.TrophyCount + 1;
-        (MoldCastData.Index, MoldCastData.Date) = (count, Managers.TimeManager.UtcNow.Ticks);
-        trophies.AddTrophy(MoldCastData);
+        (cast.Index, cast.Date) = (count, Managers.TimeManager.UtcNow.Ticks);
+        trophies.AddTrophy(cast);
         trophies.TrophyCount = count;
-        KeepIdForOthers(MoldCastData.Id);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Trophies, force: false);
+        KeepIdForOthers(cast.Id);
+        yield return Step.Through(Managers.SaveManager.SaveAndMoveOn());
+        // What the disk has refused is marked as changed again within the same frame, and goes along with the next save.
+        yield return Step.EndOfFrame;
+        if (trophies.IsDirty)
+            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSavedText), canvas: "ForegroundDialog");
     }
 
     private void TapCast(Vector2 position)

@@ -131,6 +131,13 @@ public sealed partial class MoldMakerLocation
         Hints.Complete(MoldMakerOnboardingStep.TapMix);
     }
 
+    /// <summary>It is not for tapping, but wobbles kindly.</summary>
+    private void TapTank(Vector2 position)
+    {
+        if (Tank.Fill.Bounds.Contains(EnvCamera.ScreenToWorld(new(position, ShakeZ))))
+            Tank.Container.FindOrAdd<Hop>().Play();
+    }
+
     private void StartModify()
     {
         ToggleButtons(restart: true, done: true);

@@ -117,7 +117,7 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
 
     protected override void Enter()
     {
-        ShowDialog<MoldMaker_Ctrl>(ButtonsDialog, loaded: StartGame);
+        ShowGameDialog<MoldMaker_Ctrl>(ButtonsDialog, StartGame);
         Entered();
     }
 
@@ -143,9 +143,9 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
             Managers.DialogManager.Hide(NavigationDialog);
     }
 
-    private void StartGame(MoldMaker_Ctrl? dialog)
+    private void StartGame(MoldMaker_Ctrl dialog)
     {
-        if (_dialog != null || dialog == null)
+        if (_dialog != null)
             return;
         _dialog = dialog;
         dialog.ToggleBar(false);
@@ -212,9 +212,14 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
         {
             case MoldMakerGameStep.MIX:
                 TapHose(position);
+                TapTank(position);
                 break;
             case MoldMakerGameStep.MODIFY:
                 ModifiersBelt.OnTap(position);
+                TapTank(position);
+                break;
+            case MoldMakerGameStep.SHAKE:
+                TapTank(position);
                 break;
             case MoldMakerGameStep.MOLD:
                 MoldsBelt.OnTap(position);
