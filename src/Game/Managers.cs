@@ -28,7 +28,7 @@ public static class Managers
     public static OnboardingManager OnboardingManager => Core<OnboardingManager>();
     public static PermissionsManager PermissionsManager => Core<PermissionsManager>();
     public static PetBuilder PetBuilder => Core<PetBuilder>();
-    public static GardenAr.GardeningPlantBuilder PlantBuilder => Core<GardenAr.GardeningPlantBuilder>();
+    public static GardenAr.Garden.GardeningPlantBuilder PlantBuilder => Core<GardenAr.Garden.GardeningPlantBuilder>();
     public static PixelBuilder PixelBuilder => Core<PixelBuilder>();
     public static RemoteManager RemoteManager => Core<RemoteManager>();
     public static RewardManager RewardManager => Core<RewardManager>();

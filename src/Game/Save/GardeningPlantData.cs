@@ -34,7 +34,8 @@ public enum GardeningFertilizerType
 /// <summary>One plant of the child's garden.</summary>
 public sealed class GardeningPlantData
 {
-    private const long GrowingTicks = 10 * TimeSpan.TicksPerMinute;
+    private const float GrowingSeconds = 600;
+    private const float SecondsBetweenWaterings = 60;
 
     public enum GardeningPlantGrowthStage
     {
@@ -65,6 +66,14 @@ public sealed class GardeningPlantData
 
     public GardeningPlantData() { }
 
+    public GardeningPlantData(GardeningPlantData original)
+    {
+        (Id, Index, IsUserCreated, IsWorldPlant) = (original.Id, original.Index, original.IsUserCreated, original.IsWorldPlant);
+        (SizeModifier, Rotation, IsMirrored) = (original.SizeModifier, original.Rotation, original.IsMirrored);
+        (Growth, PlantType, DatePlanted, DateWatered) = (original.Growth, original.PlantType, original.DatePlanted, original.DateWatered);
+        Flowers = original.Flowers.ConvertAll(flower => new GardeningFlowerData(flower));
+    }
+
     /// <summary>A plant that comes out of a save; it has grown on meanwhile.</summary>
     public GardeningPlantData(
         string id, int index, bool isUserCreated, float sizeModifier, float rotation, bool isMirrored,
@@ -75,12 +84,51 @@ public sealed class GardeningPlantData
         (SizeModifier, Rotation, IsMirrored) = (sizeModifier, rotation, isMirrored);
         (PlantType, Flowers, DatePlanted, DateWatered) = (plantType, flowers, date, dateWatered);
 
-        var hasGrown = App.Current.Clock.UtcNow.Ticks - date > GrowingTicks;
+        // Planted long before or, when the clock was put right since, long after now: either way nobody should wait for it any more.
+        var hasGrown = Math.Abs(SecondsSince(date)) > GrowingSeconds;
         Growth = growth == GardeningPlantGrowthStage.Sprout && hasGrown ? GardeningPlantGrowthStage.GrownCovered : growth;
     }
 
+    /// <summary>1 when it is full-grown; less than 0 when the clock was put back.</summary>
+    public float PrecentGrown => (float)Math.Min(SecondsSince(DatePlanted) / GrowingSeconds, 1);
+
+    /// <summary>Water helps again only after a while.</summary>
+    public bool CanWaterForSpeedUp => Math.Abs(SecondsSince(DateWatered)) >= SecondsBetweenWaterings;
+
+    /// <summary>Becomes a plant that nobody has planted. The colour items must be loaded.</summary>
+    public void Randomize(bool isSprout, GardeningSeedType seedType, int index)
+    {
+        var colors = Managers.DataHub.GetData<ColorsData>();
+        var (first, second, third) = (GetRandomColor(colors), GetRandomColor(colors), GetRandomColor(colors));
+        (Id, Index, PlantType, IsMirrored, IsUserCreated) = (Guid.NewGuid().ToString(), index, seedType, false, false);
+        (SizeModifier, Rotation) = (1, App.Current.Get<Chance>().Range(0f, 360f));
+        Flowers = [.. Enumerable.Range(0, 3).Select(_ => CreateRandomFlower(first, second, third))];
+        Growth = isSprout ? GardeningPlantGrowthStage.Sprout : GardeningPlantGrowthStage.Grown;
+        DatePlanted = App.Current.Clock.UtcNow.Ticks - (isSprout ? 0 : (long)GrowingSeconds * TimeSpan.TicksPerSecond);
+    }
+
+    public static GardeningFlowerData CreateRandomFlower(Color primaryColor, Color secondaryColor, Color tertiaryColor) => new(
+        App.Current.Get<Chance>().Pick(Enum.GetValues<GardeningFertilizerType>()), primaryColor, secondaryColor, tertiaryColor,
+        App.Current.Get<Chance>().Range(0f, 360f), 1);
+
+    /// <summary>One of the colours that glow.</summary>
+    public static Color GetRandomColor(ColorsData? colorData) =>
+        colorData?.GlowColors is { Count: > 0 } ids && Managers.Inventory.GetItem<SwatchData>(InvType.Color, App.Current.Get<Chance>().Pick(ids)) is { } swatch
+            ? swatch.ToColor()
+            : Color.White;
+
+    private static double SecondsSince(long ticks) => (App.Current.Clock.UtcNow.Ticks - ticks) / (double)TimeSpan.TicksPerSecond;
+
     public sealed class GardeningFlowerData
     {
+        public GardeningFlowerData() { }
+
+        public GardeningFlowerData(GardeningFlowerData original)
+            : this(original.Type, original.PrimaryColor, original.SecondaryColor, original.TertiaryColor, original.Rotation, original.Size) { }
+
+        public GardeningFlowerData(GardeningFertilizerType type, Color primary, Color secondary, Color tertiary, float rotation, float size) =>
+            (Type, PrimaryColor, SecondaryColor, TertiaryColor, Rotation, Size) = (type, primary, secondary, tertiary, rotation, size);
+
         public GardeningFertilizerType Type;
         public Color PrimaryColor;
         public Color SecondaryColor;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Pelmora.Engine.Drawing;
+using Pelmora.GardenAr.Garden;
 using Pelmora.Tests.Pets;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
@@ -51,12 +52,12 @@ public sealed class WorldServiceTests : AmongPets
     }
 
     [TestCase(Stage.None, "")]
-    [TestCase(Stage.GrownCovered, "GardenSprout")]
-    [TestCase(Stage.Grown, "GardenFlower")]
+    [TestCase(Stage.GrownCovered, "GardenSproutBalloon")]
+    [TestCase(Stage.Grown, "GardenPlantBalloon")]
     public void APlotShowsItsPlantButGivesNoSurpriseAway(Stage growth, string shown)
     {
         Managers.SaveManager.SaveFile!.Plants.SavePlant(new() { Id = "GardenPlot1", Growth = growth });
         Arrive(0, new(125, -2000, -15));
-        Assert.That(HeadlessGame.Find("GardenPlot1")!.FindInChildren<Model>()?.Node.Name ?? "", Is.EqualTo(shown));
+        Assert.That(HeadlessGame.Find("GardenPlot1")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name ?? "", Is.EqualTo(shown));
     }
 }

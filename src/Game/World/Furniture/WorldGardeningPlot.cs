@@ -20,6 +20,6 @@ public sealed class WorldGardeningPlot : Component
 
         if (data.Growth == Stage.GrownCovered)
             data.Growth = Stage.Sprout;
-        Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).LocalScale *= Scale;
+        Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node.LocalScale *= Scale;
     }
 }

@@ -1,0 +1,222 @@
+using Pelmora.Engine.Interface.Pointers;
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
+
+namespace Pelmora.GardenAr.Garden;
+
+/// <summary>A pot that shows a plant, or the cover under which one has grown. It stands on a canvas.</summary>
+public sealed class GardeningPot : Component
+{
+    private const float SecondsToBePleased = 3;
+
+    private GardeningPlant? _plant;
+    private KivTween.Set? _poof;
+    private KivTween.Set? _spin;
+    private double _wateringStartTime;
+    private bool _isDragging;
+
+    /// <summary>Its number on the shelf, by which plants find it.</summary>
+    public int Index { get; set; } = -1;
+
+    /// <summary>The plant grows below it.</summary>
+    public required Node PlantParent { get; set; }
+
+    /// <summary>Hears of drags and taps; a pot without one is only looked at.</summary>
+    public PointerEvents? EventTrigger { get; set; }
+    public required Node Cover { get; set; }
+
+    /// <summary>The clay, which turns with the plant.</summary>
+    public required Node Pot { get; set; }
+    public Node? SproutTimer { get; set; }
+    public Node? SproutTimerCircle { get; set; }
+
+    /// <summary>Pollen.</summary>
+    public Node? PoofParticles { get; set; }
+
+    /// <summary>A drag has turned the plant.</summary>
+    public Action? OnRotateCallback { get; set; }
+
+    /// <summary>The plant was tapped; this flower is free.</summary>
+    public Action<GardeningFlower>? OnClickCallback { get; set; }
+
+    public GardeningPlantData PlantData { get; private set; } = new();
+    public bool HasPlant => PlantData.Growth != Stage.None;
+    public bool HasGrownPlant => PlantData.Growth == Stage.Grown;
+    public bool IsUserCreated => PlantData.IsUserCreated;
+
+    private bool CanBeTouched => !Cover.IsSwitchedOn && _plant.Exists();
+
+    /// <param name="doesGrow">it comes out of the earth just now</param>
+    public void SetPlant(GardeningPlantData plantData, bool doesGrow)
+    {
+        Cover.IsSwitchedOn = false;
+        StopPoof();
+        _plant?.Node.Destroy();
+        _plant = null;
+        _spin?.Kill();
+        SproutTimer?.IsSwitchedOn = false;
+        if (plantData.Growth == Stage.None)
+            return;
+
+        PlantData = plantData;
+        if (plantData.Growth == Stage.GrownCovered)
+            Cover.IsSwitchedOn = true;
+        else
+            Build();
+        if (plantData.Growth == Stage.Sprout)
+            ShowTimer();
+        Pot.LocalAngles = new(0, plantData.Rotation, 0);
+        if (doesGrow)
+            _plant?.PlayGrowAnimation();
+    }
+
+    /// <summary>Lifts the cover off a plant that has grown; false when there is none.</summary>
+    public bool RemoveCover()
+    {
+        if (PlantData.Growth != Stage.GrownCovered)
+            return false;
+        PlantData.Growth = Stage.Grown;
+        Build();
+        SavePlantData();
+
+        var (place, scale) = (Cover.Position, Cover.LocalScale.X);
+        var lifting = Tween.CreateSet("removeCover", () =>
+        {
+            Cover.IsSwitchedOn = false;
+            (Cover.Position, Cover.LocalScale) = (place, new(scale));
+        });
+        lifting.AddTrack(0).AddUIMoveTo(Cover, new(0, 0.2f), 1, EaseType.Linear);
+        var growing = lifting.AddTrack(1);
+        growing.AddScaleTo(Cover, scale * 1.5f, 1, EaseType.Linear);
+        // By now everybody looks at the plant.
+        growing.AddScaleTo(Cover, 0, 0.2f, EaseType.EaseInCubic);
+        lifting.AddTrack(2).AddWait(0.5f, () =>
+        {
+            _plant?.Reveal();
+            this.PlayOwnSound("Gardening_Cover_Remove");
+        });
+        lifting.AddTrack(3).AddWait(2, () =>
+        {
+            _plant?.LevelUp();
+            this.PlayOwnSound("Gardening_Plant_Reveal");
+        });
+        lifting.Play();
+        return true;
+    }
+
+    /// <param name="amount">in degrees; the pot goes along</param>
+    public void Rotate(float amount, bool doCallback)
+    {
+        if (!_plant.Exists())
+            return;
+        _plant.Rotation -= PlantData.IsMirrored ? -amount : amount;
+        PlantData.Rotation = _plant.Rotation;
+        Pot.LocalAngles -= new Vector3(0, amount, 0);
+        if (doCallback)
+            OnRotateCallback?.Invoke();
+    }
+
+    public void SetRotateActive(bool isActive) => EventTrigger?.Node.IsSwitchedOn = isActive;
+
+    /// <summary>Takes the plant out of sight; the record stays.</summary>
+    public void Empty()
+    {
+        _plant?.Node.Destroy();
+        _plant = null;
+        Cover.IsSwitchedOn = false;
+    }
+
+    public void SetWatering(bool isWatering)
+    {
+        if (!_plant.Exists())
+            return;
+        if (isWatering)
+        {
+            _wateringStartTime = Clock.Seconds;
+            _plant.Water();
+        }
+        else if (Clock.Seconds - _wateringStartTime > SecondsToBePleased)
+        {
+            _plant.LevelUp();
+        }
+        else
+        {
+            _plant.Idle();
+        }
+    }
+
+    public void PlayPoofParticles()
+    {
+        if (PoofParticles == null || _poof is { Active: true } || _isDragging || !HasGrownPlant || !_plant.Exists())
+            return;
+        _plant.PlayLevelUpAnimation();
+        PoofParticles.IsSwitchedOn = true;
+        this.PlayOwnSound("Gardening_Pollen");
+        _poof = Tween.Wait(12, () => PoofParticles.IsSwitchedOn = false, "poof");
+    }
+
+    public void SavePlantData()
+    {
+        if (Managers.SaveManager.SaveFile is not { } save)
+            return;
+        save.Plants.SavePlant(PlantData);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Plants, force: false);
+    }
+
+    public GardeningFlower? GetRandomFlower() => _plant.Exists() ? _plant.GetFlowerForButterfly() : null;
+
+    public void OnStartDrag() => _isDragging = true;
+
+    public void OnDrag(PointerEvent eventData)
+    {
+        if (CanBeTouched)
+            Rotate(eventData.Movement.X, doCallback: true);
+    }
+
+    public void OnRelease()
+    {
+        if (!_isDragging && CanBeTouched && OnClickCallback is { } clicked)
+        {
+            _plant!.Jostle();
+            PlayPoofParticles();
+            if (_plant.GetFlowerForButterfly() is { } flower)
+                clicked(flower);
+        }
+
+        _isDragging = false;
+    }
+
+    protected override void OnStart()
+    {
+        if (EventTrigger == null)
+            return;
+        Listen(EventTrigger.BeginDrag, OnStartDrag);
+        Listen(EventTrigger.Drag, OnDrag);
+        Listen(EventTrigger.Up, OnRelease);
+    }
+
+    private void Build()
+    {
+        _plant?.Node.Destroy();
+        _plant = Managers.PlantBuilder.CreatePlant(PlantData, PlantParent, includeDirt: false, isColliderActive: false, isInPot: true);
+    }
+
+    private void ShowTimer()
+    {
+        if (SproutTimer == null)
+            return;
+        SproutTimer.IsSwitchedOn = true;
+        if (SproutTimerCircle == null)
+            return;
+        SproutTimerCircle.LocalAngles = default;
+        _spin = Tween.CreateSet("spin");
+        _spin.AddTrack(0).Loop().AddLocalRotateTo(SproutTimerCircle, new(0, 0, -360), 15, EaseType.Linear);
+        _spin.Play();
+    }
+
+    private void StopPoof()
+    {
+        _poof?.Kill();
+        _poof = null;
+        PoofParticles?.IsSwitchedOn = false;
+    }
+}
