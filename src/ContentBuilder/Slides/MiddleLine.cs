@@ -36,6 +36,9 @@ public sealed class MiddleLine
     /// <summary>Which way is up on the slide there. It leans back and forth, but never to the side.</summary>
     public Vector3 UpAt(float distance)
     {
+        // All pieces begin and end level, and must meet without a crack.
+        if (distance <= 0 || distance >= Length - 0.001f)
+            return Vector3.UnitY;
         var way = At(MathF.Min(distance + 0.3f, Length)) - At(MathF.Max(distance - 0.3f, 0));
         return Vector3.Normalize(new(0, way.Z, -way.Y));
     }
