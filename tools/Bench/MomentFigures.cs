@@ -37,6 +37,7 @@ internal static class MomentFigures
         new("workshop, spraying", Visit("Crafting") + "; wait 5; tap 0.5 0.1; wait 1; tap GoOn; wait 7; tap 0.5 0.55; wait 1; tap 0.5 0.55; wait 1; tap GoOn; wait 4; drag 0.3 0.4 0.5 0.6 1",
             "wait 2; tap GoOn; wait 10"),
         new("300 casts", Visit("MoldGallery") + "; wait 1", Times(4, "drag 0.5 0.8 0.5 0.2 0.3; wait 0.8"), Before: CastMolds),
+        new("500 pictures", Visit("Gallery") + "; wait 1", Times(4, "drag 0.9 0.1 0.1 0.1 0.3; wait 0.8"), Before: HangPictures),
         new("ice cream", Visit("IceCreamGame") + "; wait 9", "drag 0.5 0.2 0.54 0.2 0.46 0.2 0.5 0.2 6"),
         new("pizza, toppings", Visit("CosmicPizza") + "; wait 3; tap Continue; wait 20; tap BallTan; wait 14"
             + ";" + Times(4, "drag 0.7 0.55 0.3 0.55 0.76 0.55 0.3 0.55 0.76 0.55 3") + "; wait 5; tap Continue; wait 6; tap PotRed; wait 1"
@@ -86,6 +87,19 @@ internal static class MomentFigures
         var (molds, modifiers) = (Managers.AssetManager.MoldsData!.Molds, Managers.AssetManager.MoldsData.MoldModifiers);
         for (var i = 0; i < 300; i++)
             SaveUtil.Trophies.AddTrophy(new() { MoldId = molds[i % molds.Count].Id, ModifierId = modifiers[i % modifiers.Count].Id, CastColor = Color.FromHsv(i * 0.37f % 1, 0.8f, 0.95f) });
+    }
+
+    private static void HangPictures()
+    {
+        var thumbnails = Managers.ArtOrganizer.GetPixelPages().Take(12).Select(page => Assets.Current.Find<Texture>(page.Asset)!.EncodeJpeg(90)).ToArray();
+        for (var i = 0; i < 500; i++)
+        {
+            var id = ColoringSerialization.GenerateFreeDrawId();
+            var (drawing, thumbnail) = (ColoringSerialization.GetColoringSavePath(id), ColoringSerialization.GetThumbnailPath(id));
+            ColoringSerialization.WriteJsonToDisk("""{"Strokes":[]}""", drawing);
+            File.WriteAllBytes(thumbnail, thumbnails[i % thumbnails.Length]);
+            Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, drawing, thumbnail);
+        }
     }
 
     private static void OpenFullPage() => Managers.LocationManager.GoTo("PixelColoring", _ =>

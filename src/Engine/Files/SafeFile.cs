@@ -95,6 +95,30 @@ public static class SafeFile
         }
     }
 
+    /// <summary>
+    /// The same for somebody who only looks: nothing on the disk changes, whatever state the file is in. Nothing when neither
+    /// the file nor its copy can be read.
+    /// </summary>
+    public static T? Peek<T>(string path, Func<byte[], T> read) where T : class
+    {
+        using var turn = FileTurns.Current.Take(path);
+        turn.Before.Wait();
+        try
+        {
+            if (BytesOf(path) is { } bytes)
+            {
+                var sums = SumsOf(path);
+                return sums.Allow(bytes) || !sums.HaveLengthOf(bytes) ? read(bytes) : throw new InvalidDataException("some of its bytes have changed");
+            }
+        }
+        catch (InvalidDataException damage)
+        {
+            Log.Warning($"{path} is damaged ({damage.Message}).");
+        }
+
+        return ReadGood(path, read)?.Content;
+    }
+
     public static bool HasCopy(string path) => File.Exists(Kept(path, Good));
 
     /// <summary>

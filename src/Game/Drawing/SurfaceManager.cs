@@ -21,6 +21,9 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
 
     public Camera? CaptureCamera { get; set; }
 
+    /// <summary>Nothing can be drawn here, and the files of the drawings stay as they are, also when one is damaged.</summary>
+    public bool OnlyShows { get; set; }
+
     /// <summary>The picture that the child draws after, step by step.</summary>
     public TracingPage? Tracing { get; private set; }
     public int TracingPenSize => Tracing?.CurrentPenSize ?? 0;

@@ -195,7 +195,7 @@ public static class ColoringSerialization
 
     private static IEnumerator<Step> Read(SurfaceManager surface, string id, Action<bool> finished)
     {
-        if (ReadFile(GetColoringSavePath(id)) is not { } artwork)
+        if (ReadFile(GetColoringSavePath(id), surface.OnlyShows) is not { } artwork)
         {
             finished(false);
             yield break;
@@ -211,12 +211,12 @@ public static class ColoringSerialization
         finished(true);
     }
 
-    /// <summary>None when there is no drawing. A damaged one is set aside; one that cannot be opened stays where it is.</summary>
-    private static ColoringSaveData? ReadFile(string path)
+    /// <summary>None when there is no drawing. A damaged one is set aside, unless it is only looked at; one that cannot be opened stays where it is.</summary>
+    private static ColoringSaveData? ReadFile(string path, bool isOnlyShown)
     {
         try
         {
-            return SafeFile.Read(path, Decode);
+            return isOnlyShown ? SafeFile.Peek(path, Decode) : SafeFile.Read(path, Decode);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

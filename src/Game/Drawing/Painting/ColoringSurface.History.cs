@@ -11,11 +11,19 @@ public sealed partial class ColoringSurface
     /// <summary>Takes as long as a stroke of its own.</summary>
     private const float PointsPerStroke = 80;
 
+    /// <summary>Points a second. Slower than this, a child would not see where the drawing is going.</summary>
+    private const float SlowestReplay = 150;
+    private const float HurriedReplay = 12;
+
     private readonly BrushContext _redrawingBrush = new();
     private readonly Snapshots _snapshots = new();
     private List<StrokeData> _strokeDataList = [];
     private int _currStrokeIndex = -1;
     private bool _redrawing;
+    private bool _isHurried;
+
+    /// <summary>How long a saved drawing takes to appear, stroke after stroke as it was made; with 0 it is there as soon as possible.</summary>
+    public float ReplaySeconds { get; set; }
 
     public void RestoreToStroke(int strokeIndex, bool force = false)
     {
@@ -74,8 +82,12 @@ public sealed partial class ColoringSurface
         GlitterMask?.Clear();
         yield return Step.EndOfFrame;
 
+        _isHurried = false;
+        if (ReplaySeconds > 0)
+            yield return Step.Through(Replay());
+
         var drawn = 0f;
-        for (var i = 0; i < _strokeDataList.Count; i++)
+        for (var i = 0; i < _strokeDataList.Count && ReplaySeconds <= 0; i++)
         {
             RedrawStroke(_strokeDataList[i]);
             drawn += 1 + _strokeDataList[i].StrokePoints.Count / PointsPerStroke;
@@ -88,6 +100,42 @@ public sealed partial class ColoringSurface
         if (_currStrokeIndex >= 0)
             TakeSnapshot(_currStrokeIndex);
         _redrawing = false;
+    }
+
+    /// <summary>Whoever has seen enough of a replay gets the rest of it quickly.</summary>
+    public void HurryReplay() => _isHurried = true;
+
+    private IEnumerator<Step> Replay()
+    {
+        var pace = MathF.Max(_strokeDataList.Sum(stroke => stroke.StrokePoints.Count + 1) / ReplaySeconds, SlowestReplay);
+        var due = 0f;
+        foreach (var stroke in _strokeDataList.Where(stroke => stroke.StrokePoints.Count > 0))
+        {
+            var points = stroke.StrokePoints;
+            TakeUp(stroke);
+            Start(_redrawingBrush, points[0]);
+            for (var i = 1; i < points.Count - 1; i++)
+            {
+                _strokeBuilder.AddToStroke(points[i]);
+                if (--due > 0)
+                    continue;
+                if (PaintAvailable(_redrawingBrush) > 0 && !_redrawingBrush.Brush.SoundId.IsNone)
+                    Managers.SoundManager.PlaySound(_redrawingBrush.Brush.SoundId);
+                _layers.Lay(_redrawingBrush.StrokeMaterialInstance);
+                yield return Step.NextFrame;
+                due += DueInThisFrame();
+            }
+
+            End(_redrawingBrush, points[^1]);
+            PaintAvailable(_redrawingBrush);
+            Complete(_redrawingBrush, isRedrawn: true);
+            if ((due -= 2) > 0)
+                continue;
+            yield return Step.NextFrame;
+            due += DueInThisFrame();
+        }
+
+        float DueInThisFrame() => pace * Clock.DeltaSeconds * (_isHurried ? HurriedReplay : 1);
     }
 
     private void SaveStroke()

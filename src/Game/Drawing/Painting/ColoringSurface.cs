@@ -96,7 +96,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     internal void FitScreen()
     {
         var picture = _layers.Picture;
-        if (CalculateRenderTextureSize().Width > picture.Width * WorthwhileGrowth)
+        if (!StrokeStarted && CalculateRenderTextureSize().Width > picture.Width * WorthwhileGrowth)
             MakeLayers().Show(picture);
     }
 
@@ -147,7 +147,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
     /// <summary>Ends a stroke that is under way right here, with all that was drawn of it.</summary>
     public void FinishStroke()
     {
-        if (!StrokeStarted)
+        if (!StrokeStarted || _redrawing)
             return;
         if (!CurrentBrushContext.StrokeEnding)
             EndingStroke(_strokeBuilder.LastPoint);
@@ -169,7 +169,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
 
     protected override void Update()
     {
-        if (!StrokeStarted)
+        if (!StrokeStarted || _redrawing)
             return;
         if (_strokeBuilder.StrokeNeedsFinalizing)
         {

@@ -58,8 +58,9 @@ public sealed class MediaOrganizer : ManagerBase
     /// <summary>Gives photos of one kind, by their dates.</summary>
     /// <param name="limit">the most that are wanted; 0 for all</param>
     /// <param name="earliest">the least date there is does not limit anything, and so for the latest</param>
+    /// <param name="inPlaceOfDamaged">shown for a photo that cannot be read; without it, such a photo is left out</param>
     public IEnumerator<Step> LoadMedia(
-        MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete)
+        MediaType type, bool oldestFirst, int limit, DateTime earliest, DateTime latest, Action<MediaItem[]>? onComplete, Picture? inPlaceOfDamaged = null)
     {
         if (GetMediaData(type) is not { } list)
         {
@@ -72,7 +73,7 @@ public sealed class MediaOrganizer : ManagerBase
         wanted = oldestFirst ? wanted.OrderBy(photo => photo.Date) : wanted.OrderByDescending(photo => photo.Date);
         if (limit > 0)
             wanted = wanted.Take(limit);
-        onComplete?.Invoke([.. wanted.Select(photo => Load(type, photo)).OfType<MediaItem>()]);
+        onComplete?.Invoke([.. wanted.Select(photo => Load(type, photo, inPlaceOfDamaged)).OfType<MediaItem>()]);
     }
 
     public void UnloadMedia(MediaType type)
@@ -187,13 +188,15 @@ public sealed class MediaOrganizer : ManagerBase
         list.Media.Remove(photo);
     }
 
-    private MediaItem? Load(MediaType type, MediaDefinition photo)
+    private MediaItem? Load(MediaType type, MediaDefinition photo, Picture? inPlaceOfDamaged)
     {
         if (_loadedMedia.TryGetValue(photo.Id, out var loaded))
             return loaded;
         var path = PathOf(type, photo);
-        if (!File.Exists(path) || LoadMediaFromFile(path) is not { } picture)
+        if (!File.Exists(path))
             return null;
+        if (LoadMediaFromFile(path) is not { } picture)
+            return inPlaceOfDamaged == null ? null : new(photo.Id, type, photo.Date, inPlaceOfDamaged);
         return _loadedMedia[photo.Id] = new(photo.Id, type, photo.Date, picture);
     }
 
@@ -201,7 +204,8 @@ public sealed class MediaOrganizer : ManagerBase
     {
         try
         {
-            return SafeFile.Read(path, bytes => Picture.Of(Texture.Decode(bytes) ?? throw new InvalidDataException("it is no picture")));
+            // It is unpacked when somebody sees it, and large photos do not stay in memory.
+            return SafeFile.Peek(path, bytes => Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -7,6 +7,9 @@ public sealed class PetPortrait_Ctrl : DialogController
 
     public required Image Portrait { get; set; }
     public required PopIn PopIn { get; set; }
+
+    /// <summary>Switched off by a screen that has a way out of its own.</summary>
+    public required Node CloseButton { get; set; }
     public string PetId { get; private set; } = "";
 
     public void SetData(Picture sprite, string id) => (Portrait.Picture, PetId) = (sprite, id);

@@ -1,4 +1,4 @@
-namespace Pelmora.Activities.Lab.Molds;
+namespace Pelmora.World.Casts;
 
 /// <summary>What a modifier does inside a cast: glitter twinkles, snow falls.</summary>
 public sealed class MoldMakerModifierFX : SimpleEffect

@@ -1,4 +1,4 @@
-namespace Pelmora.Activities.Lab.Molds;
+namespace Pelmora.World.Casts;
 
 public enum MoldMakerMoldCastAlign
 {

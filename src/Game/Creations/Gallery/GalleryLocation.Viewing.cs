@@ -1,0 +1,170 @@
+namespace Pelmora.Creations.Gallery;
+
+// A work that the child looks at: a drawing is drawn again before its eyes, a photo is shown large.
+public sealed partial class GalleryLocation
+{
+    private ColoringPage? _currentPage;
+    private string _currentArtID = "";
+    private Texture? _currentArtwork;
+    private ArtType _currentArtType;
+    private ColoringType _currentColoringType;
+
+    /// <summary>The table on which drawings are shown, with all that is around it.</summary>
+    public required Node ColoringUI { get; set; }
+    public required SurfaceManager SurfaceMgr { get; set; }
+
+    // Seen with glowing paint only.
+    public required Node GlowCamera { get; set; }
+    public required Node GlowOverlay { get; set; }
+    public required Node GlowBackground { get; set; }
+
+    /// <summary>From the touch of a frame until the child is back before the wall.</summary>
+    public bool IsViewing { get; private set; }
+
+    public void ViewArtWork(string pageId, ArtType type)
+    {
+        if (IsViewing || IsLeaving)
+            return;
+        IsViewing = true;
+        Hints.Complete(HintStep.TapPicture);
+        SurfaceMgr.Lines?.IsGlow = false;
+        Managers.DialogManager.Hide("NavigationDialog");
+        Managers.DialogManager.Hide("QuickNavDialog");
+        Managers.DialogManager.ShowLoading(_ =>
+        {
+            ShowGlow(false);
+            if (Open(pageId, type) is { } opening)
+                Run(opening);
+            else
+                GoBackToWall();
+        });
+        Managers.SoundManager.PlaySound("General_Button_Press");
+    }
+
+    public void ColoringPageLoaded(bool success, ArtType type)
+    {
+        _currentArtType = type;
+        Managers.DialogManager.Hide("LoadingScreen");
+        if (!success)
+        {
+            CloseViewer();
+            this.PlayOwnSound("Gallery_Damaged");
+            return;
+        }
+
+        ShowDialog("ArtWorkViewDialog");
+        if (_currentPage != null)
+            Log.Message($"Now Viewing Page: {_currentPage.Id}");
+    }
+
+    public void CloseViewer()
+    {
+        (_currentPage, _currentArtwork) = (null, null);
+        if (SurfaceMgr.IsReady)
+            SurfaceMgr.HandleRefreshColoringPage();
+        ShowGlow(false);
+        ShowTable(false);
+        Managers.DialogManager.Remove("PetPortraitDialog");
+        Managers.DialogManager.Remove("ArtWorkViewDialog");
+        GoBackToWall();
+    }
+
+    private IEnumerator<Step>? Open(string id, ArtType type) => type switch
+    {
+        ArtType.ColoringArt => LoadColoringPage(id),
+        ArtType.FreeDrawArt => LoadFreeDrawPage(id),
+        ArtType.PetPhoto => LoadPetArtPage(id),
+        ArtType.PetSelfie => LoadPetSelfiePage(id),
+        ArtType.FreeDrawGlowArt => LoadFreeDrawGlowPage(id),
+        ArtType.GlowArt => LoadGlowColoringPage(id),
+        ArtType.ARCapture => LoadARCapturePage(id),
+        _ => null,
+    };
+
+    private IEnumerator<Step> LoadFreeDrawPage(string id) => LoadDrawing(id, ArtType.FreeDrawArt, ColoringType.FreeDraw);
+    private IEnumerator<Step> LoadFreeDrawGlowPage(string id) => LoadDrawing(id, ArtType.FreeDrawGlowArt, ColoringType.FreeDrawGlow);
+    private IEnumerator<Step> LoadColoringPage(string id) => LoadDrawing(id, ArtType.ColoringArt, ColoringType.Coloring);
+    private IEnumerator<Step> LoadGlowColoringPage(string id) => LoadDrawing(id, ArtType.GlowArt, ColoringType.GlowColoring);
+    private IEnumerator<Step> LoadPetArtPage(string id) => LoadPhoto(id, ArtType.PetPhoto);
+    private IEnumerator<Step> LoadPetSelfiePage(string id) => LoadPhoto(id, ArtType.PetSelfie);
+    private IEnumerator<Step> LoadARCapturePage(string id) => LoadPhoto(id, ArtType.ARCapture);
+
+    private IEnumerator<Step> LoadDrawing(string id, ArtType type, ColoringType coloringType)
+    {
+        (_currentArtID, _currentColoringType) = (id, coloringType);
+        var isGlow = coloringType is ColoringType.FreeDrawGlow or ColoringType.GlowColoring;
+        SurfaceMgr.Lines?.IsGlow = isGlow;
+        if (coloringType is ColoringType.Coloring or ColoringType.GlowColoring)
+        {
+            _currentPage = Managers.ArtOrganizer.GetPage(id);
+            if (_currentPage == null)
+            {
+                GoBackToWall();
+                yield break;
+            }
+        }
+
+        ShowGlow(isGlow);
+        ShowTable(true);
+        SurfaceMgr.ResetEffects();
+        yield return Step.NextFrame;
+        if (_currentPage != null)
+            SurfaceMgr.SetColoringLines(_currentPage);
+        yield return Step.NextFrame;
+        SurfaceMgr.SetColoringSavePageId(id, needsDeserialization: true);
+        yield return Step.NextFrame;
+        Managers.DialogManager.Hide("LoadingScreen");
+        yield return Step.NextFrame;
+        SurfaceMgr.Deserialize(success => ColoringPageLoaded(success, type));
+    }
+
+    private IEnumerator<Step> LoadPhoto(string id, ArtType type)
+    {
+        _currentArtID = id;
+        if (_orderedArt.Find(art => art.PageId == id) is not { Thumb: { } photo })
+        {
+            ColoringPageLoaded(false, type);
+            yield break;
+        }
+
+        Env.ToggleEnableInputs(false);
+        _currentArtwork = photo.Texture;
+        ShowDialog<PetPortrait_Ctrl>(
+            "PetPortraitDialog",
+            dialog =>
+            {
+                dialog.SetData(photo, id);
+                // The way back from it lies on the dialog above.
+                dialog.CloseButton.IsSwitchedOn = false;
+            },
+            loaded: dialog => ColoringPageLoaded(dialog != null, type));
+    }
+
+    private void PrepareTable()
+    {
+        SurfaceMgr.OnlyShows = true;
+        SurfaceMgr.Initialize();
+        SurfaceMgr.DisableInputs();
+        SurfaceMgr.AllowPinch(false);
+        SurfaceMgr.MainCamera.Enabled = false;
+        Listen(Managers.InputManager.Downs, _ => SurfaceMgr.Coloring.HurryReplay());
+    }
+
+    /// <summary>While the table is in view, nothing else needs to be drawn, and no finger walks on.</summary>
+    private void ShowTable(bool isShown)
+    {
+        Env.ToggleEnableInputs(!isShown);
+        (ColoringUI.IsSwitchedOn, SurfaceMgr.MainCamera.Enabled, Env.EnvCam.Enabled) = (isShown, isShown, !isShown);
+    }
+
+    private void ShowGlow(bool isShown) => (GlowCamera.IsSwitchedOn, GlowOverlay.IsSwitchedOn, GlowBackground.IsSwitchedOn) = (isShown, isShown, isShown);
+
+    private void GoBackToWall()
+    {
+        IsViewing = false;
+        Managers.DialogManager.Hide("LoadingScreen");
+        Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
+        if (!Managers.BackendManager.IsWorldEnabled)
+            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
+    }
+}

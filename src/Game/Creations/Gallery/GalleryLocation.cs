@@ -1,0 +1,96 @@
+using Pelmora.Activities;
+
+namespace Pelmora.Creations.Gallery;
+
+/// <summary>
+/// A museum that grows with what the child has made: drawings and photos on its walls, the newest first, then the latest casts,
+/// and at the end an empty frame for the next picture.
+/// </summary>
+public sealed partial class GalleryLocation : ActivityLocation
+{
+    private const float FirstHint = 7;
+
+    private string _returnScene = "ColoringMap";
+    private IReadOnlyList<InvType> _toolsLoaded = [];
+
+    private enum HintStep
+    {
+        DrawFirstPicture,
+        TapPicture,
+    }
+
+    public required Gallery_Environment Env { get; set; }
+
+    public override string Parent => _returnScene;
+    public override IReadOnlyList<string> SoundBundles => ["audio/gallery", DrawingContent.Sounds];
+    protected override string Map => "ColoringMap";
+    protected override IReadOnlyList<InvType> ItemKinds => _toolsLoaded;
+
+    public void GoToCreateNewArt()
+    {
+        Hints.Complete(HintStep.DrawFirstPicture);
+        Managers.SoundManager.PlaySound("General_Button_Press");
+        LeaveTo("FreeDrawBrowser");
+    }
+
+    /// <summary>Hangs everything anew, after something has gone.</summary>
+    public void Refresh() => Run(Setup());
+
+    public override void Terminate()
+    {
+        if (SurfaceMgr.IsReady)
+            SurfaceMgr.CleanUp();
+        UnloadMolds();
+        Managers.MediaOrganizer.UnloadAll();
+        base.Terminate();
+    }
+
+    protected override void Initialize()
+    {
+        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
+        _returnScene = base.Parent;
+        ShowQuickNav = !Managers.BackendManager.IsWorldEnabled;
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.Through(Env.Initialize());
+        if (TakeDestination("ReturnLocation") is { Length: > 0 } wanted)
+            _returnScene = wanted;
+        yield return Step.Through(Setup());
+        // With nothing on the walls there is nothing to draw again.
+        if (ArtworkCount > 0)
+            _toolsLoaded = DrawingContent.Kinds;
+        yield return Step.Through(LoadContent());
+        if (ArtworkCount > 0)
+            PrepareTable();
+        ColoringUI.IsSwitchedOn = false;
+    }
+
+    protected override void Enter() => Env.Enter(() =>
+    {
+        Entered();
+        if (ArtworkCount > 0)
+            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()));
+        else
+            Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
+    });
+
+    protected override void Exit(bool back) => Env.Exit(() =>
+    {
+        Env.Terminate();
+        Exited();
+    });
+
+    private void Point(SoundId words, Node? target)
+    {
+        this.PlayOwnSound(words);
+        if (target != null)
+            Managers.OnboardingManager.Play(Env.EnvCam, new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position]));
+    }
+
+    /// <summary>The first that the child sees right now.</summary>
+    private Node? FindFirstPicture() =>
+        _instantiatedSegments.SelectMany(segment => segment.MyWallArt).FirstOrDefault(art => art.Node.IsActive && Env.EnvCam.Sees(art.Art.Bounds))?.Art.Node;
+}
