@@ -16,7 +16,7 @@ public sealed class GalleryTests
     private HeadlessGame _game = null!;
 
     private static GalleryLocation Gallery => Managers.LocationManager.GetCurrentLocation<GalleryLocation>()!;
-    private static string Dates => string.Join(' ', SceneTree.Current.FindAll<GalleryArt>().Where(art => art.Node.IsActive).Select(art => art.PlaqueLabel.Content));
+    private static string Dates => string.Join(' ', SceneTree.Current.FindAll<GalleryArt>(evenInactive: true).Where(art => art.Node.IsSwitchedOn).Select(art => art.PlaqueLabel.Content));
     private static bool IsViewing => Managers.DialogManager.IsActiveUI("ArtWorkViewDialog");
 
     [TearDown]

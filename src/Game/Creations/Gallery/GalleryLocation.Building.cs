@@ -12,8 +12,12 @@ public sealed partial class GalleryLocation
     private const int SegmentsPerVisitor = 2;
     private const int MostVisitors = 4;
 
+    /// <summary>How many walls to each side of the camera are awake: more than the widest window shows.</summary>
+    private const int WallsAround = 3;
+
     private readonly List<GallerySegment> _instantiatedSegments = [];
     private int _artPointer;
+    private int _nearestWall = -1;
 
     /// <summary>The walls, which take turns.</summary>
     public required IReadOnlyList<Template> Segments { get; set; }
@@ -50,9 +54,20 @@ public sealed partial class GalleryLocation
         NewArtFrame.Node.IsSwitchedOn = true;
     }
 
+    /// <summary>Hundreds of walls would cost time in each frame, though only two or three are ever in view.</summary>
+    protected override void Update()
+    {
+        var nearest = (int)MathF.Round(Env.EnvCam.Node.Position.X / SegmentSize);
+        if (nearest == _nearestWall)
+            return;
+        _nearestWall = nearest;
+        for (var i = 0; i < _instantiatedSegments.Count; i++)
+            _instantiatedSegments[i].Node.IsSwitchedOn = Math.Abs(i - nearest) <= WallsAround;
+    }
+
     private void BuildGallery()
     {
-        _artPointer = 0;
+        (_artPointer, _nearestWall) = (0, -1);
         foreach (var segment in _instantiatedSegments)
             segment.Node.Destroy();
         _instantiatedSegments.Clear();
@@ -75,6 +90,7 @@ public sealed partial class GalleryLocation
         AddSegment();
         FitRoom(SegmentSize * _instantiatedSegments.Count);
         InviteVisitors();
+        Update();
     }
 
     private void AddSegment()

@@ -8,6 +8,7 @@ public sealed partial class GalleryLocation
     private Texture? _currentArtwork;
     private ArtType _currentArtType;
     private ColoringType _currentColoringType;
+    private FrameTask[] _toolLoads = [];
 
     /// <summary>The table on which drawings are shown, with all that is around it.</summary>
     public required Node ColoringUI { get; set; }
@@ -104,6 +105,8 @@ public sealed partial class GalleryLocation
             }
         }
 
+        if (!SurfaceMgr.IsReady)
+            yield return Step.Through(PrepareTable());
         ShowGlow(isGlow);
         ShowTable(true);
         SurfaceMgr.ResetEffects();
@@ -140,13 +143,16 @@ public sealed partial class GalleryLocation
             loaded: dialog => ColoringPageLoaded(dialog != null, type));
     }
 
-    private void PrepareTable()
+    /// <summary>Brings all tools with which the child may have drawn. They are many, and the museum opens without them.</summary>
+    private IEnumerator<Step> PrepareTable()
     {
+        _toolLoads = [.. DrawingContent.Kinds.Select(kind => Run(Managers.Inventory.LoadType(kind)))];
+        yield return Step.AfterAll(_toolLoads);
+        ColoringUI.IsSwitchedOn = true;
         SurfaceMgr.OnlyShows = true;
         SurfaceMgr.Initialize();
         SurfaceMgr.DisableInputs();
         SurfaceMgr.AllowPinch(false);
-        SurfaceMgr.MainCamera.Enabled = false;
         Listen(Managers.InputManager.Downs, _ => SurfaceMgr.Coloring.HurryReplay());
     }
 

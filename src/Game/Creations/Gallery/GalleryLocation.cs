@@ -11,7 +11,6 @@ public sealed partial class GalleryLocation : ActivityLocation
     private const float FirstHint = 7;
 
     private string _returnScene = "ColoringMap";
-    private IReadOnlyList<InvType> _toolsLoaded = [];
 
     private enum HintStep
     {
@@ -24,7 +23,6 @@ public sealed partial class GalleryLocation : ActivityLocation
     public override string Parent => _returnScene;
     public override IReadOnlyList<string> SoundBundles => ["audio/gallery", DrawingContent.Sounds];
     protected override string Map => "ColoringMap";
-    protected override IReadOnlyList<InvType> ItemKinds => _toolsLoaded;
 
     public void GoToCreateNewArt()
     {
@@ -40,6 +38,8 @@ public sealed partial class GalleryLocation : ActivityLocation
     {
         if (SurfaceMgr.IsReady)
             SurfaceMgr.CleanUp();
+        if (_toolLoads.Length > 0)
+            Array.ForEach(DrawingContent.Kinds, Managers.Inventory.UnloadType);
         UnloadMolds();
         Managers.MediaOrganizer.UnloadAll();
         base.Terminate();
@@ -59,12 +59,7 @@ public sealed partial class GalleryLocation : ActivityLocation
         if (TakeDestination("ReturnLocation") is { Length: > 0 } wanted)
             _returnScene = wanted;
         yield return Step.Through(Setup());
-        // With nothing on the walls there is nothing to draw again.
-        if (ArtworkCount > 0)
-            _toolsLoaded = DrawingContent.Kinds;
         yield return Step.Through(LoadContent());
-        if (ArtworkCount > 0)
-            PrepareTable();
         ColoringUI.IsSwitchedOn = false;
     }
 
@@ -77,11 +72,15 @@ public sealed partial class GalleryLocation : ActivityLocation
             Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
     });
 
-    protected override void Exit(bool back) => Env.Exit(() =>
+    protected override void Exit(bool back) => Env.Exit(() => Run(Leave()));
+
+    private IEnumerator<Step> Leave()
     {
+        // What is still being loaded could not be given back.
+        yield return Step.Until(() => !_toolLoads.Any(load => load.Running));
         Env.Terminate();
         Exited();
-    });
+    }
 
     private void Point(SoundId words, Node? target)
     {
