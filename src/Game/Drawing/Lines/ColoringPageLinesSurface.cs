@@ -33,6 +33,9 @@ public sealed class ColoringPageLinesSurface : BaseSurface
 
     /// <summary>Each region in a flat colour of its own; none on pages without regions.</summary>
     public Texture? RegionsTexture { get; private set; }
+
+    /// <summary>The regions were only found between the lines of a page that the child has made. A bucket keeps to them, a brush need not.</summary>
+    public bool AreRegionsFound { get; private set; }
     public ColoringLinesData LinesData { get; private set; } = new();
 
     /// <summary>How many pictures or meshes show the lines.</summary>
@@ -60,7 +63,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             Unload(LinesData.ColoringLinesAsset, LinesData.IsVector);
         Unload(LinesData.ColoringRegionsAsset, LinesData.RegionsIsVector);
         LinesData = new() { LinesType = ColoringType.Coloring };
-        RegionsTexture = null;
+        (RegionsTexture, AreRegionsFound) = (null, false);
     }
 
     public IEnumerator<Step> Serialize(ColoringSaveData artwork)
@@ -91,8 +94,11 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             texture = ReadUserCreatedPage(page, madePages);
         else
             yield return Step.Through(LoadAsset<Texture>(page.ColoringLinesAsset, found => texture = found));
-        if (texture != null)
-            Show(IsGlow ? GlowLinesImageTemplate ?? LinesImageTemplate : LinesImageTemplate).Get<InkImage>().Texture = texture;
+        if (texture == null)
+            yield break;
+        if (page is { IsUserCreated: true, ColoringRegionsAsset: "" })
+            (RegionsTexture, AreRegionsFound) = (PaperRegions.Draw(texture), true);
+        Show(IsGlow ? GlowLinesImageTemplate ?? LinesImageTemplate : LinesImageTemplate).Get<InkImage>().Texture = texture;
     }
 
     private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)

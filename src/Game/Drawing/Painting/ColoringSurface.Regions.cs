@@ -14,7 +14,7 @@ public sealed partial class ColoringSurface
             return false;
         // A finger may have slid into another region; the one where it was lifted counts.
         _layers.Drop();
-        ConfineTo(point);
+        ConfineTo(point, brush);
         _fill!.Fill(point / Manager.Size + new Vector2(0.5f), region);
         _layers.Add(_fill.Texture, _fill.Area, brush.BrushMaterialInstance);
         if (isRedrawn)
@@ -25,9 +25,9 @@ public sealed partial class ColoringSurface
         return true;
     }
 
-    private void ConfineTo(Vector2 point)
+    private void ConfineTo(Vector2 point, BrushContext brush)
     {
-        if (_regions?.At(point) is { } region)
+        if (_regions?.At(point) is { } region && (IsBucket(brush) || Manager.Lines is { AreRegionsFound: false }))
             _layers.Confine(_regions, region);
         else
             _layers.Confine(null, default);

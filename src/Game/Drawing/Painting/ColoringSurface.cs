@@ -197,7 +197,7 @@ public sealed partial class ColoringSurface : BaseSurface, IStrokeHandler, IColo
         _strokeBuilder.StartStroke(point);
         brush.StartStroke(point);
         _layers.Start(point, brush.DabSize);
-        ConfineTo(point);
+        ConfineTo(point, brush);
     }
 
     private void End(BrushContext brush, Vector2 point)

@@ -1,0 +1,113 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>What stands around the page while it is decorated.</summary>
+public sealed class CreateAPageHUD_Ctrl : DialogController
+{
+    [NamesDialog] private const string LineArtDialog = "LineArtDialog";
+
+    private readonly TweenGroup _leaving;
+    private bool _lineArtDialogOpened;
+
+    public CreateAPageHUD_Ctrl() => _leaving = new(this, "deactivate");
+
+    public required Node BotContainer { get; set; }
+    public required Node TopContainer { get; set; }
+    public required Node SaveButton { get; set; }
+    public Node? UndoBtn { get; set; }
+    public Node? RedoBtn { get; set; }
+
+    private static CreateAPageLocation? Location => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>();
+    private static ISurfaceManager? Surface => Managers.LocationManager.FindSurfaceManager();
+
+    public void SelectPhoto()
+    {
+        Log.Message("Select Take a Photo.");
+        Location?.SelectActivatePhoto();
+    }
+
+    public void SelectLineArt()
+    {
+        Log.Message("Select Use line Art.");
+        Managers.DialogManager.ShowAsync(LineArtDialog, "Standard");
+        if (!_lineArtDialogOpened)
+            Managers.SoundManager.PlaySound("CreateAPage_DragDropStickers");
+        _lineArtDialogOpened = true;
+    }
+
+    public void Save()
+    {
+        Log.Message("Select Save.");
+        Location?.HandleSave();
+    }
+
+    public void HandleUndo()
+    {
+        if (UndoBtn == null || RedoBtn == null)
+            return;
+        Signal.Send(SignalType.Undo);
+        Offer(RedoBtn);
+        if (Surface is { UndoAvailable: false })
+            Retire(UndoBtn);
+    }
+
+    public void HandleRedo()
+    {
+        if (UndoBtn == null || RedoBtn == null)
+            return;
+        Signal.Send(SignalType.Redo);
+        if (Surface is { RedoAvailable: false })
+            Retire(RedoBtn);
+        Offer(UndoBtn);
+    }
+
+    protected override void OnInitialize()
+    {
+        UndoBtn?.IsSwitchedOn = false;
+        RedoBtn?.IsSwitchedOn = false;
+        MoveBy(BotContainer, new(0, -250));
+        MoveBy(TopContainer, new(0, 250));
+        Listen(SignalType.PlacedSticker, HandlePlacedSticker);
+    }
+
+    protected override void OnEnter()
+    {
+        SlideUp(BotContainer, 250, 0.5f, Entered);
+        SlideDown(TopContainer, 250, 0.5f);
+    }
+
+    protected override void OnExit()
+    {
+        Managers.DialogManager.Remove(LineArtDialog);
+        SlideDown(BotContainer, 250, 0.3f, Exited);
+        SlideUp(TopContainer, 250, 0.5f);
+    }
+
+    private void HandlePlacedSticker(Sticker sticker)
+    {
+        if (UndoBtn == null || RedoBtn == null)
+            return;
+        Offer(UndoBtn);
+        Retire(RedoBtn);
+    }
+
+    private void Offer(Node button)
+    {
+        _leaving.Kill();
+        // One that was on its way out when another came in has still to go.
+        foreach (var other in new[] { UndoBtn!, RedoBtn! }.Where(other => other != button && other.LocalScale != Vector3.One))
+            (other.IsSwitchedOn, other.LocalScale) = (false, Vector3.One);
+        (button.IsSwitchedOn, button.LocalScale) = (true, Vector3.One);
+    }
+
+    private void Retire(Node button)
+    {
+        if (!button.IsSwitchedOn)
+            return;
+        button.FindInChildren<BtnUtil>()?.KillAnimation();
+        var shrinking = _leaving.CreateSet(() => (button.IsSwitchedOn, button.LocalScale) = (false, Vector3.One));
+        var track = shrinking.AddTrack(0);
+        track.AddScaleTo(button, 1, 0.1f, EaseType.EaseOutQuad);
+        track.AddScaleTo(button, 0.2f, 0.06f, EaseType.EaseOutQuad);
+        shrinking.Play();
+    }
+}

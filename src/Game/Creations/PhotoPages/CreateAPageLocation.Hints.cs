@@ -1,0 +1,77 @@
+using Pelmora.Guidance;
+
+namespace Pelmora.Creations.PhotoPages;
+
+// Shows a child who hesitates what to do next.
+public sealed partial class CreateAPageLocation
+{
+    private bool _sliderPressed;
+    private bool _checkForCameraPrompt;
+
+    public CreateAPageLocation() => Hints.AreForEveryVisit = true;
+
+    private enum CreateAPageOnboardingStep
+    {
+        SlideUpDown,
+        TapCamera,
+        TapToSave,
+    }
+
+    public void OnDown(Vector2 position) => StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
+
+    private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>
+        Hints.Start(step, seconds, () => ShowOnboardingStep(step));
+
+    /// <param name="force">without it, the next hint follows in a while</param>
+    private void StopOnboardingPrompt(CreateAPageOnboardingStep step, bool force)
+    {
+        Hints.Stop(step);
+        if (step != CreateAPageOnboardingStep.SlideUpDown || force || _checkForCameraPrompt)
+            return;
+        _checkForCameraPrompt = true;
+        StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.TapCamera);
+    }
+
+    private void StopPhotoHints()
+    {
+        StopOnboardingPrompt(CreateAPageOnboardingStep.SlideUpDown, force: true);
+        StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
+    }
+
+    private void ShowOnboardingStep(CreateAPageOnboardingStep step)
+    {
+        var dialogs = Managers.DialogManager;
+        switch (step)
+        {
+            case CreateAPageOnboardingStep.SlideUpDown when !_sliderPressed:
+                Managers.SoundManager.PlaySound("CreateAPage_SlideUpOrDown");
+                if (dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.SliderHandle is { } handle)
+                {
+                    var (upper, lower) = (handle.ToWorld(new(30, 75, 0)), handle.ToWorld(new(30, -75, 0)));
+                    Point(new(OnboardingGesture.DRAG, [upper, lower], 0.75f, 1), new(OnboardingGesture.DRAG, [lower, upper], 0.75f));
+                }
+
+                break;
+            case CreateAPageOnboardingStep.TapCamera:
+                Managers.SoundManager.PlaySound("CreateAPage_SmileTapCamera");
+                PointAt(dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.CaptureButton);
+                break;
+            case CreateAPageOnboardingStep.TapToSave:
+                Managers.SoundManager.PlaySound("CreateAPage_TapToSave");
+                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton);
+                break;
+        }
+    }
+
+    private static void PointAt(Node? button)
+    {
+        if (button != null)
+            Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f));
+    }
+
+    private static void Point(params OnboardingGesturePrompt[] prompts)
+    {
+        if (Managers.DialogManager.GetCanvasType("Standard")?.ShownBy is { } camera)
+            Managers.OnboardingManager.Play(camera, prompts, "Standard");
+    }
+}

@@ -1,0 +1,64 @@
+namespace Pelmora.Creations.PhotoPages;
+
+// The page goes into the child's own book.
+public sealed partial class CreateAPageLocation
+{
+    [NamesText] private const string NotSaved = "create-a-page-not-saved";
+
+    public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
+
+    public void HandleSave()
+    {
+        if (_createState.Is(State.Finishing) || IsLeaving)
+            return;
+        if (SaveNewPage() is not { } page)
+        {
+            // The page is still there, and can be saved once there is room.
+            Managers.SoundManager.PlaySound("CreateAPage_NotSaved");
+            GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
+            return;
+        }
+
+        ChangeCreateStateTo(State.Finishing);
+        Managers.DialogManager.Hide(HudDialog);
+        StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
+        Managers.SoundManager.PlaySound("Coloring_Finished");
+        Signal.Send(SignalType.ActivityComplete, "CreateAPage");
+        PayDust(RewardSize, result =>
+        {
+            if (result == CreativityFillReturnType.RewardLink || IsLeaving)
+                return;
+            Managers.LocationManager.SetDestinationData("SelectedPage", page);
+            Managers.LocationManager.SetDestinationData("SelectedBook", "1");
+            LeaveTo("BookBrowser");
+        });
+    }
+
+    /// <summary>Gives the id of the page; none when it could not be written.</summary>
+    private string? SaveNewPage()
+    {
+        var id = ColoringSerialization.GenerateUserCreatedPageId();
+        var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.CYOP);
+        var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.CYOP);
+        SurfaceMgr.Stickers!.DeselectSticker();
+        var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
+        try
+        {
+            PaperImageObject.IsSwitchedOn = false;
+            ImageCapturer.CaptureJPG(SurfaceMgr.CaptureCamera!, width, height, picture, quality: 100);
+            PaperImageObject.IsSwitchedOn = true;
+            SurfaceMgr.CaptureThumbnail(thumbnail, asPng: false);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            PaperImageObject.IsSwitchedOn = true;
+            Log.Warning($"The page {id} is not saved: {fault.Message}");
+            ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.CYOP);
+            return null;
+        }
+
+        Managers.ArtOrganizer.SaveUserColoringPage(id, "CreateAPage", picture, thumbnail, ColoringType.CYOP);
+        Managers.UnlocksManager.AddUnlockedItem(InvType.Page, id, UnlockType.Default, isNew: true);
+        return id;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>Lets the child rub parts of a photo out before it becomes a sticker.</summary>
+public sealed class PhotoModify_Ctrl : DialogController
+{
+    /// <summary>The brush that rubs out.</summary>
+    [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] private const string EraserId = "13";
+
+    public required Node BottomContainer { get; set; }
+    public required Node TopContainer { get; set; }
+
+    private static CreateAPageLocation? Location => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>();
+
+    public void SelectEraser()
+    {
+        Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
+        Signal.Send(SignalType.SelectBrush, EraserId);
+    }
+
+    public void SelectContinue() => Location?.LeavePhotoModify();
+    public void SelectCamera() => Location?.GoBackToPhotoFromModify();
+
+    protected override void OnInitialize()
+    {
+        MoveBy(BottomContainer, new(0, -250));
+        MoveBy(TopContainer, new(0, 250));
+    }
+
+    protected override void OnEnter()
+    {
+        SlideUp(BottomContainer, 250, 0.5f, () =>
+        {
+            Entered();
+            SelectEraser();
+        });
+        SlideDown(TopContainer, 250, 0.5f);
+    }
+
+    protected override void OnExit()
+    {
+        SlideDown(BottomContainer, 250, 0.3f, Exited);
+        SlideUp(TopContainer, 250, 0.3f);
+    }
+}

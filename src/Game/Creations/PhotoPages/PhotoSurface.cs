@@ -1,0 +1,228 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>Shows what a camera sees as a page of lines, live, and keeps such a page when the child takes a photo.</summary>
+public sealed class PhotoSurface : Component
+{
+    [NamesDialog] private const string CaptureDialog = "PhotoCaptureDialog";
+    private const int PageWidth = 1440;
+    private const int PageHeight = 1080;
+
+    private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
+
+    /// <summary>What the slider leads through, from many lines to few.</summary>
+    private static readonly (float EdgePow, float OriginalStrength, float Contrast, float Pow)[] Looks =
+        [(0.75f, 0.2f, 10, 0.4f), (1.5f, 0.45f, 4, 0.55f), (3, 0.8f, 2, 0.8f)];
+
+    private readonly RenderTarget[] _blurred = new RenderTarget[2];
+    private RenderTarget _preview = null!;
+    private Material _plain = null!;
+    private Material _lines = null!;
+    private bool _active;
+    private bool _cameraOpened;
+    private bool _capture;
+    private bool _isStale;
+    private long _drawnFor;
+    private double _startTime;
+    private Action? _activateEndAction;
+    private Action? _captureEndAction;
+
+    public required DeviceCamera DeviceCam { get; set; }
+    public required TextureImage CameraFeed { get; set; }
+    public required Image Cover { get; set; }
+    public required Image Flash { get; set; }
+    public required Node Frame { get; set; }
+    public required GpuBlur Blur { get; set; }
+    public required GpuBlur Blur2 { get; set; }
+    public required Material DiffOfGaussiansMaterial { get; set; }
+
+    /// <summary>Is drawn instead of what the camera sees.</summary>
+    public Texture? TestTexture2D { get; set; }
+
+    /// <summary>The camera is on, and its lines are seen.</summary>
+    public bool IsLive => _active && _cameraOpened;
+
+    /// <summary>The page that was taken last.</summary>
+    public Texture? FinalTexture { get; private set; }
+
+    /// <summary>A page was taken since the camera was opened.</summary>
+    public bool CaptureSuccess { get; private set; }
+
+    public void Initialize()
+    {
+        DeviceCam.OnOpen += () => Log.Message("Open Camera");
+        DeviceCam.OnClose += () => _cameraOpened = false;
+        (_plain, _lines) = (new("Flat"), DiffOfGaussiansMaterial.Copy());
+        _preview = new(PageWidth, PageHeight, hasDepth: false);
+        for (var i = 0; i < _blurred.Length; i++)
+            _blurred[i] = new(PageWidth, PageHeight, hasDepth: false);
+        SetFilterValue(0.5f);
+    }
+
+    /// <param name="end">runs once: when the first picture is drawn, or when there will be none</param>
+    public void Activate(Action? end)
+    {
+        _activateEndAction = end;
+        Cover.Color = Flash.Color = Color.White.WithAlpha(0);
+        (_capture, CaptureSuccess, _cameraOpened, _active) = (false, false, false, true);
+        ShowCameraFeed();
+        Run(DeviceCam.Open(FinishOpening));
+    }
+
+    public void Deactivate()
+    {
+        DeviceCam.Close();
+        _active = false;
+    }
+
+    public void SwitchCamera(Action? end)
+    {
+        Deactivate();
+        DeviceCam.SwitchCamera();
+        Activate(end);
+    }
+
+    /// <param name="value">from 0, few lines, to 1</param>
+    public void SetFilterValue(float value)
+    {
+        var place = (1 - Math.Clamp(value, 0, 1)) * (Looks.Length - 1);
+        var first = Math.Min((int)place, Looks.Length - 2);
+        var (from, to, share) = (Looks[first], Looks[first + 1], place - first);
+        _lines.Set("_EdgePow", float.Lerp(from.EdgePow, to.EdgePow, share));
+        _lines.Set("_OriginalStrength", float.Lerp(from.OriginalStrength, to.OriginalStrength, share));
+        _lines.Set("_Contrast", float.Lerp(from.Contrast, to.Contrast, share));
+        _lines.Set("_Pow", float.Lerp(from.Pow, to.Pow, share));
+        _isStale = true;
+    }
+
+    /// <summary>Keeps the next picture as a page, and closes the camera.</summary>
+    public void HandleCapture(Action? end)
+    {
+        Log.Warning($"PRESS CAPTURE AT: {Clock.UnscaledSeconds}", isRoutine: true);
+        (_capture, _captureEndAction) = (true, end);
+    }
+
+    /// <summary>Nobody waits for the first picture any more.</summary>
+    public void StopImageProcess() => FinishActivate();
+
+    public void EndCapture()
+    {
+        if (!_active)
+            return;
+        Deactivate();
+        var end = _captureEndAction;
+        _captureEndAction = null;
+        end?.Invoke();
+        Log.Warning($"Full Image Process Time: {Clock.UnscaledSeconds - _startTime}", isRoutine: true);
+    }
+
+    public void ShowCameraFeed() => CameraFeed.Node.IsSwitchedOn = true;
+    public void HideCameraFeed() => CameraFeed.Node.IsSwitchedOn = false;
+
+    public void FinishActivate()
+    {
+        var end = _activateEndAction;
+        _activateEndAction = null;
+        end?.Invoke();
+    }
+
+    /// <summary>The middle of a picture that has a wanted shape, in shares of its size.</summary>
+    public static Rect CalcNormalizedCropRect(int width, int height, float aspect)
+    {
+        var ratio = (float)width / height;
+        return ratio > aspect
+            ? new((1 - aspect / ratio) / 2, 0, aspect / ratio, 1)
+            : new(0, (1 - ratio / aspect) / 2, 1, ratio / aspect);
+    }
+
+    protected override void Update()
+    {
+        if (!_active)
+            return;
+        if (DeviceCam.HasValidCamera && !(_capture && _cameraOpened))
+            DeviceCam.UpdateCamera();
+        _isStale |= DeviceCam.DidUpdate;
+        if (!_cameraOpened)
+            return;
+        if (_capture)
+            Capture();
+        else if (_isStale && IsSeenAnew())
+            ShowLive();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var target in _blurred.Append(_preview))
+            target?.Release();
+    }
+
+    private void FinishOpening()
+    {
+        if (!_active)
+            return;
+        _cameraOpened = _isStale = DeviceCam.IsOpen;
+        if (_cameraOpened)
+            return;
+        FinishActivate();
+        // Somebody may have asked for a photo while the camera was still waking.
+        if (_capture)
+            EndCapture();
+    }
+
+    /// <summary>A slow computer takes several steps for each picture in its window, and needs the lines only once.</summary>
+    private bool IsSeenAnew()
+    {
+        var renderer = Renderer.Current;
+        var turn = renderer.HasWindow ? renderer.WindowsDrawn : Clock.Frame;
+        if (turn == _drawnFor)
+            return false;
+        _drawnFor = turn;
+        return true;
+    }
+
+    private void ShowLive()
+    {
+        ProcessFilters();
+        if (_activateEndAction != null)
+            FinishActivate();
+    }
+
+    private void Capture()
+    {
+        Managers.DialogManager.Remove(CaptureDialog);
+        ProcessFilters();
+        FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
+        CaptureSuccess = true;
+        EndCapture();
+    }
+
+    private void ProcessFilters()
+    {
+        _startTime = Clock.UnscaledSeconds;
+        _isStale = false;
+        DrawCamera(TestTexture2D ?? DeviceCam.CameraTexture!);
+        Blur.Blur(_preview, _blurred[0]);
+        Blur2.Blur(_preview, _blurred[1]);
+        _lines.Set("_BlurredTex", _blurred[1]);
+        _preview.Blit(_blurred[0], _lines);
+        CameraFeed.Texture = _preview;
+    }
+
+    /// <summary>Upright, in the shape of a page, and as in a mirror when the camera looks at the child.</summary>
+    private void DrawCamera(Texture picture)
+    {
+        var turned = MathF.Round(DeviceCam.WebCamImageRotation / 90) * 90;
+        var aspect = (float)PageWidth / PageHeight;
+        var part = CalcNormalizedCropRect(picture.Width, picture.Height, turned % 180 == 0 ? aspect : 1 / aspect);
+        var view = Matrix4x4.CreateScale(1, DeviceCam.WebCamVerticallyMirrored ? -1 : 1, 1)
+            * Matrix4x4.CreateRotationZ(turned * MathF.PI / 180)
+            * Matrix4x4.CreateScale(DeviceCam.WebCamFrontFacing ? -1 : 1, 1, 1);
+        ReadOnlySpan<Vertex> corners =
+        [
+            Corner(-1, -1, part), Corner(-1, 1, part), Corner(1, 1, part), Corner(1, -1, part),
+        ];
+        _preview.Draw(_plain, picture, corners, Quad, view);
+    }
+
+    private static Vertex Corner(float x, float y, Rect part) =>
+        new(new(x, y, 0), part.Min + new Vector2(x + 1, y + 1) / 2 * part.Size, uint.MaxValue, default);
+}
