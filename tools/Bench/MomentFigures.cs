@@ -25,6 +25,7 @@ internal static class MomentFigures
         new("dance club", Visit("SimonDanceGame") + "; wait 3", "tap 0.35 0.3; wait 8"),
         new("dress-up", Visit("PetDressUp") + "; wait 1", "tap 0.5 0.1; wait 2"),
         new("photo booth", Visit("PetSelfie") + "; wait 1", "tap 0.6 0.25; wait 2; tap TakePhoto; wait 4"),
+        new("own page, live camera", Visit("CreateAPage") + "; wait 2; tap 0.595 0.255; wait 3", "wait 3"),
         new("dash", Visit("PetDash") + "; wait 8", "wait 3; tap 0.5 0.5; wait 3"),
         new("spell and spray", Visit("LettersGame") + "; wait 5; tap Letter_C; wait 2; tap Letter_A; wait 2; tap Letter_T",
             "until node Wall; wait 3; drag 0.58 0.66 0.51 0.71 0.44 0.66 0.41 0.54 0.44 0.42 0.51 0.37 0.58 0.42 2; wait 1"),

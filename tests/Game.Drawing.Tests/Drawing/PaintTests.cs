@@ -57,6 +57,35 @@ public sealed class PaintTests
     }
 
     [Test]
+    public void OnAPageOfTheChildABucketKeepsToTheLinesAndABrushNeedNot()
+    {
+        using var table = new DrawingTable();
+        // A ring of ink with a small gap at its right, and a speck inside it.
+        var pixels = new byte[800 * 600 * 4];
+        pixels.AsSpan().Fill(byte.MaxValue);
+        for (var i = 0; i < 800 * 600; i++)
+        {
+            var (x, y) = (i % 800 - 400, i / 800 - 300);
+            if (MathF.Sqrt(x * x + y * y) is > 150 and < 158 && !(x > 0 && Math.Abs(y) < 4) || Math.Abs(x + 60) + Math.Abs(y) < 4)
+                pixels.AsSpan(i * 4, 3).Clear();
+        }
+
+        var path = ColoringSerialization.GetUserCreatedPagePath("ucp_ring", ColoringType.CYOP);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, Texture.FromPixels(800, 600, pixels).EncodeJpeg(100));
+        table.Canvas.SetColoringLines(new() { Asset = path, OriginType = ColoringType.CYOP });
+        table.Game.Step(10);
+
+        table.Use("22");
+        table.Draw(new Vector2(0, 0));
+        Assert.That((table.IsPaintedAt(280, 0), table.IsPaintedAt(-120, 0), table.IsPaintedAt(0, 290), table.IsPaintedAt(340, 0), table.IsPaintedAt(-700, 500)),
+            Is.EqualTo((true, true, true, false, false)));
+        table.Use("3", "0000FF");
+        table.Draw(new(-500, 0), new(0, 0));
+        Assert.That((table.IsPaintedAt(-450, 0), table.ColorAt(new(-100, 0)) != "FF0000FF"), Is.EqualTo((true, true)));
+    }
+
+    [Test]
     public void LinesAndRegionsMayBeMeshes()
     {
         using var table = new DrawingTable();

@@ -168,11 +168,14 @@ public sealed class PhotoSurface : Component
             EndCapture();
     }
 
-    /// <summary>A slow computer takes several steps for each picture in its window, and needs the lines only once.</summary>
+    /// <summary>
+    /// A slow computer takes several steps for each picture in its window, and needs the lines only once. Without a window they are
+    /// only looked at now and then.
+    /// </summary>
     private bool IsSeenAnew()
     {
         var renderer = Renderer.Current;
-        var turn = renderer.HasWindow ? renderer.WindowsDrawn : Clock.Frame;
+        var turn = renderer.HasWindow ? renderer.WindowsDrawn : Clock.Frame / 15;
         if (turn == _drawnFor)
             return false;
         _drawnFor = turn;

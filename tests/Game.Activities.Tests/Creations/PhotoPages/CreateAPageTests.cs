@@ -1,0 +1,191 @@
+using System.Numerics;
+using Pelmora.Creations.PhotoPages;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+using Pelmora.Engine.Video;
+
+namespace Pelmora.Tests.Creations.PhotoPages;
+
+public sealed class CreateAPageTests
+{
+    private static readonly WebcamInfo Back = new("Back", false);
+    private static readonly WebcamInfo Front = new("Front", true);
+
+    private readonly List<string> _completed = [];
+    private readonly List<float> _dust = [];
+    private HeadlessGame _game = null!;
+
+    private static CreateAPageLocation Place => Managers.LocationManager.GetCurrentLocation<CreateAPageLocation>()!;
+    private static Texture Page => Place.PhotoMgr.FinalTexture!;
+    private string PagesFolder => Path.Combine(_game.DataFolder, "UserCreatedPages");
+    private string[] Pages => [.. Directory.GetFiles(PagesFolder, "ucp_*.jpg").Where(file => !file.Contains("_thumb"))];
+
+    [SetUp]
+    public void Begin()
+    {
+        _game = new(640, 400);
+        _game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
+        _completed.Clear();
+        _dust.Clear();
+    }
+
+    [TearDown]
+    public void End() => _game.Dispose();
+
+    [Test]
+    public void APhotoBecomesAPageInTheBookOfOwnPages()
+    {
+        var cameras = new PluggedWebcams(BarAtTheLeft, [16, 640], Back, Front, Back with { Name = "Door" });
+        Visit();
+        _game.Advance(4);
+        Assert.That(cameras.Playing, Is.EqualTo(["Front"]));
+        _game.Tap("Capture");
+        _game.Advance(3);
+        Assert.That(cameras.Playing, Is.Empty, "nobody is filmed any longer");
+        Assert.That((Page.Width, Page.Height), Is.EqualTo((1440, 1080)));
+        // The bar takes a quarter of the frame; as in a mirror it is at the right.
+        Assert.That((InkNear(1080), InkNear(360), InkNear(1300)), Is.EqualTo((true, false, false)), "only the edge is a line");
+
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        _game.Tap(0.5f, 0.15f);
+        _game.Advance(1);
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
+        _game.Tap("Save");
+        _game.Tap("Save");
+        _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        var page = Path.GetFileNameWithoutExtension(Pages.Single());
+        Assert.That(Managers.ArtOrganizer.GetBook("1")!.Pages[0], Is.EqualTo(page));
+        Assert.That(Managers.UnlocksManager.IsNewContent(InvType.Page, page));
+        Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("CreateAPage", 1)));
+    }
+
+    [TestCase(PermissionAnswer.Granted, TestName = "A camera that stays dark gives way to an empty page within five seconds")]
+    [TestCase(PermissionAnswer.Denied, TestName = "So does one that is forbidden, once that was explained")]
+    [TestCase(PermissionAnswer.ShouldAsk, TestName = "So does one that the family does not want")]
+    public void NoCamera(PermissionAnswer known)
+    {
+        var cameras = new PluggedWebcams(BarAtTheLeft, [], Front);
+        _game.Permissions.Known[AndroidPermissions.Camera] = known;
+        Visit();
+        _game.Advance(1.5f);
+        if (known == PermissionAnswer.Denied)
+            Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.HandleClose();
+        else if (known == PermissionAnswer.ShouldAsk)
+            _game.Tap(0.405f, 0.255f);
+        else
+            Assert.That(cameras.Playing, Is.EqualTo(["Front"]));
+        _game.Advance(5);
+        if (known == PermissionAnswer.Granted)
+            _game.ExpectWarning("gives no picture");
+        Assert.That(cameras.Playing, Is.Empty);
+        _game.Tap("Save");
+        _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        Assert.That(Pages, Has.Length.EqualTo(1));
+    }
+
+    [Test]
+    public void APageThatCannotBeWrittenIsNotCheeredAndCanBeSavedLater()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(1);
+        if (Directory.Exists(PagesFolder))
+            Directory.Delete(PagesFolder, recursive: true);
+        File.WriteAllText(PagesFolder, "in the way");
+        _game.Tap("Save");
+        _game.ExpectWarning("is not saved");
+        _game.Advance(1);
+        Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
+        Assert.That(_game.Sounds, Does.Contain("CreateAPage_NotSaved").And.Not.Contain("Coloring_Finished"));
+
+        Managers.DialogManager.GetDialog<GenericMessage_Ctrl>("GenericMessageDialog")!.HandleClose();
+        File.Delete(PagesFolder);
+        _game.Tap("Save");
+        _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
+        Assert.That((Pages.Length, _completed.Count), Is.EqualTo((1, 1)));
+    }
+
+    [TestCase("NoPhoto", TestName = "Going on without a photo closes the camera")]
+    [TestCase("", TestName = "So does leaving")]
+    public void LeavingTheCamera(string way)
+    {
+        var cameras = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        Assert.That(cameras.Playing, Is.EqualTo(["Front"]));
+        if (way.Length > 0)
+            _game.Tap(way);
+        else
+            Managers.LocationManager.GoBack();
+        _game.Advance(0.2f);
+        Assert.That(cameras.Playing, Is.Empty);
+    }
+
+    [Test]
+    public void TheOtherCameraAndTheSlider()
+    {
+        var cameras = new PluggedWebcams(BarAtTheLeft, [640], Back, Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Switch");
+        _game.Advance(3);
+        Assert.That(cameras.Playing, Is.EqualTo(["Back"]));
+
+        var (track, handle) = (HeadlessGame.Find("Track")!, HeadlessGame.Find("Handle")!);
+        foreach (var (y, place, degrees) in new[] { (-175f, new Vector2(-32.5f, -175), 2.5f), (500, new(5, 350), 350) })
+        {
+            InputState.Current.Feed(0, TouchPhase.Began, OnScreen(track, y));
+            _game.Step(2);
+            InputState.Current.Feed(0, TouchPhase.Ended, OnScreen(track, y));
+            _game.Step(2);
+            Assert.That(Vector2.Distance(handle.Box!.Place, place), Is.LessThan(1), $"{handle.Box.Place}");
+            Assert.That(handle.LocalAngles.Z, Is.EqualTo(degrees).Within(0.1));
+        }
+    }
+
+    [Test]
+    public void AChildWhoHesitatesIsShownTheSliderAndThenTheCamera()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(14);
+        Assert.That(_game.Sounds, Does.Contain("CreateAPage_SlideUpOrDown").And.Not.Contain("CreateAPage_SmileTapCamera"));
+        _game.Tap("Track");
+        _game.Advance(11);
+        Assert.That(_game.Sounds, Does.Contain("CreateAPage_SmileTapCamera"));
+    }
+
+    [TestCase(1280, 720, 0.125f, 0, 0.75f, 1)]
+    [TestCase(640, 480, 0, 0, 1, 1)]
+    [TestCase(720, 1280, 0, 0.2890625f, 1, 0.421875f)]
+    public void TheMiddleOfAPictureInTheShapeOfAPage(int width, int height, float x, float y, float partWidth, float partHeight) =>
+        Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3), Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+
+    private static Vector2 OnScreen(Node track, float y) => track.FindInParents<Engine.Interface.Canvas>()!.ScreenPoint(track, new(0, y));
+
+    /// <summary>Dark in the left quarter of what a page takes from it.</summary>
+    private static Texture BarAtTheLeft(int width)
+    {
+        var height = width * 3 / 4;
+        return Texture.FromPixels(width, height,
+            [.. Enumerable.Range(0, width * height).SelectMany(i => i % width < width / 4 ? new byte[] { 40, 40, 40, 255 } : [220, 220, 220, 255])]);
+    }
+
+    private static bool InkNear(int x) => Enumerable.Range(x - 20, 40).Any(near => Page.GetPixel(near, 500).R < 0.5f);
+
+    private void Visit()
+    {
+        _game.Start("CreateAPage");
+        _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle);
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
+        Signal.AddListener(SignalType.CreativityAwarded, _dust.Add);
+    }
+}
