@@ -40,6 +40,7 @@ public abstract class LabGameLocation : PieceGameLocation
     public Color GetRandomColor() => Chance.Pick(Palette.Colors);
 
     public T? CheckRay<T>(Vector2 position) where T : class => EnvCamera.CheckRay<T>(position);
+    public T? CheckRay2D<T>(Vector2 position) where T : class => EnvCamera.CheckRay2DAll<T>(position).FirstOrDefault();
 
     /// <summary>The show has come to its prize.</summary>
     public void GiveReward() => PayDust(RewardSize, _ =>

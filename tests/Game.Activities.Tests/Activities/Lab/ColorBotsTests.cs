@@ -79,6 +79,9 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         var progress = timer.Progress;
         Play.Advance(2);
         Assert.That((timer.Progress, Managers.OnboardingManager.IsPlaying), Is.EqualTo((progress, true)));
+        Drag(OfferFor(Waiting[0]).Node, Offered.First(bucket => bucket != OfferFor(Waiting[0])).Node);
+        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
+        Play.Until(() => Heard("ColorBots_DragColor") == 2, seconds: 15);
         Serve();
         Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("ColorBotsGame_DragDrop"));
         Play.Until(() => Waiting.Length == 1);

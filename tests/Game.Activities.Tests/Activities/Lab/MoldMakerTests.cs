@@ -102,8 +102,8 @@ public sealed class MoldMakerTests
         _game.Tap("Done");
         _game.Advance(1.5f);
         Shake(pixels: 9000);
-        _game.Advance(3);
-        Assert.That(Works.CurrentStep, Is.EqualTo(Step.SHAKE));
+        _game.Advance(11);
+        Assert.That((Works.CurrentStep, Managers.OnboardingManager.IsPlaying), Is.EqualTo((Step.SHAKE, true)));
         Shake(pixels: 3000);
         _game.Until(() => Works.CurrentStep == Step.DRAIN);
     }

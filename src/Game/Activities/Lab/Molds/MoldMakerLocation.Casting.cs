@@ -41,13 +41,22 @@ public sealed partial class MoldMakerLocation
     /// <summary>The one that is being filled and broken.</summary>
     public MoldMakerMold? TargetMold { get; private set; }
 
-    private void GoToSecondFloor()
+    /// <param name="animate">the child sees its colour run down through the pipes</param>
+    private void GoToSecondFloor(bool animate)
     {
         SecondFloorGrp.IsSwitchedOn = true;
         Pipes.Node.IsSwitchedOn = true;
         Pipes.SetColor(Tank.CurrentColor);
         MoldsNosselCollider.Enabled = false;
-        var (start, set) = (CameraRef.LocalPosition, Keep(Tween.CreateSet("AnimateFloors", ArriveOnSecondFloor)));
+        var start = CameraRef.LocalPosition;
+        if (!animate)
+        {
+            CameraRef.LocalPosition = start with { Y = CameraSecondFloorYPos };
+            ArriveOnSecondFloor();
+            return;
+        }
+
+        var set = Keep(Tween.CreateSet("AnimateFloors", ArriveOnSecondFloor));
         var way = set.AddTrack(0);
         way.AddLocalMoveTo(CameraRef, start with { Y = CameraMiddleFloorYPos }, CameraAnimateTime, CameraAnimateEase, Pipes.Drain);
         way.AddWait(PipesShowTime);

@@ -22,6 +22,7 @@ public sealed partial class MoldMakerLocation
     private float _shakePercent;
     private double _lastShakeSFXTime;
     private bool _shakeEnded;
+    private KivTween.Set? _shakeReminder;
 
     /// <summary>Seen from the camera.</summary>
     public float ModifierDragZ { get; set; } = 20;
@@ -76,7 +77,7 @@ public sealed partial class MoldMakerLocation
     {
         if (CurrentStep != MoldMakerGameStep.DRAIN)
             return;
-        GoToSecondFloor();
+        GoToSecondFloor(animate: true);
         NextStep();
     }
 
@@ -286,6 +287,8 @@ public sealed partial class MoldMakerLocation
         if (_shakeEnded || _dialog is not { CurrentProgress: >= EnoughShaken })
         {
             Tank.ResetContainerPosition(animate: true);
+            _shakeReminder?.Kill();
+            _shakeReminder = ShowOnboardingStep(MoldMakerOnboardingStep.Shake, SecondsBetweenPrompts);
             return;
         }
 
