@@ -9,7 +9,7 @@ namespace Pelmora.Tests.Creations;
 
 public sealed class GalleryTests
 {
-    private const string RedLine = """{"Strokes":[{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"StrokePoints":[{"x":-400,"y":0},{"x":-200,"y":0},{"x":200,"y":0},{"x":400,"y":0}],"ScaleModifier":1}]}""";
+    private static readonly string RedLine = Lines(0);
 
     private static readonly DateTime FifthOfMarch = new(2026, 3, 5, 12, 0, 0, DateTimeKind.Utc);
 
@@ -56,11 +56,9 @@ public sealed class GalleryTests
         Open();
 
         View("GalleryPair/One");
-        var paint = Gallery.SurfaceMgr.Coloring.PaintTexture;
-        Color At(float height) => paint.GetPixel(paint.Width / 2, (int)(paint.Height * height));
-        Assert.That((At(0.5f).R, At(0.5f).A), Is.EqualTo((1f, 1f)).Within(0.2f));
+        Assert.That((PaintAt(0).R, PaintAt(0).A), Is.EqualTo((1f, 1f)).Within(0.2f));
         _game.Drag(1, new(0.4f, 0.6f), new(0.6f, 0.6f));
-        Assert.That(At(0.65f).A, Is.Zero, "nobody draws on a picture in the museum");
+        Assert.That(PaintAt(150).A, Is.Zero, "nobody draws on a picture in the museum");
         _game.Tap("ArtWorkViewDialog/Close");
         _game.Advance(2);
 
@@ -76,6 +74,21 @@ public sealed class GalleryTests
         Assert.That(HeadlessGame.Find("GalleryMasterpiece/One")!.Find<GalleryArt>()!.Art.Picture, Is.SameAs(Gallery.DamagedPhoto));
         _game.ExpectWarning("bad.jpg");
         Assert.That(Files(), Is.EqualTo(before));
+    }
+
+    [Test]
+    public void ADrawingIsDrawnAgainStrokeByStrokeAndATouchHurriesIt()
+    {
+        _game = new(320, 200);
+        Draw("fd_long", Lines(300, -300), FifthOfMarch);
+        Open();
+        _game.Tap("GalleryPair/One");
+
+        _game.Until(() => Gallery.SurfaceMgr.IsReady && PaintAt(300).A > 0.5f);
+        Assert.That(PaintAt(-300).A, Is.Zero);
+        _game.Tap(0.5f, 0.5f);
+        _game.Until(() => IsViewing, seconds: 1);
+        Assert.That(PaintAt(-300).A, Is.GreaterThan(0.5f));
     }
 
     [TestCase(PermissionAnswer.Granted, false, true, TestName = "A copy goes into the pictures folder")]
@@ -120,6 +133,16 @@ public sealed class GalleryTests
 
         Assert.That((Dates, IsViewing), Is.EqualTo(("05/03", false)));
         Assert.That(Files().Keys.Select(Path.GetFileName), Is.EquivalentTo(["fd_good.gz", "fd_good_thumb.jpg"]));
+    }
+
+    /// <summary>A drawing of red lines from left to right, each at its height from the middle.</summary>
+    private static string Lines(params int[] heights) => $$"""{"Strokes":[{{string.Join(',', heights.Select(height =>
+        $$"""{"ToolId":"3","StrokeColor":{"r":1,"g":0,"b":0,"a":1},"StrokePoints":[{{string.Join(',', Enumerable.Range(-200, 400).Select(x => $$"""{"x":{{x * 3}},"y":{{height}}}"""))}}],"ScaleModifier":1}"""))}}]}""";
+
+    private static Color PaintAt(int height)
+    {
+        var paint = Gallery.SurfaceMgr.Coloring.PaintTexture;
+        return paint.GetPixel(paint.Width / 2, paint.Height / 2 + paint.Height * height / 1200);
     }
 
     private void Draw(string id, string json, DateTime date)
