@@ -13,7 +13,7 @@ internal sealed class CardRoom
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
     private const int JustUnseenPictures = 12;
-    private const int CalmPictures = 90;
+    private const int CalmPictures = 150;
 
     private readonly List<Texture> _pictures = [];
 

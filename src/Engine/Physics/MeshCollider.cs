@@ -1,6 +1,7 @@
 using System.Numerics;
 using Jitter2.Collision.Shapes;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Physics;
 
@@ -8,7 +9,7 @@ namespace Pelmora.Engine.Physics;
 /// The shape of a mesh. Rays meet its triangles, so that a finger finds exactly what it sees; for everything else it is as
 /// if it were wrapped in paper.
 /// </summary>
-public sealed class MeshCollider : SolidCollider
+public sealed class MeshCollider : SolidCollider, IPreparable
 {
     private Vector3[]? _pose;
 
@@ -24,6 +25,12 @@ public sealed class MeshCollider : SolidCollider
         _pose = Find<Model>()?.CornersInPose();
         if (IsRunning)
             Renew();
+    }
+
+    void IPreparable.Prepare()
+    {
+        if ((Mesh ?? Find<Model>()?.Mesh) is { Positions.Length: > 0 } mesh)
+            MeshShape.WrappingOf(mesh.Positions);
     }
 
     private protected override (RigidBodyShape Shape, Vector3 Stretch) MakeShape() =>

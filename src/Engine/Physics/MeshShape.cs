@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
@@ -8,6 +9,9 @@ namespace Pelmora.Engine.Physics;
 /// <summary>A mesh wrapped in paper, which may let rays in as far as its triangles.</summary>
 internal sealed class MeshShape : RigidBodyShape
 {
+    // Finding one takes milliseconds, and many things share a mesh.
+    private static readonly ConditionalWeakTable<Vector3[], List<JVector>> Wrappings = [];
+
     private readonly Vector3[] _corners;
     private readonly int[] _indices;
     private readonly bool _stopsRays;
@@ -18,12 +22,15 @@ internal sealed class MeshShape : RigidBodyShape
     public MeshShape(Vector3[] corners, int[] indices, bool stopsRays)
     {
         (_corners, _indices, _stopsRays) = (corners, indices, stopsRays);
-        // A few of the outermost corners are as good as all.
-        _wrapping = new(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(corners), subdivisions: 3));
+        _wrapping = new(WrappingOf(corners));
         ShapeHelper.CalculateBoundingBox(_wrapping, JQuaternion.Identity, JVector.Zero, out var box);
         (_center, _size) = ((box.Min + box.Max) * 0.5f, box.Max - box.Min);
         UpdateWorldBoundingBox();
     }
+
+    /// <summary>A few of the outermost corners, which are as good as all. Any thread may ask.</summary>
+    public static List<JVector> WrappingOf(Vector3[] corners) => Wrappings.GetValue(
+        corners, static all => ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(all), subdivisions: 3));
 
     public override void SupportMap(in JVector direction, out JVector result) => _wrapping.SupportMap(direction, out result);
     public override void GetCenter(out JVector point) => point = _center;

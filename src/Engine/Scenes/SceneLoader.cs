@@ -18,7 +18,7 @@ internal sealed class SceneLoader
 
     private readonly List<(Scene Scene, IEnumerator<Piece> Pieces)> _waiting = [];
     private readonly List<Texture> _unpacked = [];
-    private readonly CodeAhead _code = new();
+    private readonly Groundwork _groundwork = new();
     private long _turn = -1;
     private long _openedAt;
 
@@ -62,14 +62,14 @@ internal sealed class SceneLoader
             yield return Piece.Done;
         }
 
-        var compiling = hasWindow && !IsInAHurry ? _code.Compile(scene) : Task.CompletedTask;
+        var groundwork = hasWindow && !IsInAHurry ? _groundwork.Begin(scene) : Task.CompletedTask;
         foreach (var part in hasWindow ? Rehearsal.Of(scene) : [])
         {
             part();
             yield return Piece.Done;
         }
 
-        while (!compiling.IsCompleted || pictures.Exists(picture => picture.IsBeingUnpacked))
+        while (!groundwork.IsCompleted || pictures.Exists(picture => picture.IsBeingUnpacked))
             yield return Piece.WaitsForNextTurn;
         // Waking a scene that took several pictures to put together is work enough for one.
         if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)

@@ -4,22 +4,32 @@ using Pelmora.Engine.Physics;
 
 namespace Pelmora.Engine.Scenes;
 
+/// <summary>A component with work that can be done beside the game before it wakes.</summary>
+internal interface IPreparable
+{
+    /// <summary>Runs on another thread, while its scene stands still.</summary>
+    void Prepare();
+}
+
 /// <summary>
-/// Has the code of components compiled beside the game. What a scene is the first to bring would otherwise be compiled in the one
-/// frame in which it wakes.
+/// Does beside the game what would otherwise fall into the one frame in which a scene wakes. Most of it is compiling the code of
+/// components that no scene had before.
 /// </summary>
-internal sealed class CodeAhead
+internal sealed class Groundwork
 {
     private const BindingFlags Own = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     private readonly HashSet<Type> _known = [];
 
-    public Task Compile(Scene scene)
+    public Task Begin(Scene scene)
     {
         var isFirst = _known.Count == 0;
-        var types = scene.Roots.SelectMany(root => root.FindAll<Component>(evenInactive: true)).Select(part => part.GetType()).Where(_known.Add).ToList();
+        var parts = scene.Roots.SelectMany(root => root.FindAll<Component>(evenInactive: true)).ToList();
+        var types = parts.Select(part => part.GetType()).Where(_known.Add).ToList();
         return Task.Run(() =>
         {
+            foreach (var part in parts.OfType<IPreparable>())
+                part.Prepare();
             types.ForEach(Compile);
             if (isFirst)
                 PhysicsWorld.Rehearse();
