@@ -6,6 +6,8 @@ uniform sampler2D _PatternTex;
 uniform vec4 _PatternTexPlace;
 uniform vec4 _SurfaceSizeParams;
 uniform float _Opacity = 1.0;
+// How dark the far side of a ridge is. Thin paint runs together.
+uniform float _Ridge = 1.0;
 
 float paintAt(vec2 offset)
 {
@@ -30,7 +32,7 @@ vec4 paint()
 #ifdef HAS_PatternTex
     tone = texture(_PatternTex, world.xy / 200.0 * _PatternTexPlace.xy).rgb;
 #endif
-    tone *= 1.0 + clamp(light * 1.5, -0.28, 0.12) - 0.1 * smoothstep(0.75, 0.4, height);
+    tone *= 1.0 + clamp(light * 1.5, -0.28 * _Ridge, 0.12) - 0.1 * _Ridge * smoothstep(0.75, 0.4, height);
     tone += smoothstep(0.1, 0.3, light) * 0.22;
     return vec4(clamp(tone, 0.0, 1.0), 1) * cover + before * (1.0 - cover);
 }

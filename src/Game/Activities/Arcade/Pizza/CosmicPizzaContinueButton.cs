@@ -24,6 +24,7 @@ public sealed class CosmicPizzaContinueButton : Component
             IsActive = show;
             Button.UseBox().Place = show ? Vector2.Zero : Away;
             Button.LocalScale = Vector3.One;
+            Button.IsSwitchedOn = show;
             return;
         }
 
@@ -34,9 +35,9 @@ public sealed class CosmicPizzaContinueButton : Component
         slide.AddTrack(1).AddWait(show ? 0.4f : 0.2f);
         slide.AddTrack(1).AddWobble(Button);
         if (show)
-            IsActive = true;
+            IsActive = Button.IsSwitchedOn = true;
         else
-            slide.SetEndAction(() => IsActive = false);
+            slide.SetEndAction(() => IsActive = Button.IsSwitchedOn = false);
         slide.Play();
     }
 

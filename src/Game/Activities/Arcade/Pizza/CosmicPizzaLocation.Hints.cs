@@ -6,6 +6,8 @@ public sealed partial class CosmicPizzaLocation
     private const float PointSeconds = 0.75f;
     private const float PointDelay = 2.5f;
 
+    private bool _isExplaining;
+
     /// <summary>The dough is rolled out.</summary>
     public void ShowNextStep()
     {
@@ -45,6 +47,7 @@ public sealed partial class CosmicPizzaLocation
         track.AddWait(0, () =>
         {
             Monitor.IsTimerActive = false;
+            _isExplaining = true;
             PlaySound(line);
             show?.Invoke();
         });

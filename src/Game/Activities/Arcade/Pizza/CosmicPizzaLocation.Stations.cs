@@ -52,7 +52,8 @@ public sealed partial class CosmicPizzaLocation
         {
             Say(track, "CosmicPizza_FTUE_OrderScreen", Monitor.AnimateArrow);
             Say(track, "CosmicPizza_FTUE_Timer", Monitor.AnimateClockArrow);
-            Say(track, "CosmicPizza_FTUE_Dough");
+            // The dough comes while it is spoken of.
+            track.AddWait(0, () => PlaySound("CosmicPizza_FTUE_Dough"));
         }
         else
         {
@@ -102,19 +103,18 @@ public sealed partial class CosmicPizzaLocation
         SetStep(PizzaStep.SpreadDough);
         RollingPinParent.LocalPosition += new Vector3(2000, 0, 0);
         RollingPinParent.IsSwitchedOn = Pizza.Node.IsSwitchedOn = true;
-        var isHintDue = IsHintDue("cosmic_pizza_dough");
 
         var set = NewTransition();
         var track = set.AddTrack(0);
-        track.AddLocalMoveTo(RollingPinParent, Vector3.Zero, TransitionTime, EaseType.EaseOutCubic, () => RollingPin.SetActive(!isHintDue));
+        track.AddLocalMoveTo(RollingPinParent, Vector3.Zero, TransitionTime, EaseType.EaseOutCubic, () => RollingPin.SetActive(true));
         set.AddTrack(1).AddWait(0, () => Managers.SoundManager.PlaySound("CosmicPizza_Tray_Close"));
         set.AddTrack(1).AddLocalMoveTo(Doughs.Tray, new(0, -2000, 0), TransitionTime, EaseType.EaseInCubic);
         set.AddTrack(2).AddLocalMoveTo(TrayImage, new(0, -20, 0), TransitionTime, EaseType.EaseInCubic, () => TrayImage.IsSwitchedOn = false);
-        if (isHintDue)
+        if (IsHintDue("cosmic_pizza_dough"))
         {
             Say(track, "CosmicPizza_FTUE_Undo", () => UndoButtonLower.IsSwitchedOn = true);
             Say(track, "CosmicPizza_FTUE_RollingPin", () => Point(new(
-                OnboardingGesture.DRAG, [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)], 0.75f, 2.5f)));
+                OnboardingGesture.DRAG, [new(4, 0, 0), new(-4, 0, 0), new(-4, 0, 0), new(4, 0, 0)], PointSeconds, PointDelay)));
             track.AddWait(0, Managers.OnboardingManager.Stop);
         }
 
@@ -251,7 +251,7 @@ public sealed partial class CosmicPizzaLocation
                 SetStep(PizzaStep.Oven);
             });
             if (IsHintDue("cosmic_pizza_oven"))
-                Say(track, "CosmicPizza_FTUE_Bake", () => Point(new(OnboardingGesture.TAP, [Oven.BellowPosition], 0.75f, 2.5f, FlipHand: true)));
+                Say(track, "CosmicPizza_FTUE_Bake", () => Point(new(OnboardingGesture.TAP, [Oven.BellowPosition], PointSeconds, PointDelay, FlipHand: true)));
         }
 
         if (Order.NumCorrect <= 2)

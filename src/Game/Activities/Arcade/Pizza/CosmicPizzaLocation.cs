@@ -98,6 +98,9 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     /// <summary>A station is on its way, and taps wait.</summary>
     public bool IsTransitioning { get; private set; }
 
+    /// <summary>The things of the station can be used, also while somebody still explains them.</summary>
+    public bool IsStationReady => !IsTransitioning || _isExplaining;
+
     /// <summary>The orders that ended in this visit, in time or not.</summary>
     public int TotalOrderCount { get; private set; }
     public CosmicPizzaOrder Order { get; }
@@ -312,10 +315,10 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     /// <summary>A change of station; until it has ended, taps wait.</summary>
     private KivTween.Set NewTransition(bool startsTimer = true)
     {
-        IsTransitioning = true;
+        (IsTransitioning, _isExplaining) = (true, false);
         return Tween.CreateSet(Transition, () =>
         {
-            IsTransitioning = false;
+            IsTransitioning = _isExplaining = false;
             if (startsTimer)
                 Monitor.IsTimerActive = true;
         });

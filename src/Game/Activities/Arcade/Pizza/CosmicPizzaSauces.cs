@@ -40,7 +40,7 @@ public sealed class CosmicPizzaSauces : Component
     public void SelectSauce(CosmicPizzaSauce? sauce)
     {
         // Behind a change of station the pots are on their way out, or in.
-        if (sauce != null && Location.IsTransitioning)
+        if (sauce != null && !Location.IsStationReady)
             return;
         SauceSounds.SetSauceHasBeenSelected(sauce != null);
         if (sauce != null)

@@ -31,7 +31,7 @@ public abstract class IngredientPiece : CosmicPizzaModule
     /// <summary>How far the icon shrinks and grows when it is tapped.</summary>
     protected abstract (float Small, float Large) Bounce { get; }
 
-    protected override bool MayDrag => base.MayDrag && !Station.Location.IsTransitioning;
+    protected override bool MayDrag => base.MayDrag && Station.Location.IsStationReady;
 
     public void SetSelected(IngredientPiece? piece) => SelectedIcon.IsSwitchedOn = piece?.Kind == Kind;
 

@@ -110,7 +110,7 @@ public abstract class IngredientStation : Component
         var isFirst = !_wasDown;
         _dragDistance = isFirst ? 0 : _dragDistance + Vector2.DistanceSquared(pointer.AsVector2(), _previousPointer.AsVector2());
         (_previousPointer, _wasDown) = (pointer, true);
-        if (_current is not { } piece || Location.IsTransitioning || !isFirst && _dragDistance <= SprinkleDistance)
+        if (_current is not { } piece || !Location.IsStationReady || !isFirst && _dragDistance <= SprinkleDistance)
             return;
         _dragDistance = 0;
         if (piece.CanPlace(place.X, place.Y))
