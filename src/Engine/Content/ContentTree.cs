@@ -178,7 +178,7 @@ internal sealed class ContentTree
     private void Set(Node node, XElement element)
     {
         foreach (var attribute in element.Attributes())
-            Try(attribute, node.Path, attribute.Name.LocalName, () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
+            Try(attribute, node, null, attribute.Name.LocalName, () => NodeSettings.Set(node, attribute.Name.LocalName, attribute.Value));
     }
 
     private void FillPart(Node node, XElement part, Scene scene, ContentScope scope)
@@ -242,7 +242,7 @@ internal sealed class ContentTree
             if (Types.SettingOf(record.GetType(), name) is not { } setting)
                 Report(attribute, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
             else if (setting.PropertyType.IsAssignableTo(typeof(BoundEvent)))
-                scope.Later.Add(() => Try(attribute, $"{home.Path}/{element.Name.LocalName}", name, () => Bind(written, setting, attribute.Value, home, scope)));
+                scope.Later.Add(() => Try(attribute, home, element, name, () => Bind(written, setting, attribute.Value, home, scope)));
             else if (attribute.Value.Contains('#') && setting.PropertyType != typeof(string) && setting.PropertyType != typeof(Values.Color))
                 scope.Later.Add(() => Set(record, setting, attribute, element, home, scope));
             else
@@ -252,11 +252,10 @@ internal sealed class ContentTree
         foreach (var part in element.Elements())
         {
             var name = part.Name.LocalName;
-            var place = $"{home.Path}/{element.Name.LocalName}";
             if (Types.SettingOf(record.GetType(), name) is not { CanWrite: true } setting)
-                Report(part, $"{place}.{name}", "no such setting");
+                Report(part, $"{home.Path}/{element.Name.LocalName}.{name}", "no such setting");
             else if (ReadRecords(setting.PropertyType, part, home, scope) is { } value)
-                Try(part, place, name, () => setting.SetValue(record, value));
+                Try(part, home, element, name, () => setting.SetValue(record, value));
         }
     }
 
@@ -282,7 +281,7 @@ internal sealed class ContentTree
         if (type == typeof(string) || !element.HasAttributes && !element.HasElements && element.Value.Length > 0)
         {
             object? value = null;
-            Try(element, home.Path, element.Name.LocalName, () => value = ContentValues.Read(element.Value, type, home, scope));
+            Try(element, home, null, element.Name.LocalName, () => value = ContentValues.Read(element.Value, type, home, scope));
             return value;
         }
 
@@ -303,8 +302,7 @@ internal sealed class ContentTree
 
     private void Set(object record, PropertyInfo setting, XAttribute attribute, XElement element, Node home, ContentScope scope)
     {
-        var place = $"{home.Path}/{element.Name.LocalName}";
-        Try(attribute, place, attribute.Name.LocalName, () =>
+        Try(attribute, home, element, attribute.Name.LocalName, () =>
         {
             try
             {
@@ -330,7 +328,8 @@ internal sealed class ContentTree
         }
     }
 
-    private void Try(XObject at, string place, string setting, Action action)
+    /// <param name="component">whose setting it is; none for one of the node itself</param>
+    private void Try(XObject at, Node home, XElement? component, string setting, Action action)
     {
         try
         {
@@ -338,6 +337,8 @@ internal sealed class ContentTree
         }
         catch (Exception exception) when ((exception is TargetInvocationException ? exception.InnerException : exception) is FormatException or ArgumentException)
         {
+            // Said only now: to name the place each time would cost more than all the rest.
+            var place = component == null ? home.Path : $"{home.Path}/{component.Name.LocalName}";
             Report(at, $"{place}.{setting}", (exception.InnerException ?? exception).Message);
         }
     }

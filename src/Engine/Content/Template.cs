@@ -8,6 +8,7 @@ public sealed class Template : IAsset<Template>
 {
     private readonly ContentTree _tree;
     private Action<Node>? _change;
+    private bool _isComplete;
 
     private Template(string name, ContentTree tree) => (Name, _tree) = (name, tree);
 
@@ -45,7 +46,8 @@ public sealed class Template : IAsset<Template>
     {
         var written = new WrittenSettings();
         var node = Build(parent, scene, written);
-        written.RefuseIncomplete();
+        // What was complete once is so each time.
+        _isComplete = _isComplete || written.RefuseIncomplete();
         return node;
     }
 
