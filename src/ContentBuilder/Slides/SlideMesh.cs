@@ -8,9 +8,8 @@ namespace Pelmora.ContentBuilder.Slides;
 public sealed class SlideMesh(MiddleLine line)
 {
     private const float LongestRow = 2.5f;
-    private const int Columns = 18;
     private const float RimRadius = 0.42f;
-    private const int RimCorners = 6;
+    private const int RimCorners = 8;
     private const float ShellThickness = 0.45f;
 
     /// <summary>Where the floor ends and the sides begin.</summary>
@@ -31,6 +30,7 @@ public sealed class SlideMesh(MiddleLine line)
     public required IReadOnlyList<string> Materials { get; init; }
 
     private bool IsTunnel => Side >= 180;
+    private int Columns => IsTunnel ? 36 : 18;
 
     /// <summary>It lies on a slide, and its picture fills it once.</summary>
     private bool IsPatch => Materials.Count == 2;

@@ -20,6 +20,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     private const float StartSpeed = 0.1f;
 
     private readonly List<Material> _colorMaterials = [];
+    private PetDefinition? _definition;
     private int _currentTrick;
     private float _modifiedSpeed;
     private float _slowDelay;
@@ -61,27 +62,14 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     public void Initialize(string petId)
     {
         var builder = Managers.PetBuilder;
-        var pet = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
-        if (builder.InstantiatePet(pet, PetScaler)?.Find<PetBase>() is { } body)
+        _definition = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
+        if (builder.InstantiatePet(_definition, PetScaler)?.Find<PetBase>() is { } body)
         {
             PetBase.Node.Destroy();
             (PetBase, Pet) = (body, body.Node.Get<Character>());
         }
 
-        // Nothing in it has a will of its own here.
-        Pet.Enabled = false;
-        PetBase.Node.FindInChildren<PetGreetingCollider>(evenInactive: true)?.Node.IsSwitchedOn = false;
-        PetBase.Node.FindInChildren<CompanionPetAnimation>(evenInactive: true)?.Enabled = false;
-        PetBase.Node.FindNode("Shadow")?.IsSwitchedOn = false;
-        Pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(SlideAnimator);
-
-        AddColored(PetBase.GetMaterial(PetMaterialType.BODY));
-        PetBuilder.RemoveAccessoriesForNewType(PetBase, AccessoryType.COSTUME);
-        builder.ApplyAccessory(PetBase, "Costume_RainbowRush", pieces =>
-        {
-            foreach (var renderer in pieces.Select(piece => piece.Node.FindInChildren<Drawable>()).OfType<Drawable>())
-                AddColored(renderer.OwnMaterials()[0]);
-        });
+        Dress(PetBase);
         _currentTrick = Chance.Range(0, Tricks);
     }
 
@@ -103,6 +91,18 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         SetColor(RainbowRushSimpleColorName.White);
         PlayIntro();
         Moves?.SetBool("CanSlide", true);
+    }
+
+    /// <summary>Shows the pet a second time, standing there and glad about its ride.</summary>
+    public void CheerAt(Node place)
+    {
+        if (place.Children.Count == 0 && Managers.PetBuilder.InstantiatePet(_definition, place)?.Find<PetBase>() is { } body)
+        {
+            Dress(body);
+            SetColor(FillMeter.CurrentColor);
+        }
+
+        place.FindInChildren<Animator>()?.SetTrigger("Cheer");
     }
 
     public void SetColor(RainbowRushSimpleColorName color)
@@ -212,6 +212,25 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         times.SetTime(key, Managers.TimeManager.LocalNow.Ticks, -1);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Times, force: true);
         return true;
+    }
+
+    private void Dress(PetBase body)
+    {
+        // Nothing in it has a will of its own here.
+        var pet = body.Node.Get<Character>();
+        pet.Enabled = false;
+        body.Node.FindInChildren<PetGreetingCollider>(evenInactive: true)?.Node.IsSwitchedOn = false;
+        body.Node.FindInChildren<CompanionPetAnimation>(evenInactive: true)?.Enabled = false;
+        body.Node.FindNode("Shadow")?.IsSwitchedOn = false;
+        pet.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(SlideAnimator);
+
+        AddColored(body.GetMaterial(PetMaterialType.BODY));
+        PetBuilder.RemoveAccessoriesForNewType(body, AccessoryType.COSTUME);
+        Managers.PetBuilder.ApplyAccessory(body, "Costume_RainbowRush", pieces =>
+        {
+            foreach (var renderer in pieces.Select(piece => piece.Node.FindInChildren<Drawable>()).OfType<Drawable>())
+                AddColored(renderer.OwnMaterials()[0]);
+        });
     }
 
     private void AddColored(Material? material)

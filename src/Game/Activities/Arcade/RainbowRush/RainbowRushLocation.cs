@@ -93,6 +93,7 @@ public sealed class RainbowRushLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
+        RainbowRushScoreScreen.KeepIfBest(FillMeter.Score);
         StopListening();
         Array.ForEach(TweenTags, KivTween.KillTweensWithTag);
         Managers.SoundManager.StopAllSounds();

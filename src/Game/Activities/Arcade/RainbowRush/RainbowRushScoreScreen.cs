@@ -1,5 +1,5 @@
-using Pelmora.Engine.Texts;
 using Pelmora.Activities.Arcade.RainbowRush.Track;
+using Pelmora.Engine.Texts;
 
 namespace Pelmora.Activities.Arcade.RainbowRush;
 
@@ -23,6 +23,9 @@ public sealed class RainbowRushScoreScreen : Component
     public required Node Confetti { get; set; }
     public required Node PlayButton { get; set; }
 
+    /// <summary>Where the pet stands and is glad about its ride.</summary>
+    public required Node PetPlace { get; set; }
+
     /// <summary>Where the marks stand.</summary>
     public required BezierTrack Path { get; set; }
 
@@ -33,21 +36,26 @@ public sealed class RainbowRushScoreScreen : Component
     {
         PlayButton.LocalScale = Vector3.Zero;
         var best = SaveUtil.Scores.DataSet.GetIntScore(ScoreKey);
-        var isBest = score > best;
+        var isBest = KeepIfBest(score);
         Managers.MusicManager.PlayMusic(MusicId.Music_Coloring, MusicFadeSeconds);
         (CurrentScore.Content, HighScore.Content) = ($"{score}", $"{best}");
         HighScoreObject.IsSwitchedOn = best != 0;
-        if (isBest)
-        {
-            SaveUtil.Scores.DataSet.SetIntScore(ScoreKey, score);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Scores, force: true);
-        }
-
         Managers.SoundManager.PlaySound(
             isBest ? "RainbowRushGreatJob" : Chance.Value > 0.66f ? "RainbowRushColorific" : Chance.Value > 0.5f ? "RainbowRushGreatRun" : "RainbowRushNiceRide");
         Node.IsSwitchedOn = true;
+        Location.Character.CheerAt(PetPlace);
         Managers.SoundManager.PlaySound("DanceOff_Meter");
         Climb(score, best);
+    }
+
+    /// <summary>Also for a child who leaves in the middle of its best run.</summary>
+    public static bool KeepIfBest(int score)
+    {
+        if (score <= SaveUtil.Scores.DataSet.GetIntScore(ScoreKey))
+            return false;
+        SaveUtil.Scores.DataSet.SetIntScore(ScoreKey, score);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Scores, force: true);
+        return true;
     }
 
     /// <summary>Begins the next run.</summary>

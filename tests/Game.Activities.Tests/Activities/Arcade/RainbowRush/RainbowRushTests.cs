@@ -1,6 +1,7 @@
 using Pelmora.Activities.Arcade.RainbowRush;
 using Pelmora.Activities.Arcade.RainbowRush.Contents;
 using Pelmora.Activities.Arcade.RainbowRush.Track;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -117,6 +118,38 @@ public sealed class RainbowRushTests
         meter.HitWall();
         play.Game.Step(2);
         Assert.That((meter.FillAmount, play.Heard("RainbowRushLowFuelWarning")), Is.EqualTo((0f, 1)));
+    }
+
+    [Test]
+    public void ALeapHoldsATrickAndTheEndShowsTheFaceOfThePet()
+    {
+        using var play = new RushPlay();
+        play.Game.Until(() => play.Heard("RainbowRushRampLaunch") == 1, 30);
+        play.Game.Advance(0.6f);
+        Assert.That(State(Runner.Pet.Node), Does.StartWith("Tricks."));
+
+        play.Game.Until(() => Place.FillMeter.Node.IsActive, 5);
+        play.Game.Advance(1);
+        Assert.That(State(Runner.Pet.Node), Is.EqualTo("Slide"));
+        Place.FillMeter.RemoveAmount(1);
+        play.Game.Advance(4);
+        Assert.That(State(Runner.Pet.Node), Is.EqualTo("Waiting"));
+        play.Game.Until(() => play.IsOver, 10);
+        play.Game.Advance(0.5f);
+        Assert.That(State(Place.ScoreScreen.PetPlace), Is.EqualTo("Cheer"));
+
+        static string State(Node pet) => pet.FindInChildren<Animator>()!.CurrentState().Name;
+    }
+
+    [Test]
+    public void ABestScoreIsKeptWhenTheChildLeavesInTheMiddle()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(12);
+        var score = Place.FillMeter.Score;
+        Managers.LocationManager.GoTo("PetsMap");
+        play.Game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
+        Assert.That(SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score"), Is.GreaterThanOrEqualTo(Math.Max(score, 5)));
     }
 
     [TestCase(3)]

@@ -21,7 +21,6 @@ public class RainbowRushObstacle : Component, IMetByRunner
     public float Direction { get; set; } = 1;
     public IReadOnlyList<Drawable> Renderers { get; set; } = [];
 
-
     /// <summary>Gives it a beginning, a speed and a direction by chance.</summary>
     public virtual void Setup(int difficulty)
     {

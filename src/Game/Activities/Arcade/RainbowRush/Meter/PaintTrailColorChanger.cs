@@ -28,7 +28,7 @@ public sealed class PaintTrailColorChanger : Component
     public float TrailDissolveGeneralEmpty { get; set; } = 0.35f;
     public float TrailDissolveGeneralFull { get; set; } = 1;
 
-    /// <summary>Added to the hue in each step of a rainbow.</summary>
+    /// <summary>Added to the hue of a rainbow sixty times a second.</summary>
     public float HueAdvanceRate { get; set; } = 0.02f;
     public float TrailColorModMin { get; set; } = 0.8f;
     public float TrailColorModMax { get; set; } = 1;
@@ -104,7 +104,7 @@ public sealed class PaintTrailColorChanger : Component
             if (_setMaterialsOnRainbowEnter)
                 (_trailColorMod, _particleColorMod, _setMaterialsOnRainbowEnter) = (TrailColorModMax, ParticleColorModMax, false);
             _resetMaterialsOnRainbowExit = true;
-            _hue = (_hue + HueAdvanceRate) % 1;
+            _hue = (_hue + HueAdvanceRate * 60 * Clock.DeltaSeconds) % 1;
             SetTrailColors();
         }
         else if (_resetMaterialsOnRainbowExit)
