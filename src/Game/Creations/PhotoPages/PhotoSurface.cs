@@ -193,7 +193,9 @@ public sealed class PhotoSurface : Component
     {
         Managers.DialogManager.Remove(CaptureDialog);
         ProcessFilters();
-        FinalTexture = Texture.FromPixels(PageWidth, PageHeight, _preview.GetPixels());
+        var page = _preview.GetPixels();
+        PageDust.Remove(page, PageWidth, PageHeight);
+        FinalTexture = Texture.FromPixels(PageWidth, PageHeight, page);
         CaptureSuccess = true;
         EndCapture();
     }

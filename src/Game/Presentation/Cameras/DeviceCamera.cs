@@ -147,7 +147,10 @@ public sealed class DeviceCamera : Component
 
         yield return Step.NextFrame;
         CurrentSettings = PlatformSettings.LastOrDefault(request => request.FitsThisDevice) ?? CurrentSettings;
-        _activeWebCamIndex = Math.Max(FrontFacing ? WebcamDevices.ToList().FindLastIndex(camera => camera.FacesUser) : 0, 0);
+        var cameras = WebcamDevices.ToList();
+        _activeWebCamIndex = Math.Max(0, FrontFacing
+            ? cameras.FindLastIndex(camera => camera.FacesUser)
+            : cameras.FindIndex(camera => !camera.FacesUser));
         PlayCamera(ActiveWebCam!);
         (CameraDimensions, IsPaused, _isOpen) = (default, false, true);
         Tell("<b>Camera Started</b>");

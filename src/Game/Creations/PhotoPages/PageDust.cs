@@ -1,0 +1,40 @@
+namespace Pelmora.Creations.PhotoPages;
+
+/// <summary>What the grain of a camera leaves on a page: specks that are no lines, and would only be in the way of paint.</summary>
+internal static class PageDust
+{
+    private const int LargestSpeck = 90;
+    private const byte PalestInk = 235;
+
+    /// <param name="pixels">r, g, b, a bytes of ink on white paper</param>
+    public static void Remove(byte[] pixels, int width, int height)
+    {
+        var isSeen = new bool[width * height];
+        var found = new int[width * height];
+        for (var start = 0; start < isSeen.Length; start++)
+        {
+            if (isSeen[start] || pixels[start * 4] > PalestInk)
+                continue;
+            (isSeen[start], found[0]) = (true, start);
+            var count = 1;
+            for (var next = 0; next < count; next++)
+            {
+                var (row, column) = Math.DivRem(found[next], width);
+                for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, height - 1); y++)
+                {
+                    for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, width - 1); x++)
+                    {
+                        var pixel = y * width + x;
+                        if (isSeen[pixel] || pixels[pixel * 4] > PalestInk)
+                            continue;
+                        isSeen[pixel] = true;
+                        found[count++] = pixel;
+                    }
+                }
+            }
+
+            for (var i = 0; i < count && count <= LargestSpeck; i++)
+                pixels.AsSpan(found[i] * 4, 3).Fill(byte.MaxValue);
+        }
+    }
+}
