@@ -5,11 +5,10 @@ using static SDL.SDL3;
 
 namespace Pelmora.Engine.Video;
 
-/// <summary>A real camera. When it cannot be used after all, the drawn picture is seen instead.</summary>
+/// <summary>A real camera. When it cannot be used after all, it stops playing.</summary>
 internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int width, int height, int framesPerSecond) : IWebcam
 {
     private SDL_Camera* _camera;
-    private DrawnWebcam? _standIn;
     private Texture? _texture;
     private byte[] _pixels = [];
     private bool _hasNewFrame;
@@ -17,9 +16,9 @@ internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int
     public WebcamInfo Info => info;
 
     // Cameras need a moment to wake; until then there is a small dark picture.
-    public Texture Texture => _standIn?.Texture ?? (_texture ??= Texture.Create(16, 16));
-    public bool HasNewFrame => _standIn?.HasNewFrame ?? _hasNewFrame;
-    public bool IsPlaying => _camera != null || _standIn is { IsPlaying: true };
+    public Texture Texture => _texture ??= Texture.Create(16, 16);
+    public bool HasNewFrame => _hasNewFrame;
+    public bool IsPlaying => _camera != null;
     public float RotationDegrees { get; private set; }
     public bool IsVerticallyMirrored => false;
     internal bool IsDisposed { get; private set; }
@@ -38,13 +37,11 @@ internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int
         };
         _camera = SDL_OpenCamera(id, &wanted);
         if (_camera == null)
-            ShowStandIn(SDL_GetError() ?? "no reason given");
+            GiveUp(SDL_GetError() ?? "no reason given");
     }
 
     public void Stop()
     {
-        _standIn?.Stop();
-        _standIn = null;
         _hasNewFrame = false;
         if (_camera != null)
             SDL_CloseCamera(_camera);
@@ -64,7 +61,7 @@ internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int
             return;
         if (SDL_GetCameraPermissionState(_camera) == SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED)
         {
-            ShowStandIn("the computer does not allow it");
+            GiveUp("the computer does not allow it");
             return;
         }
 
@@ -91,11 +88,9 @@ internal sealed unsafe class DesktopWebcam(WebcamInfo info, SDL_CameraID id, int
         _hasNewFrame = true;
     }
 
-    private void ShowStandIn(string reason)
+    private void GiveUp(string reason)
     {
         Log.Warning($"The camera '{info.Name}' cannot be used: {reason}");
         Stop();
-        _standIn = new();
-        _standIn.Play();
     }
 }

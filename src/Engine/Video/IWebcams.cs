@@ -24,6 +24,8 @@ public interface IWebcam : IDisposable
 
     /// <summary>A new picture came in this step.</summary>
     bool HasNewFrame { get; }
+
+    /// <summary>False also when the camera turns out to be busy, forbidden or gone.</summary>
     bool IsPlaying { get; }
 
     /// <summary>How far the picture has to be turned clockwise to stand upright.</summary>

@@ -150,11 +150,12 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Managers.DialogManager.Hide(NavigationDialog);
         PhotoMgr.Frame.LocalScale = new(CloseUp);
         PhotoMgr.Cover.Node.IsSwitchedOn = PhotoCanvas.IsSwitchedOn = true;
+        // The camera comes so near that it hides the page; the page must not look out behind it afterwards.
+        HideDesign();
         Shutter.SetToOpen();
         Tween.ScaleTo(PhotoMgr.Frame, 1, 0.2f, EaseType.EaseOutQuad, () => Shutter.Close(() =>
         {
             PhotoMgr.Cover.Node.IsSwitchedOn = false;
-            HideDesign();
             PhotoMgr.Activate(HandleFinishCamperaLoading);
         }, 0.25f));
     }
@@ -185,20 +186,19 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     private void EnterDesigning()
     {
         BackOverride = null;
-        ShowDesign(0.8f);
         if (PhotoMgr.CaptureSuccess)
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
         else
             Log.Warning("Photo Capture was either canceled or failed.", isRoutine: true);
         StopPhotoHints();
         StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
-        Shutter.Close();
-        Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
+        Shutter.Close(() => Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
         {
             PhotoCanvas.IsSwitchedOn = false;
+            ShowDesign(0.8f);
             ShowDesignTools();
             Managers.SoundManager.PlaySound("CreateAPage_WantToDecorate");
-        }), 0.5f);
+        }), 0.5f));
     }
 
     private void ShowDesign(float zoom)

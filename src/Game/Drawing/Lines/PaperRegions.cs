@@ -11,8 +11,11 @@ internal sealed class PaperRegions
     private const int InkAlpha = 110;
     private const int SmallestRegion = 60;
 
+    /// <summary>What is smaller and hangs together with another region is only a corner of that.</summary>
+    private const int LargestCorner = 400;
+
     /// <summary>Half the widest gap that is still closed; what is narrower than that gets its turn afterwards.</summary>
-    private static readonly int[] GapsToClose = [5, 2, 0];
+    private static readonly int[] GapsToClose = [8, 4, 2, 0];
 
     private readonly byte[] _toInk = new byte[Width * Height];
     private readonly int[] _region = new int[Width * Height];
@@ -94,7 +97,7 @@ internal sealed class PaperRegions
     {
         var number = ++_count;
         (_found[0], _region[start]) = (start, number);
-        var count = 1;
+        var (count, hasNeighbour) = (1, false);
         for (var next = 0; next < count; next++)
         {
             var cell = _found[next];
@@ -107,13 +110,16 @@ internal sealed class PaperRegions
 
         void Visit(int cell, bool isOnPage)
         {
-            if (!isOnPage || !IsFree(cell, gap))
+            if (!isOnPage)
+                return;
+            hasNeighbour |= _toInk[cell] > 0 && _region[cell] != 0 && _region[cell] != number;
+            if (!IsFree(cell, gap))
                 return;
             _region[cell] = number;
             _found[count++] = cell;
         }
 
-        if (count >= SmallestRegion)
+        if (count >= (hasNeighbour ? LargestCorner : SmallestRegion))
             return;
         // What is left of it is found again with the next gap, or goes to a neighbour.
         _count--;

@@ -13,7 +13,10 @@ public sealed class DeviceCamera : Component
     [NamesText] private const string CameraQuestion = "camera-permission";
 
     /// <summary>No child waits longer than this for a camera that sleeps.</summary>
-    private const float LongestWaitSeconds = 5;
+    private const float LongestWaitSeconds = 4;
+
+    /// <summary>A camera that is still waking gives a tiny picture.</summary>
+    private const int SmallestWidth = 100;
 
     private IWebcam? _camera;
     private FrameTask? _starting;
@@ -33,6 +36,9 @@ public sealed class DeviceCamera : Component
     public IReadOnlyList<WebcamInfo> WebcamDevices { get; private set; } = [];
     public WebcamInfo? ActiveWebCam => _activeWebCamIndex < 0 ? null : WebcamDevices[_activeWebCamIndex];
     public bool HasValidCamera => WebcamDevices.Count > 0;
+
+    /// <summary>The computer has no camera, and a drawn picture takes its place.</summary>
+    public bool IsDrawn => ActiveWebCam == DrawnWebcam.Place;
 
     /// <summary>Which way the wanted camera looks; there may be no such one.</summary>
     public bool FrontFacing => CurrentSettings.PreferFrontCamera;
@@ -114,9 +120,8 @@ public sealed class DeviceCamera : Component
     public void UpdateCamera()
     {
         DidUpdate = IsOpen && !IsPaused && _camera!.HasNewFrame;
-        // A camera that still wakes has only a small dark picture, which is no frame.
-        if (DidUpdate)
-            CheckTexture(_camera!.Texture);
+        if (DidUpdate && _camera!.Texture.Width >= SmallestWidth)
+            CheckTexture(_camera.Texture);
     }
 
     /// <summary>Asks for the camera that looks the other way, from the next opening on.</summary>

@@ -91,42 +91,15 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((FilesIn("Photos", "Selfies").Length, Dust.Count, cameras.Opened[0].IsPlaying), Is.EqualTo((0, 0, false)));
     }
 
-    private static TestCameras Plug(int width, params WebcamInfo[] cameras) => (TestCameras)(Webcams.Current = new TestCameras(width, cameras));
+    /// <summary>They see red at their left and blue at their right.</summary>
+    private static PluggedWebcams Plug(int width, params WebcamInfo[] cameras) => new(
+        size => Texture.FromPixels(size, size,
+            [.. Enumerable.Range(0, size * size).SelectMany(i => i % size < size / 2 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])]),
+        [width], cameras);
 
     private void TakePhoto()
     {
         Play.Tap("TakePhoto");
         Play.Advance(4.2f);
-    }
-
-    private sealed class TestCameras(int pictureWidth, WebcamInfo[] cameras) : IWebcams
-    {
-        public List<TestCamera> Opened { get; } = [];
-
-        public IReadOnlyList<WebcamInfo> List() => cameras;
-
-        public IWebcam Open(WebcamInfo camera, int width, int height, int framesPerSecond)
-        {
-            Opened.Add(new(camera, pictureWidth));
-            return Opened[^1];
-        }
-    }
-
-    /// <summary>Sees red at its left and blue at its right.</summary>
-    private sealed class TestCamera(WebcamInfo info, int width) : IWebcam
-    {
-        public WebcamInfo Info => info;
-        public Texture Texture { get; } = Texture.FromPixels(width, width,
-            [.. Enumerable.Range(0, width * width).SelectMany(i => i % width < width / 2 ? new byte[] { 255, 0, 0, 255 } : [0, 0, 255, 255])]);
-        public bool HasNewFrame => IsPlaying;
-        public bool IsPlaying { get; private set; }
-        public float RotationDegrees => 0;
-        public bool IsVerticallyMirrored => false;
-
-        public void Play() => IsPlaying = true;
-
-        public void Stop() => IsPlaying = false;
-
-        public void Dispose() => Stop();
     }
 }
