@@ -24,7 +24,10 @@ vec4 paint()
     vec3 drop = (around - near) / (dot(around, Brightness) + 0.06);
     float edge = max(dot(drop, Brightness), 0.6 * max(drop.r, max(drop.g, drop.b)));
     // The grain of a camera stays below the first share.
-    edge = max(edge - 0.022, 0.0) * 8.0 * (1.0 - 0.5 * _OriginalStrength * light);
+    edge -= 0.022;
+    if (edge <= 0.0)
+        return vec4(1);
+    edge *= 8.0 * (1.0 - 0.5 * _OriginalStrength * light);
     float ink = pow(clamp(pow(edge, _EdgePow) * _Contrast, 0.0, 1.0), _Pow);
     return vec4(mix(vec3(1), Ink, smoothstep(0.35, 0.65, ink)), 1);
 }

@@ -8,39 +8,38 @@ public sealed class GpuBlur : Component
 {
     private readonly List<RenderTarget> _smaller = [];
     private Material? _blur;
-    private RenderTarget? _aside;
+    private RenderTarget? _across;
+    private RenderTarget? _between;
 
     /// <summary>From one look to the next, in pixels of the shrunk picture. At 1 its nine looks lie side by side.</summary>
     public float KernelSize { get; set; } = 1;
 
     /// <summary>How many times the picture is halved before, which makes the blur wider and quicker.</summary>
-    public int Downsampling { get; set; } = 1;
+    public int Downsampling { get; set; }
     public int Iterations { get; set; } = 1;
 
-    /// <summary>How the shrunk picture is spread over the target.</summary>
+    /// <summary>How the shrunk picture is spread over a larger target.</summary>
     public Filter Interpolation { get; set; } = Filter.Smooth;
 
     public void Blur(Texture source, RenderTarget target)
     {
         _blur ??= new("Blur");
-        MakeRoom(source);
+        var (width, height) = MakeRoom(source);
         var from = source;
-        foreach (var smaller in _smaller)
+        for (var i = 0; i < _smaller.Count; i++)
         {
-            smaller.Blit(from);
-            from = smaller;
+            _smaller[i].Blit(from);
+            from = _smaller[i];
         }
 
-        var small = _smaller[^1];
-        for (var i = 0; i < Iterations; i++)
+        for (var i = 1; i <= Iterations; i++)
         {
-            Spread(small, _aside!, new(KernelSize / small.Width, 0));
-            Spread(_aside!, small, new(0, KernelSize / small.Height));
+            var isLast = i >= Iterations;
+            Spread(from, _across!, new(KernelSize / width, 0));
+            _across!.Filter = isLast ? Interpolation : Filter.Smooth;
+            from = isLast ? target : _between ??= new(width, height, hasDepth: false);
+            Spread(_across, (RenderTarget)from, new(0, KernelSize / height));
         }
-
-        small.Filter = Interpolation;
-        target.Blit(small);
-        small.Filter = Filter.Smooth;
     }
 
     protected internal override void OnDestroyed() => Release();
@@ -51,22 +50,24 @@ public sealed class GpuBlur : Component
         to.Blit(from, _blur);
     }
 
-    private void MakeRoom(Texture source)
+    private (int Width, int Height) MakeRoom(Texture source)
     {
-        var count = Math.Max(Downsampling, 1);
-        var (width, height) = (Math.Max(source.Width >> count, 1), Math.Max(source.Height >> count, 1));
-        if (_smaller.Count == count && (_aside!.Width, _aside.Height) == (width, height))
-            return;
+        var (width, height) = (Math.Max(source.Width >> Downsampling, 1), Math.Max(source.Height >> Downsampling, 1));
+        if (_smaller.Count == Downsampling && (_across?.Width, _across?.Height) == (width, height))
+            return (width, height);
         Release();
-        for (var i = 1; i <= count; i++)
+        for (var i = 1; i <= Downsampling; i++)
             _smaller.Add(new(Math.Max(source.Width >> i, 1), Math.Max(source.Height >> i, 1), hasDepth: false));
-        _aside = new(width, height, hasDepth: false);
+        _across = new(width, height, hasDepth: false);
+        return (width, height);
     }
 
     private void Release()
     {
         _smaller.ForEach(smaller => smaller.Release());
         _smaller.Clear();
-        _aside?.Release();
+        _across?.Release();
+        _between?.Release();
+        _between = null;
     }
 }

@@ -14,6 +14,7 @@ public sealed class PhotoSurface : Component
         [(0.75f, 0.2f, 10, 0.4f), (1.5f, 0.45f, 4, 0.55f), (3, 0.8f, 2, 0.8f)];
 
     private readonly RenderTarget[] _blurred = new RenderTarget[2];
+    private RenderTarget _photo = null!;
     private RenderTarget _preview = null!;
     private Material _plain = null!;
     private Material _lines = null!;
@@ -53,8 +54,10 @@ public sealed class PhotoSurface : Component
         DeviceCam.OnClose += () => _cameraOpened = false;
         (_plain, _lines) = (new("Flat"), DiffOfGaussiansMaterial.Copy());
         _preview = new(PageWidth, PageHeight, hasDepth: false);
-        for (var i = 0; i < _blurred.Length; i++)
-            _blurred[i] = new(PageWidth, PageHeight, hasDepth: false);
+        // A blurred picture has no more detail than this, and a slow computer feels every pixel.
+        _photo = new(PageWidth / 2, PageHeight / 2, hasDepth: false);
+        foreach (var (i, blur) in new[] { Blur, Blur2 }.Index())
+            _blurred[i] = new(_photo.Width >> blur.Downsampling, _photo.Height >> blur.Downsampling, hasDepth: false);
         SetFilterValue(0.5f);
     }
 
@@ -151,7 +154,7 @@ public sealed class PhotoSurface : Component
 
     protected override void OnDestroyed()
     {
-        foreach (var target in _blurred.Append(_preview))
+        foreach (var target in _blurred.Append(_photo).Append(_preview))
             target?.Release();
     }
 
@@ -205,8 +208,8 @@ public sealed class PhotoSurface : Component
         _startTime = Clock.UnscaledSeconds;
         _isStale = false;
         DrawCamera(TestTexture2D ?? DeviceCam.CameraTexture!);
-        Blur.Blur(_preview, _blurred[0]);
-        Blur2.Blur(_preview, _blurred[1]);
+        Blur.Blur(_photo, _blurred[0]);
+        Blur2.Blur(_photo, _blurred[1]);
         _lines.Set("_BlurredTex", _blurred[1]);
         _preview.Blit(_blurred[0], _lines);
         CameraFeed.Texture = _preview;
@@ -225,7 +228,7 @@ public sealed class PhotoSurface : Component
         [
             Corner(-1, -1, part), Corner(-1, 1, part), Corner(1, 1, part), Corner(1, -1, part),
         ];
-        _preview.Draw(_plain, picture, corners, Quad, view);
+        _photo.Draw(_plain, picture, corners, Quad, view);
     }
 
     private static Vertex Corner(float x, float y, Rect part) =>
