@@ -310,6 +310,7 @@ internal sealed class ContentTree
             }
             catch (MissingAssetException missing)
             {
+                scope.Written.MissesAssets = true;
                 if (missing.Placeholder != null)
                     setting.SetValue(record, missing.Placeholder);
                 throw;

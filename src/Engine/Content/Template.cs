@@ -46,8 +46,8 @@ public sealed class Template : IAsset<Template>
     {
         var written = new WrittenSettings();
         var node = Build(parent, scene, written);
-        // What was complete once is so each time.
-        _isComplete = _isComplete || written.RefuseIncomplete();
+        if (!_isComplete || written.MissesAssets)
+            _isComplete = written.RefuseIncomplete();
         return node;
     }
 

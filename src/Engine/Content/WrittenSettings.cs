@@ -30,6 +30,9 @@ internal sealed class WrittenSettings
 
     public List<(WrittenRecord Record, PropertyInfo Setting, Binding Binding)> Bindings { get; } = [];
 
+    /// <summary>Assets come and go, so something may be incomplete that was complete before.</summary>
+    public bool MissesAssets { get; set; }
+
     public void Add(WrittenRecord record) => _records.Add(record);
 
     /// <summary>Reports each required setting that has no value, and takes its component off the node before it wakes.</summary>
