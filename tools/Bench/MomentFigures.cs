@@ -43,7 +43,7 @@ internal static class MomentFigures
         new("pizza, toppings", Visit("CosmicPizza") + "; wait 3; tap Continue; wait 20; tap BallTan; wait 14"
             + ";" + Times(4, "drag 0.7 0.55 0.3 0.55 0.76 0.55 0.3 0.55 0.76 0.55 3") + "; wait 5; tap Continue; wait 6; tap PotRed; wait 1"
             + ";" + Times(2, "drag 0.35 0.87 0.65 0.87 0.65 0.76 0.35 0.76 0.35 0.65 0.65 0.65 0.65 0.54 0.35 0.54 0.35 0.43 0.65 0.43 0.65 0.35 0.35 0.35 5")
-            + "; wait 4; tap Continue; wait 7; tap Cheddar/Icon; drag 0.4 0.8 0.6 0.8 0.6 0.65 0.4 0.65 0.4 0.5 0.6 0.5 2; wait 1; tap Continue; wait 7; tap Pickles/Icon",
+            + "; wait 4; tap Continue; wait 7; tap Cheddar/Piece; drag 0.4 0.8 0.6 0.8 0.6 0.65 0.4 0.65 0.4 0.5 0.6 0.5 2; wait 1; tap Continue; wait 7; tap Pickles/Piece",
             "drag 0.4 0.8 0.6 0.8 0.6 0.7 0.4 0.7 0.4 0.6 0.6 0.6 0.6 0.5 0.4 0.5 3"),
         new("critter chase", Visit("Catapillar") + "; wait 1", "drag 0.7 0.5 0.7 0.7 0.4 0.7 0.3 0.4 0.7 0.4 12"),
         new("colour pop", Visit("ColorPopGame") + "; wait 6; tap 0.5 0.5", "drag 0.2 0.5 0.8 0.5 0.3; wait 1; drag 0.2 0.6 0.8 0.4 0.3; wait 2"),

@@ -112,6 +112,24 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void ThingsCanBeUsedWhileTheyAreExplainedAndThatIsOnceADay()
+    {
+        var cook = new PizzaCook(_game);
+        while (Place.CurrentStep != Step.SelectSauce)
+            cook.WorkAtStation();
+        Assert.That(Place.IsTransitioning, Is.True, "somebody is speaking");
+        _game.Tap("PotRed");
+        _game.Until(() => Place.CurrentStep == Step.SpreadSauce, 0.5f);
+
+        Leave();
+        var heard = _game.Sounds.Count();
+        Managers.LocationManager.GoTo("CosmicPizza");
+        _game.Until(() => Launch.IsShowing("CosmicPizza") && Launch.IsIdle);
+        new PizzaCook(_game).ReachStation(Step.SpreadDough);
+        Assert.That(_game.Sounds.Skip(heard), Has.None.Contains("FTUE"));
+    }
+
+    [Test]
     public void ThingsAreDraggedOutOfTheirTrays()
     {
         var cook = new PizzaCook(_game);
