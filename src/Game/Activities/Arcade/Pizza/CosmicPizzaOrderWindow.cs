@@ -12,6 +12,8 @@ public sealed class CosmicPizzaOrderWindow : Component
     private const float AcrossSeconds = 200;
     private const float UpwardsSeconds = 100;
 
+    private static readonly Vector3 ReceiptAway = new(0, 20, 0);
+
     private CosmicPizzaOrder _order = null!;
     private Character? _pet;
     private PetBase? _petBase;
@@ -47,6 +49,8 @@ public sealed class CosmicPizzaOrderWindow : Component
         _order = order;
         order.Randomize(showWinterIngredients);
         Results.Node.IsSwitchedOn = ReactBubble.IsSwitchedOn = false;
+        // After a wrong pizza it still hangs there.
+        Receipt.LocalPosition = ReceiptAway;
     }
 
     public void SetupRandomPet()
@@ -117,7 +121,7 @@ public sealed class CosmicPizzaOrderWindow : Component
         MistakeReact.IsSwitchedOn = !isCorrect && isInTime;
         Box.IsSwitchedOn = true;
         Box.LocalPosition = new(-7, -7, 0);
-        Receipt.LocalPosition = new(0, 20, 0);
+        Receipt.LocalPosition = ReceiptAway;
 
         var handOver = Tween.CreateSet("results");
         var camera = PizzaLocation.EnvCamera.Node;
@@ -209,7 +213,7 @@ public sealed class CosmicPizzaOrderWindow : Component
         var track = handOver.AddTrack(0);
         track.AddScaleTo(ReactBubble, 0, 0.1f, EaseType.EaseInOutQuad, () => ReactBubble.IsSwitchedOn = false);
         var secondsToTurn = track.Length + 0.5f - 0.1f;
-        track.AddLocalMoveTo(Receipt, new(0, 20, 0), 0.5f, EaseType.EaseOutQuad);
+        track.AddLocalMoveTo(Receipt, ReceiptAway, 0.5f, EaseType.EaseOutQuad);
         track.AddLocalMoveTo(PetLeaveAttachPoint, new(-10, 0, -1), 1.4f, EaseType.EaseInOutQuad, () => SetMoving(pet, false));
 
         handOver.AddTrack(2).AddWait(secondsToTurn);

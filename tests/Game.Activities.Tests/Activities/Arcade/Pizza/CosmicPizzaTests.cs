@@ -68,6 +68,7 @@ public sealed class CosmicPizzaTests
         _game.Tap("Again");
         _game.Until(() => Place.CurrentStep == Step.Order);
         Assert.That(Place.Order.NumCorrect, Is.Zero);
+        Assert.That(Place.EnvCamera.WorldToViewport(Place.OrderWindow.Receipt.Position).Y, Is.GreaterThan(1), "the last receipt is gone");
     }
 
     [TestCase(Step.SelectDough, 0.1f, TestName = "The time is up while the dough is on its way")]
