@@ -145,6 +145,14 @@ public abstract class LocationController : Component, ILoadsSounds
 
     protected SaveField GetDestinationDataField(string key) => LocationStateInfo.GetField(SaveFile.Destination, key);
 
+    /// <summary>The same as <see cref="TakeDestination"/>, but the wish stays.</summary>
+    protected string PeekDestination(string key)
+    {
+        var value = "";
+        LocationStateInfo.GetString(SaveFile.Destination, key, ref value);
+        return value;
+    }
+
     /// <summary>What the location before has asked for. Each wish holds for one visit.</summary>
     protected string TakeDestination(string key)
     {

@@ -36,7 +36,7 @@ public sealed class GardeningPlant : Component
     /// <summary>Its turn in degrees, 0 to 360.</summary>
     public float Rotation
     {
-        get => _plantObject.Exists() ? Turn(_plantObject.Node.LocalAngles.Y) : 0;
+        get => _plantObject.Exists() ? Angles.Full(_plantObject.Node.LocalAngles.Y) : 0;
         set
         {
             if (_plantObject.Exists())
@@ -134,6 +134,4 @@ public sealed class GardeningPlant : Component
     }
 
     protected override void OnStart() => Listen(Trigger.Click, OnClick);
-
-    internal static float Turn(float degrees) => degrees - 360 * MathF.Floor(degrees / 360);
 }

@@ -146,13 +146,6 @@ public sealed partial class LettersLocation : LearningLocation
         yield return Step.NextFrame;
     }
 
-    private string PeekDestination(string key)
-    {
-        var value = "";
-        LocationStateInfo.GetString(SaveFile.Destination, key, ref value);
-        return value;
-    }
-
     private bool IsPlayable(LetterWordData word)
     {
         if (word.Word.Length > 0 && word.Word.All(character => GetLetterPrefab(character) != null))

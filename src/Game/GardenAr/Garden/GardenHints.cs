@@ -1,0 +1,35 @@
+namespace Pelmora.GardenAr.Garden;
+
+/// <summary>The hints of one part of the greenhouse, of which one at a time waits or shows.</summary>
+internal sealed class GardenHints(Component owner, Func<Camera?> camera)
+{
+    private KivTween.Set? _waiting;
+
+    /// <summary>Shows a hint after a while; the one that waited before is dropped.</summary>
+    public void After(float seconds, Action show) => Follow(track => track.AddWait(seconds, show));
+
+    /// <summary>The same for a hint with more to it than a wait.</summary>
+    public void Follow(Action<KivTween.Track> fill)
+    {
+        _waiting?.Kill();
+        _waiting = owner.Tween.CreateSet("tutorial");
+        fill(_waiting.AddTrack(0));
+        _waiting.Play();
+    }
+
+    /// <summary>Takes the hint away, shown or not.</summary>
+    public void Cancel()
+    {
+        _waiting?.Kill();
+        _waiting = null;
+        Managers.OnboardingManager.Stop();
+    }
+
+    public void Tap(Vector3 place, bool flipHand = false, float delay = 1) =>
+        Play(new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], Time: 0.75f, Delay: delay, FlipHand: flipHand));
+
+    public void Drag(Vector3 from, Vector3 to) =>
+        Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 1));
+
+    public void Play(params OnboardingGesturePrompt[] prompts) => Managers.OnboardingManager.Play(camera(), prompts);
+}

@@ -1,0 +1,121 @@
+using Pelmora.Engine.Interface.Pointers;
+
+namespace Pelmora.GardenAr.Garden;
+
+/// <summary>A bottle of grains, each kind for another shape of flower. It pours when it is shaken over the pot.</summary>
+public sealed class GardeningFertilizer : GardenTool
+{
+    private const float Reach = 1600;
+    private const float Deepest = 800;
+    private const float MovementPerGrain = 20;
+    private const int MostGrains = 20;
+
+    private KivTween.Set? _moving;
+    private float _originalScale = 1;
+    private bool _readyToPour;
+    private bool _isActive = true;
+
+    public GardeningFertilizerType Type { get; set; }
+    public required Node Shadow { get; set; }
+
+    /// <summary>The bottle, and the flower on its label.</summary>
+    public required Drawable BottleImage { get; set; }
+    public required Drawable IconImage { get; set; }
+    public IReadOnlyList<Particles> ParticleSystems { get; set; } = [];
+
+    public Action<GardeningFertilizer>? OnBeginDrag { get; set; }
+    public Action<GardeningFertilizer>? OnEndDrag { get; set; }
+
+    /// <summary>Gets the type and how much of it.</summary>
+    public Action<GardeningFertilizerType, float>? OnPourCallback { get; set; }
+
+    public void OnDragStart(PointerEvent eventData)
+    {
+        if (IsDragging || !_isActive)
+            return;
+        _moving?.Kill();
+        IsDragging = true;
+        OnBeginDrag?.Invoke(this);
+        Node.Position += new Vector3(0, 0, -5);
+        Grab(eventData);
+        _moving = Tween.CreateSet("Pour", () => _readyToPour = true);
+        _moving.AddTrack(0).AddLocalRotateTo(Node, new(0, 0, 120), 0.2f, EaseType.EaseInOutCubic);
+        _moving.AddTrack(1).AddScaleTo(Node, _originalScale * 1.1f, 0.2f, EaseType.EaseInOutCubic);
+        _moving.Play();
+        Shadow.IsSwitchedOn = false;
+    }
+
+    public void OnDrag(PointerEvent eventData)
+    {
+        if (!IsDragging || !_isActive)
+            return;
+        Pull(eventData);
+        if (!IsInZone || !_readyToPour)
+            return;
+        var count = (int)MathF.Min(eventData.Movement.Length() / MovementPerGrain, MostGrains);
+        if (count < 1)
+            return;
+        foreach (var particles in ParticleSystems)
+            particles.Emit(count);
+        OnPourCallback?.Invoke(Type, count);
+    }
+
+    public void OnDragEnd(PointerEvent? eventData)
+    {
+        if (!IsDragging || !_isActive)
+            return;
+        OnEndDrag?.Invoke(this);
+        IsDragging = _readyToPour = false;
+        _moving?.Kill();
+        _moving = Tween.CreateSet("Return", () => Shadow.IsSwitchedOn = true);
+        _moving.AddTrack(0).AddLocalRotateTo(Node, default, 0.3f, EaseType.EaseInOutCubic);
+        _moving.AddTrack(1).AddLocalMoveTo(Node, Vector3.Zero, 0.3f, EaseType.EaseInOutCubic);
+        _moving.AddTrack(2).AddScaleTo(Node, _originalScale, 0.3f, EaseType.EaseInOutCubic);
+        _moving.Play();
+    }
+
+    /// <summary>Back to its place on the shelf.</summary>
+    public void Reset()
+    {
+        _moving?.Kill();
+        _isActive = true;
+        BottleImage.Color = IconImage.Color = Color.White;
+        (Node.LocalPosition, Node.LocalAngles, Node.LocalScale) = (Vector3.Zero, default, new(_originalScale));
+        StayHere();
+        IsDragging = _readyToPour = false;
+        Shadow.IsSwitchedOn = true;
+    }
+
+    public void SetActive(bool isActive) => _isActive = isActive;
+
+    /// <summary>Goes darker or lighter, towards a grey.</summary>
+    public void TintTo(float tint, float t)
+    {
+        if (IsDragging)
+            return;
+        var target = new Color(tint, tint, tint);
+        BottleImage.Color = Color.Lerp(BottleImage.Color, target, Math.Clamp(t, 0, 1));
+        IconImage.Color = Color.Lerp(BottleImage.Color, target, Math.Clamp(t, 0, 1));
+    }
+
+    protected override void OnCreated() => _originalScale = Node.LocalScale.X;
+
+    protected override void OnStart()
+    {
+        if (EventTrigger != null)
+        {
+            Listen(EventTrigger.BeginDrag, OnDragStart);
+            Listen(EventTrigger.Drag, OnDrag);
+            Listen(EventTrigger.EndDrag, OnDragEnd);
+        }
+
+        StayHere();
+        Node.IsSwitchedOn = Managers.AssetManager.IsReleased(Type.ToString(), AssetManager.AssetSetType.Gardening);
+    }
+
+    protected override void Update()
+    {
+        if (IsDragging)
+            Follow(Reach, Deepest);
+    }
+}

@@ -1,0 +1,279 @@
+using Pelmora.Activities;
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
+
+namespace Pelmora.GardenAr.Garden;
+
+/// <summary>
+/// The greenhouse. A child comes to its shelf of pots, or straight to the one plant of a bed in the world. Planting takes three
+/// steps: a seed for the plant, fertiliser for the shapes of its flowers, water for their colours.
+/// </summary>
+public sealed class GardeningLocation : ActivityLocation
+{
+    private string _plotData = "";
+    private KivTween.Set? _zoom;
+    private KivTween.Set? _wait;
+    private Vector3 _parentDefaultLocation;
+    private float _coloringTime;
+    private bool _pressed;
+    private bool _isAnimating;
+
+    /// <summary>Shelf and plant stand in it. It comes nearer to the chosen pot.</summary>
+    public required Node Room { get; set; }
+    public required GardeningPlantSelection PlantSelection { get; set; }
+    public required GardeningPlantFocus PlantFocus { get; set; }
+    public required GardeningSeedSelection SeedSelection { get; set; }
+    public required GardeningFertilizerSelection FoodSelection { get; set; }
+    public required GardeningWaterSelection WaterSelection { get; set; }
+
+    /// <summary>Leads back to the shelf.</summary>
+    public required Node ContinueButton { get; set; }
+    public required Image FadeImage { get; set; }
+
+    /// <summary>Seconds of play from which there is dust, and for which there is all of it.</summary>
+    public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
+
+    public bool FromWorld => _plotData.Length > 0;
+    public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
+    public override string CreativeId => PlantFocus.CurrentPlantData is { Growth: not Stage.None } plant ? plant.PlantType.ToString() : "";
+    protected override string Map => "LabMap";
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.Color];
+
+    /// <summary>The child has tapped a pot.</summary>
+    public void SelectPlant(GardeningPot pot)
+    {
+        if (_isAnimating || IsLeaving)
+            return;
+        _isAnimating = true;
+        PlantSelection.CancelTutorial();
+        PlantFocus.SelectPot(pot);
+        Zoom("select", () => ShowPlant(pot));
+        _zoom!.AddTrack(0).AddMoveTo(Room, new(-pot.Node.Position.X, -pot.Node.Position.Y, Room.Position.Z), 1, EaseType.EaseInCubic);
+        _zoom.AddTrack(1).AddScaleTo(Room, 1.5f, 1, EaseType.EaseInCubic);
+        _zoom.AddTrack(2).AddWait(0.5f);
+        _zoom.AddTrack(2).AddUIFadeTo(FadeImage, 1, 0.5f, EaseType.EaseInCubic);
+        var scale = pot.Node.LocalScale.X;
+        _zoom.AddTrack(3).AddScaleTo(pot.Node, 0.9f * scale, 0.2f, EaseType.EaseInCubic);
+        _zoom.AddTrack(3).AddScaleTo(pot.Node, 1.1f * scale, 0.2f, EaseType.EaseInOutCubic);
+        _zoom.AddTrack(3).AddScaleTo(pot.Node, scale, 0.2f, EaseType.EaseInOutCubic);
+        _zoom.Play();
+    }
+
+    public void DisplayPlant(bool doAnimate)
+    {
+        PlantSelection.Close();
+        ContinueButton.IsSwitchedOn = true;
+        if (!doAnimate)
+            return;
+        Zoom("show");
+        _zoom!.AddTrack(1).AddScaleTo(Room, 1, 1, EaseType.EaseOutCubic);
+        _zoom.AddTrack(2).AddWait(0.5f);
+        _zoom.AddTrack(2).AddUIFadeTo(FadeImage, 0, 0.5f, EaseType.EaseOutCubic);
+        _zoom.Play();
+    }
+
+    public void NewPlant(bool doAnimate)
+    {
+        DisplayPlant(doAnimate);
+        OpenChooseSeed();
+    }
+
+    public void OpenChooseSeed()
+    {
+        WaterSelection.Close(isInstant: true);
+        FoodSelection.Close(isInstant: true);
+        SeedSelection.Open();
+    }
+
+    public void SelectSeed(GardeningSeedType seed)
+    {
+        PlantFocus.SelectSeed(seed);
+        OpenChooseFertilizer();
+    }
+
+    public void OpenChooseFertilizer()
+    {
+        SeedSelection.Close(isInstant: false);
+        FoodSelection.Open();
+    }
+
+    public void SelectFertilizer(IReadOnlyList<GardeningFertilizerType> fertilizers)
+    {
+        PlantFocus.SelectFlowers(fertilizers);
+        OpenChooseWater();
+    }
+
+    public void OpenChooseWater() => WaitAndThen(() =>
+    {
+        FoodSelection.Close(isInstant: false);
+        WaterSelection.Open();
+    });
+
+    public void SelectWaterColor(IReadOnlyList<Color> waterColors)
+    {
+        PlantFocus.SelectFlowerColors(waterColors);
+        WaitAndThen(() =>
+        {
+            WaterSelection.Close(isInstant: false);
+            FinishPlant();
+        });
+    }
+
+    public void FinishPlant()
+    {
+        Signal.Send(SignalType.ActivityComplete, "Gardening");
+        PlantFocus.Open();
+        KeepIdForOthers(PlantFocus.CurrentPlantData.Id);
+        PlantFocus.GrowSeedling();
+    }
+
+    public void GoToPlantSelection()
+    {
+        if (FromWorld)
+        {
+            LeaveBack();
+            return;
+        }
+
+        if (PlantSelection.Node.IsSwitchedOn || IsLeaving)
+            return;
+        _wait?.Kill();
+        PlantFocus.Close();
+        PlantSelection.Open();
+        CloseSteps();
+        ContinueButton.IsSwitchedOn = false;
+        Room.LocalScale = new(1.2f);
+        Zoom("return");
+        FadeImage.Color = FadeImage.Color.WithAlpha(0);
+        _zoom!.AddTrack(1).AddScaleTo(Room, 1, 1, EaseType.EaseOutCubic);
+        _zoom.Play();
+    }
+
+    public void GoToAR()
+    {
+        if (_isAnimating)
+            return;
+        PlantSelection.CancelTutorial();
+        LeaveTo("ARActivityScene");
+    }
+
+    protected override void Initialize()
+    {
+        _plotData = TakeDestination("SelectorData") is { Length: > 0 } plot ? plot : PeekDestination("MiscSaveTo");
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        var start = Clock.Seconds;
+        yield return Step.Through(LoadContent());
+        Listen(Managers.InputManager.Downs, OnDown);
+        Managers.DialogManager.Remove("PillarBoxDialog");
+        Log.Message($"{this}: loaded from {start:0.00} to {Clock.Seconds:0.00} s");
+    }
+
+    protected override void Enter()
+    {
+        WaterSelection.Initialize();
+        CloseSteps();
+        PlantSelection.OnPlantSelectedCallback = SelectPlant;
+        PlantFocus.OnNewPlantCallback = NewPlant;
+        SeedSelection.OnSelectSeedCallback = SelectSeed;
+        FoodSelection.OnPouredFertilizerCallback = SelectFertilizer;
+        WaterSelection.OnColorSelectedCallback = SelectWaterColor;
+        _parentDefaultLocation = Room.Position;
+        if (FromWorld)
+        {
+            SetUpPlot();
+        }
+        else
+        {
+            PlantFocus.Close();
+            PlantSelection.Open();
+        }
+
+        (_pressed, _isAnimating) = (false, false);
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        PlantFocus.CancelTutorial();
+        PlantSelection.CancelTutorial();
+        if (PlantFocus.Node.IsSwitchedOn)
+            PlantFocus.SavePlant(PlantFocus.CurrentPlantData, isNew: false);
+        Managers.DialogManager.Remove("ColorSelectionDialog");
+        if (_pressed)
+            this.PlayOwnSound("Coloring_Finished");
+        if (FromWorld)
+            PlantFocus.HideButtons();
+        else
+            PlantSelection.HideButton();
+        if (_coloringTime > RewardTimeLimits.X)
+            PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Exited());
+        else
+            Exited();
+    }
+
+    protected override void Update() => _coloringTime += Clock.DeltaSeconds;
+
+    private void OnDown(Vector2 position) => _pressed = true;
+
+    private void SetUpPlot()
+    {
+        PlantSelection.Close();
+        PlantFocus.Open();
+        if (Managers.SaveManager.SaveFile?.Plants.GetPlants().Find(plant => plant.Id == _plotData && plant.Growth != Stage.None) is { } stored)
+        {
+            var plant = new GardeningPlantData(stored);
+            if (plant.Growth == Stage.GrownCovered)
+            {
+                plant.Growth = Stage.Grown;
+                PlantFocus.SavePlant(plant, isNew: false);
+            }
+
+            PlantFocus.SelectPlant(plant);
+            PlantFocus.ShowButtons();
+        }
+        else
+        {
+            PlantFocus.NewPlant(doAnimate: false, _plotData);
+        }
+
+        ContinueButton.IsSwitchedOn = false;
+    }
+
+    private void ShowPlant(GardeningPot pot)
+    {
+        _isAnimating = false;
+        Room.Position = _parentDefaultLocation;
+        PlantFocus.Open();
+        if (pot.HasPlant)
+        {
+            PlantFocus.SelectPlant(pot.PlantData);
+            DisplayPlant(doAnimate: true);
+        }
+        else
+        {
+            PlantFocus.NewPlant(doAnimate: true);
+        }
+    }
+
+    private void CloseSteps()
+    {
+        SeedSelection.Close(isInstant: true);
+        FoodSelection.Close(isInstant: true);
+        WaterSelection.Close(isInstant: true);
+    }
+
+    private void Zoom(string tag, Action? end = null)
+    {
+        _zoom?.Kill();
+        _zoom = Tween.CreateSet(tag, end);
+    }
+
+    private void WaitAndThen(Action next)
+    {
+        _wait?.Kill();
+        _wait = Tween.Wait(0.5f, next, "wait");
+    }
+}
