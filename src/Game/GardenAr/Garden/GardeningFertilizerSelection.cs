@@ -163,7 +163,7 @@ public sealed class GardeningFertilizerSelection : Component
     }
 
     /// <summary>The shapes of three flowers: of the three most poured kinds those that count for something, and the first of them again and again.</summary>
-    internal static IReadOnlyList<GardeningFertilizerType> Result(IReadOnlyList<(GardeningFertilizerType Type, float Amount)> poured)
+    public static IReadOnlyList<GardeningFertilizerType> Result(IReadOnlyList<(GardeningFertilizerType Type, float Amount)> poured)
     {
         // A stable sort: of two that are equal, the one poured first stays first.
         var ranking = poured.Where(one => one.Amount > 0).OrderByDescending(one => one.Amount).Take(FlowerCount).ToList();

@@ -1,0 +1,149 @@
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+using Pelmora.Engine.Values;
+using Pelmora.GardenAr.Garden;
+using static Pelmora.Save.GardeningPlantData;
+using Food = Pelmora.Save.GardeningFertilizerType;
+using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
+
+namespace Pelmora.Tests.GardenAr.Garden;
+
+public sealed class GardeningTests
+{
+    private static readonly DateTime Morning = new(2026, 3, 1, 10, 0, 0);
+
+    private string _dataFolder = "";
+
+    private static GardeningLocation Location => HeadlessGame.Find("Location")!.Get<GardeningLocation>();
+    private static List<GardeningPlantData> Plants => Managers.SaveManager.SaveFile!.Plants.GetPlants();
+    private static IEnumerable<GardeningPot> Shelf => Enumerable.Range(0, 9).Select(pot => HeadlessGame.Find($"Pot{pot}")!.Get<GardeningPot>());
+
+    [SetUp]
+    public void Begin() => _dataFolder = Directory.CreateTempSubdirectory("pelmora-garden-").FullName;
+
+    [TearDown]
+    public void End() => Directory.Delete(_dataFolder, true);
+
+    [Test]
+    public void WhatIsPlantedByTouchWaitsUnderItsCover()
+    {
+        var planted = "";
+        using (var game = Visit())
+        {
+            game.Tap("Pot0");
+            game.Advance(3.5f);
+            game.Tap(0.5f, 0.68f);
+            game.Advance(5);
+            for (var i = 0; i < 9 && !IsShown("TankWater"); i++)
+                game.Drag(1.5f, [new(0.5f, 0.72f), .. Shaking(0.5f, 0.5f, 0.12f)]);
+            game.Until(() => IsShown("TankWater"));
+            game.Advance(2);
+            game.Tap(0.3f, 0.08f);
+            game.Advance(1);
+            game.Drag(7, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
+            game.Until(() => Plants.Exists(plant => plant.Growth == Stage.Sprout && plant.IsUserCreated));
+            game.Advance(8);
+
+            var plant = Plants.Single(plant => plant.IsUserCreated);
+            planted = plant.Id;
+            Assert.That((plant.Index, plant.PlantType, plant.Flowers.ConvertAll(flower => flower.Type)),
+                Is.EqualTo((0, GardeningSeedType.Cactus, new List<Food> { Food.Rose, Food.Rose, Food.Rose })));
+        }
+
+        using (var game = Visit(Morning.AddMinutes(13)))
+        {
+            Assert.That(HeadlessGame.Find("Pot0/Cover")!.IsActive);
+            game.Tap("Pot0");
+            game.Advance(7);
+            Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name, Is.EqualTo("GardenPlantCactus"));
+            var uncovered = Plants.Single(plant => plant.IsUserCreated);
+            Assert.That((uncovered.Id, uncovered.Growth), Is.EqualTo((planted, Stage.Grown)));
+        }
+    }
+
+    [Test]
+    public void APlantInABedGrowsAsSoonAsItIsWatered()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        Location.SelectWaterColor([Color.White, Color.Black, Color.White]);
+        game.Advance(10);
+        game.Drag(5, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
+        game.Advance(1);
+        Assert.That(Plants.ConvertAll(plant => (plant.Id, plant.PlantType, plant.Growth)), Is.EqualTo(new[] { ("GardenPlot2", GardeningSeedType.Coral, Stage.Grown) }));
+    }
+
+    [Test]
+    public void NoPlantIsOutOfReachOrThereTwice()
+    {
+        using var game = new HeadlessGame(dataFolder: _dataFolder);
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        var record = Managers.SaveManager.SaveFile!.Plants;
+        record.SavePlant(new() { Id = "never finished", Index = 1 });
+        record.SavePlant(new() { Id = "known", Index = 2, Growth = Stage.Grown });
+        record.SavePlant(new() { Id = "of no kind", Index = 4, Growth = Stage.Grown, PlantType = (GardeningSeedType)99, Flowers = [new() { Type = (Food)99 }] });
+        record.SavePlant(new() { Id = "in no pot", Index = 25, Growth = Stage.Grown });
+        record.SavePlant(new() { Id = "from the future", Index = 6, Growth = Stage.Sprout, DatePlanted = Morning.AddYears(3).Ticks });
+        record.SavePlant(new() { Id = "in a bed", IsWorldPlant = true, Growth = Stage.Grown });
+
+        Managers.LocationManager.GoTo("Gardening");
+        game.Until(() => Launch.IsShowing("Gardening") && Launch.IsIdle);
+        Assert.That(Shelf.Where(pot => pot.HasPlant).Select(pot => $"{pot.Index} {pot.PlantData.Id} {pot.PlantData.Growth}"),
+            Is.EqualTo(new[] { "0 in no pot Grown", "2 known Grown", "4 of no kind Grown", "6 from the future GrownCovered" }));
+    }
+
+    [TestCase("Alien 0.9", "Alien Alien Alien", TestName = "One kind alone makes all three flowers")]
+    [TestCase("Rose 0.2, Cone 0.3, Tulip 0.6", "Cone Tulip Tulip", TestName = "A little of a kind does not count")]
+    [TestCase("Rose 0.4, Cone 0.26, Tulip 0.35", "Cone Tulip Rose", TestName = "Three kinds make three flowers")]
+    [TestCase("Rose 0.2, Cone 0.2, Tulip 0.2, Swirl 0.2", "Rose Rose Rose", TestName = "Of many small shares the first wins")]
+    public void FoodMakesFlowers(string poured, string flowers) => Assert.That(
+        string.Join(' ', GardeningFertilizerSelection.Result([.. poured.Split(", ").Select(one => one.Split(' '))
+            .Select(one => (Enum.Parse<Food>(one[0]), float.Parse(one[1], System.Globalization.CultureInfo.InvariantCulture)))])),
+        Is.EqualTo(flowers));
+
+    [Test]
+    public void EveryPlantShowsEveryFlower()
+    {
+        using var game = new HeadlessGame(1600, 1300);
+        game.Start("GardenProof");
+        game.Until(() => Launch.IsShowing("GardenProof") && Launch.IsIdle);
+        game.Advance(1);
+        var plants = HeadlessGame.Find("Sheet")!.Get<GardenProof>().Plants;
+        var picture = game.Look();
+        var broken = new List<string>();
+        foreach (var plant in plants)
+        {
+            var flowers = plant.Node.FindAll<GardeningFlower>();
+            var seen = flowers.Count(flower => ShowsColors(picture, Camera.Main!.WorldToViewport(flower.Renderer.Bounds.Center)));
+            if (flowers.Count < 3 || seen < 2)
+                broken.Add($"{plant.Data!.PlantType} {plant.Data.Flowers[0].Type}: {seen} of {flowers.Count}");
+        }
+
+        Assert.That(broken, Is.Empty);
+    }
+
+    /// <summary>Whether one of the three colours is to be seen there: all of them are strong, and no plant has their like.</summary>
+    private static bool ShowsColors(Texture picture, System.Numerics.Vector3 place)
+    {
+        var color = picture.GetPixel((int)(place.X * picture.Width), (int)(place.Y * picture.Height));
+        var (first, second, third) = GardenProof.Colors;
+        return new[] { first, second, third }.Any(one => (one.ToVector() - color.ToVector()).Length() < 0.45f);
+    }
+
+    private static bool IsShown(string node) => HeadlessGame.Find(node) is { IsActive: true };
+
+    private static IEnumerable<System.Numerics.Vector2> Shaking(float x, float y, float width) =>
+        Enumerable.Range(0, 12).Select(i => new System.Numerics.Vector2(x + (i % 2 == 0 ? width : -width), y));
+
+    private HeadlessGame Visit(DateTime? now = null, string plot = "")
+    {
+        var game = new HeadlessGame(dataFolder: _dataFolder);
+        game.App.Clock.SetUtc(now ?? Morning);
+        game.Start("Gardening", new Dictionary<string, string> { ["SelectorData"] = plot });
+        game.Until(() => Launch.IsShowing("Gardening") && Launch.IsIdle);
+        game.Advance(1);
+        return game;
+    }
+}
