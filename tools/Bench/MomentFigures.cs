@@ -50,6 +50,9 @@ internal static class MomentFigures
         new("crayon sorting", Visit("CrayonSortGame") + "; wait 14; tap 0.5 0.5", "wait 3"),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
         new("rainbow rush", Visit("RainbowRush") + "; wait 24", "wait 8"),
+        new("greenhouse, full shelf", Visit("Gardening") + "; wait 1", "wait 6", Before: FillGarden),
+        new("greenhouse, watering", Visit("Gardening") + "; wait 1; tap Pot0; wait 4", "drag 0.24 0.7 0.42 0.66 0.45 0.66 0.42 0.66 3", Before: FillGarden),
+        new("garden beds, all planted", Street + "; look 125 -2000; wait 3", "wait 2", Before: FillGarden),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
@@ -78,6 +81,26 @@ internal static class MomentFigures
     private static string Visit(string location) => $"go {location}; until {location}; until idle";
 
     private static string Times(int count, string line) => string.Join(';', Enumerable.Repeat(line, count));
+
+    /// <summary>Every pot and every bed has a plant in full flower.</summary>
+    private static void FillGarden()
+    {
+        var plants = Managers.SaveManager.SaveFile!.Plants;
+        for (var i = 0; i < 12; i++)
+        {
+            var flowers = Enumerable.Range(0, 3).Select(flower => new GardeningPlantData.GardeningFlowerData(
+                (GardeningFertilizerType)((i + flower * 2) % 9), Color.Hex("FF5F8F"), Color.Hex("FFD43B"), Color.Hex("FFFFFF"), 0, 1));
+            plants.SavePlant(new()
+            {
+                Id = i < 9 ? $"shelf {i}" : $"GardenPlot{i - 8}",
+                Index = i < 9 ? i : -1,
+                IsWorldPlant = i >= 9,
+                PlantType = (GardeningSeedType)i,
+                Growth = GardeningPlantData.GardeningPlantGrowthStage.Grown,
+                Flowers = [.. flowers],
+            });
+        }
+    }
 
     private static void KeepFigures() => Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
         Managers.ArtOrganizer.GetPixelPages().Take(WorldEnvironment.PixelArtMaxCount)

@@ -25,7 +25,7 @@ public sealed class GardeningButterfly : Component
     public required Animator Animator { get; set; }
 
     /// <summary>They share one copy of the first one's material.</summary>
-    public required IReadOnlyList<Drawable> WingRenderers { get; set; }
+    public required IReadOnlyList<Sprite> WingRenderers { get; set; }
 
     /// <summary>Patterns, of which it has one by chance.</summary>
     public required IReadOnlyList<Texture> WingTextures { get; set; }
@@ -227,12 +227,14 @@ public sealed class GardeningButterfly : Component
     private void Dye(Color primary, Color secondary, Color tertiary)
     {
         _material = WingRenderers[0].OwnMaterials()[0];
-        _material.Set("_MainTexture", Chance.Pick(WingTextures));
+        var pattern = Chance.Pick(WingTextures);
+        _material.Set("_MainTexture", pattern);
         _material.Set("_ColorPrimary", primary);
         _material.Set("_ColorSecondary", secondary);
         _material.Set("_ColorTertiary", tertiary);
         SetColor(0);
+        var whole = Picture.Of(pattern);
         foreach (var wing in WingRenderers)
-            wing.Materials = [_material];
+            (wing.Picture, wing.Materials) = (whole, [_material]);
     }
 }

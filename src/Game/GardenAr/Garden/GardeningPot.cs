@@ -185,12 +185,16 @@ public sealed class GardeningPot : Component
         _isDragging = false;
     }
 
+    /// <summary>All is done when the finger lifts; but only who listens to clicks is told of that.</summary>
+    public void OnClick(PointerEvent eventData) { }
+
     protected override void OnStart()
     {
         if (EventTrigger == null)
             return;
         Listen(EventTrigger.BeginDrag, OnStartDrag);
         Listen(EventTrigger.Drag, OnDrag);
+        Listen(EventTrigger.Click, OnClick);
         Listen(EventTrigger.Up, OnRelease);
     }
 
