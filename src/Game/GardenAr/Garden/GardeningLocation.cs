@@ -136,7 +136,7 @@ public sealed class GardeningLocation : ActivityLocation
 
         if (PlantSelection.Node.IsSwitchedOn || IsLeaving)
             return;
-        _wait?.Kill();
+        EndWait();
         PlantFocus.Close();
         PlantSelection.Open();
         CloseSteps();
@@ -197,6 +197,7 @@ public sealed class GardeningLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
+        EndWait();
         PlantFocus.CancelTutorial();
         PlantSelection.CancelTutorial();
         if (PlantFocus.Node.IsSwitchedOn)
@@ -269,6 +270,13 @@ public sealed class GardeningLocation : ActivityLocation
     {
         _zoom?.Kill();
         _zoom = Tween.CreateSet(tag, end);
+    }
+
+    /// <summary>Whoever leaves in the moment between the last drop and the sprout has planted all the same.</summary>
+    private void EndWait()
+    {
+        if (_wait is { Active: true })
+            _wait.ForceEnd();
     }
 
     private void WaitAndThen(Action next)

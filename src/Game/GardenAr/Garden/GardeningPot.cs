@@ -11,6 +11,7 @@ public sealed class GardeningPot : Component
     private GardeningPlant? _plant;
     private KivTween.Set? _poof;
     private KivTween.Set? _spin;
+    private KivTween.Set? _lifting;
     private double _wateringStartTime;
     private bool _isDragging;
 
@@ -48,6 +49,9 @@ public sealed class GardeningPot : Component
     /// <param name="doesGrow">it comes out of the earth just now</param>
     public void SetPlant(GardeningPlantData plantData, bool doesGrow)
     {
+        // A cover that is still on its way comes back to its place before it is needed again.
+        if (_lifting is { Active: true })
+            _lifting.ForceEnd();
         Cover.IsSwitchedOn = false;
         StopPoof();
         _plant?.Node.Destroy();
@@ -79,27 +83,27 @@ public sealed class GardeningPot : Component
         SavePlantData();
 
         var (place, scale) = (Cover.Position, Cover.LocalScale.X);
-        var lifting = Tween.CreateSet("removeCover", () =>
+        _lifting = Tween.CreateSet("removeCover", () =>
         {
             Cover.IsSwitchedOn = false;
             (Cover.Position, Cover.LocalScale) = (place, new(scale));
         });
-        lifting.AddTrack(0).AddUIMoveTo(Cover, new(0, 0.2f), 1, EaseType.Linear);
-        var growing = lifting.AddTrack(1);
+        _lifting.AddTrack(0).AddUIMoveTo(Cover, new(0, 0.2f), 1, EaseType.Linear);
+        var growing = _lifting.AddTrack(1);
         growing.AddScaleTo(Cover, scale * 1.5f, 1, EaseType.Linear);
         // By now everybody looks at the plant.
         growing.AddScaleTo(Cover, 0, 0.2f, EaseType.EaseInCubic);
-        lifting.AddTrack(2).AddWait(0.5f, () =>
+        _lifting.AddTrack(2).AddWait(0.5f, () =>
         {
             _plant?.Reveal();
             this.PlayOwnSound("Gardening_Cover_Remove");
         });
-        lifting.AddTrack(3).AddWait(2, () =>
+        _lifting.AddTrack(3).AddWait(2, () =>
         {
             _plant?.LevelUp();
             this.PlayOwnSound("Gardening_Plant_Reveal");
         });
-        lifting.Play();
+        _lifting.Play();
         return true;
     }
 

@@ -53,6 +53,9 @@ public sealed class GardeningSeedSelection : Component
         _sliding?.Kill();
         if (isInstant)
         {
+            // Seeds that are still falling are planted nowhere.
+            foreach (var packet in SeedPackets)
+                packet.Reset();
             Node.IsSwitchedOn = false;
             return;
         }

@@ -12,12 +12,16 @@ public sealed class WorldGardeningPlot : Component
     /// <summary>The plant grows below it.</summary>
     public required Node TargetTransform { get; set; }
 
+    /// <summary>Shown while nothing grows here.</summary>
+    public Node? EmptySign { get; set; }
+
     protected override void OnStart()
     {
         // The record hands out copies, so the plant itself stays covered until the child looks at it in the greenhouse.
         if (Managers.SaveManager.SaveFile?.Plants.GetPlants().Find(plant => plant.Id == Id) is not { Growth: not Stage.None } data)
             return;
 
+        EmptySign?.IsSwitchedOn = false;
         if (data.Growth == Stage.GrownCovered)
             data.Growth = Stage.Sprout;
         Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node.LocalScale *= Scale;

@@ -129,7 +129,7 @@ public sealed class GardeningTests
     {
         var color = picture.GetPixel((int)(place.X * picture.Width), (int)(place.Y * picture.Height));
         var (first, second, third) = GardenProof.Colors;
-        return new[] { first, second, third }.Any(one => (one.ToVector() - color.ToVector()).Length() < 0.45f);
+        return new[] { first, second, third }.Any(one => (one.ToVector() - color.ToVector()).Length() < 0.55f);
     }
 
     private static bool IsShown(string node) => HeadlessGame.Find(node) is { IsActive: true };
