@@ -33,6 +33,8 @@ public sealed class GardeningLocation : ActivityLocation
     public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
 
     public bool FromWorld => _plotData.Length > 0;
+    /// <summary>The child has not planted anything yet.</summary>
+    public bool IsFirstTimeUser => PlantSelection.IsFirstTimeUser;
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
     public override string CreativeId => PlantFocus.CurrentPlantData is { Growth: not Stage.None } plant ? plant.PlantType.ToString() : "";
     protected override string Map => "LabMap";
