@@ -60,13 +60,19 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         PhotoMgr.HandleCapture(() => ChangeCreateStateTo(State.Designing));
     }
 
-    public void SwitchCamera() => Shutter.Close(() => PhotoMgr.SwitchCamera(() =>
+    public void SwitchCamera() => Shutter.Close(() =>
     {
-        if (PhotoMgr.DeviceCam.IsOpen)
-            Shutter.Open();
-        else
-            PhotoCaptureBackOverride();
-    }));
+        // The child may have had enough of cameras while the lids closed.
+        if (!PhotoMgr.IsLive || IsLeaving)
+            return;
+        PhotoMgr.SwitchCamera(() =>
+        {
+            if (PhotoMgr.DeviceCam.IsOpen)
+                Shutter.Open();
+            else
+                PhotoCaptureBackOverride();
+        });
+    });
 
     /// <summary>Goes on without a photo.</summary>
     public void ExitCaptureMode()
@@ -156,7 +162,8 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Tween.ScaleTo(PhotoMgr.Frame, 1, 0.2f, EaseType.EaseOutQuad, () => Shutter.Close(() =>
         {
             PhotoMgr.Cover.Node.IsSwitchedOn = false;
-            PhotoMgr.Activate(HandleFinishCamperaLoading);
+            if (!IsLeaving)
+                PhotoMgr.Activate(HandleFinishCamperaLoading);
         }, 0.25f));
     }
 

@@ -115,16 +115,19 @@ public sealed class CreateAPageTests
     [TestCase("", TestName = "So does leaving")]
     public void LeavingTheCamera(string way)
     {
-        var cameras = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        var cameras = new PluggedWebcams(BarAtTheLeft, [640], Back, Front);
         Visit();
         _game.Advance(4);
         Assert.That(cameras.Playing, Is.EqualTo(["Front"]));
+        _game.Tap("Switch");
         if (way.Length > 0)
             _game.Tap(way);
         else
             Managers.LocationManager.GoBack();
         _game.Advance(0.2f);
         Assert.That(cameras.Playing, Is.Empty);
+        _game.Advance(0.6f);
+        Assert.That(cameras.Playing, Is.Empty, "the other camera, which was asked for just before, stays off too");
     }
 
     [Test]
