@@ -49,6 +49,10 @@ internal static class PortraitStudio
             toy.Get<Model>().Materials = materials;
         }
 
+        // A large toy is far from the camera, and is not to fade for that.
+        var air = toy.Add<Surroundings>();
+        air.HazeColor = air.HazeColor.WithAlpha(0);
+
         var photographer = new Node("Photographer") { LocalAngles = new(sitting.Tilt, 0, 0) };
         var distance = mesh.Bounds.Size.Length() / 2 / MathF.Sin(float.DegreesToRadians(FieldOfView / 2));
         photographer.Position = Vector3.Transform(mesh.Bounds.Center, toy.LocalRotation) - photographer.Forward * distance;
