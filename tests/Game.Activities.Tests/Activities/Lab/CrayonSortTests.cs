@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Lab;
 using Pelmora.Activities.Lab.CrayonSort;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -15,6 +16,8 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     public void AVisitFillsTheBoxesAndTheTruckDrivesOff()
     {
         Play.Until(() => Managers.OnboardingManager.IsPlaying);
+        Lifecycle.Current.Focus(false);
+        Lifecycle.Current.Focus(true);
         Assert.That((Place.Belt1.IsPaused, Heard("CrayonSort_DragCrayons")), Is.EqualTo((true, 1)));
 
         for (var round = 1; round <= 2; round++)
@@ -45,6 +48,14 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Play.Until(() => Place.IsPlaying);
         Play.Advance(2);
         Assert.That(Place.GetActiveBoxes().Select(box => box.Node.Position.Y), Is.All.GreaterThan(-10));
+    }
+
+    [Test]
+    public void ACrayonThatCannotBeTakenYetHops()
+    {
+        Play.Until(() => Riding().Count > 0);
+        Play.Tap(Riding()[0].Node);
+        Assert.That((Riding().Count, Heard("Lab_Tap")), Is.EqualTo((1, 1)));
     }
 
     [Test]

@@ -155,7 +155,8 @@ public sealed partial class ColorPopLocation : LabGameLocation
         CompleteObjective(objective, color);
         yield return Step.Until(() => !container.IsAnimating);
         container.Reset();
-        if (!isLast)
+        // The next round brings it back after the show.
+        if (!isLast && !IsCutscene)
             StartContainer(container);
         if (CurrentRound > 0 || _completedObjCount != 1)
             yield break;

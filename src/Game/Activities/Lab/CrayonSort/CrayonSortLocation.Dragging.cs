@@ -8,13 +8,24 @@ public sealed partial class CrayonSortLocation
     private CrayonSortCrayon? _targetCrayon;
     private CrayonSortCrayon? _onboardingDragTarget;
 
-    protected override void Drop(Vector2 position) => OnUp(position);
+    protected override void Drop(Vector2 position)
+    {
+        if (_targetCrayon != null)
+            OnUp(position);
+    }
 
     private void OnDown(Vector2 position)
     {
-        if (!IsPlaying || IsCutscene || _targetCrayon != null || !AllowsTouch
-            || CheckRay<CrayonSortCrayon>(position) is not { State: CrayonSortCrayonState.OnBelt } crayon)
+        if (!IsPlaying || IsCutscene || _targetCrayon != null)
             return;
+        var touched = CheckRay<CrayonSortCrayon>(position);
+        if (!AllowsTouch || touched is not { State: CrayonSortCrayonState.OnBelt } crayon)
+        {
+            // What cannot be taken, or not yet, shows that it has felt the finger.
+            (touched?.Scale ?? CheckRay<CrayonSortBox>(position)?.Node)?.FindOrAdd<Hop>().Play();
+            return;
+        }
+
         crayon.OnRemoveFromBelt();
         _targetCrayon = crayon;
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
