@@ -1,0 +1,76 @@
+using Pelmora.Creations.Prototypes.Images;
+using Pelmora.Presentation.Cameras;
+
+namespace Pelmora.Creations.Prototypes.PhotoFilter;
+
+/// <summary>Runs the camera for its panel, and brings what it has taken to the photo bench.</summary>
+public sealed class ScanManager : Component
+{
+    private static readonly IntVec2 PhotoSize = new(960, 720);
+
+    private bool _initialized;
+
+    /// <summary>That of the scene, or a new one.</summary>
+    public static ScanManager Instance =>
+        SceneTree.Current.FindNode("Scanner")?.Find<ScanManager>() ?? new Node("Scanner").Add<ScanManager>();
+
+    public DeviceCamera? DeviceCam { get; set; }
+    public ScanDialogController? ScanDialog { get; set; }
+
+    public bool HasCamera => DeviceCam is { HasValidCamera: true };
+
+    public bool Initialize()
+    {
+        DeviceCam ??= Node.Add<DeviceCamera>();
+        if (!_initialized)
+            DeviceCam.OnOpen += ShowCamera;
+        _initialized = true;
+        // Only then is it known which cameras there are.
+        Run(DeviceCam.Open(() => ScanDialog?.Enter()));
+        return true;
+    }
+
+    public void CaptureImage()
+    {
+        Log.Message($"Capture Image: Time = {Clock.Seconds}");
+        if (DeviceCam is not { IsOpen: true, CameraTexture: { } picture })
+            return;
+        var isLarger = picture.Width >= PhotoSize.X && picture.Height >= PhotoSize.Y;
+        Run(BeginScan(ImageUtil.ConvertWebCamTextureToTexture2D(picture, isLarger, PhotoSize)));
+    }
+
+    public void UseSavedImage(Texture picture, string name)
+    {
+        Log.Message($"Processing Saved Image: {name} Time = {Clock.Seconds}");
+        Run(BeginScan(picture));
+    }
+
+    public void CancelCamera()
+    {
+        Log.Message("Cancel Camera");
+        CameraExit();
+    }
+
+    public void CameraExit() => DeviceCam?.Close();
+
+    protected override void Update()
+    {
+        if (!_initialized || !HasCamera)
+            return;
+        DeviceCam!.UpdateCamera();
+        if (DeviceCam.DidUpdate)
+            ScanDialog?.CameraFeed.Texture = DeviceCam.CameraTexture;
+    }
+
+    private static IEnumerator<Step> BeginScan(Texture picture)
+    {
+        yield return Step.NextFrame;
+        DemoGame.Inst.LoadImageForProcessing(picture);
+    }
+
+    private void ShowCamera()
+    {
+        Log.Message("Open Camera");
+        ScanDialog?.UpdateCameraFeed(DeviceCam!.CameraTexture!);
+    }
+}
