@@ -53,6 +53,8 @@ internal static class MomentFigures
         new("greenhouse, full shelf", Visit("Gardening") + "; wait 1", "wait 6", Before: FillGarden),
         new("greenhouse, watering", Visit("Gardening") + "; wait 1; tap Pot0; wait 4", "drag 0.24 0.7 0.42 0.66 0.45 0.66 0.42 0.66 3", Before: FillGarden),
         new("garden beds, all planted", Street + "; look 125 -2000; wait 3", "wait 2", Before: FillGarden),
+        new("camera view, six plants", Visit("ARActivityScene") + "; " + Times(6, "tap OpenTray; wait 1.6; tap 0.5 0.2; wait 1.2") + "; drag 0.2 0.85 0.9 0.85 0.5; wait 4",
+            "drag 0.9 0.85 0.2 0.85 0.5; wait 2"),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 

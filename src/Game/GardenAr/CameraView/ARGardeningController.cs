@@ -1,0 +1,314 @@
+using Pelmora.GardenAr.Garden;
+using Pelmora.GardenAr.Tracking;
+
+namespace Pelmora.GardenAr.CameraView;
+
+/// <summary>Puts the child's plants into the room, where they can be moved, turned, made larger or smaller, and taken out again.</summary>
+public sealed class ARGardeningController : Component
+{
+    private const float StartScale = 2.5f;
+    private const float PraiseChance = 0.05f;
+    private const float RoomOfPlant = 0.55f;
+    private const int WaysRound = 8;
+
+    private readonly Dictionary<GardeningPlant, ARAnchor?> _plants = [];
+    private readonly List<GardeningPlant> _adults = [];
+    private GardeningPlant? _selectedPlant;
+    private GardeningPlant? _draggingPlant;
+    private GardeningPlant? _plantWithoutPlace;
+    private float _startZoomScale = 1;
+    private bool _isTouching;
+    private float _butterflySpawnTimer = 10;
+
+    public required Template ButterflyPrefab { get; set; }
+    public required ARGardeningTray GardeningTray { get; set; }
+    public required ARWorldMapController WorldMapController { get; set; }
+    public required ARInputController InputController { get; set; }
+
+    /// <summary>All that stand in the room, each with the point that holds it there; with none while it is carried.</summary>
+    public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
+
+    public GardeningPlant CreatePlant(GardeningPlantData data)
+    {
+        this.PlayOwnSound("Gardening_Plant_Drop_Room");
+        ReleaseSelectedPlant();
+        ReleaseDraggedPlant();
+        var plant = Build(data, null);
+        _plants[plant] = null;
+        plant.Scale = StartScale;
+        return plant;
+    }
+
+    /// <summary>Puts a plant where the child looks, or beside what stands there.</summary>
+    public void ClickNewPlant(GardeningPlantData data)
+    {
+        if (!InputController.GetLookHit(out ARRaycastHit hit) || WorldMapController.GetGround(hit) is not { } ground)
+            return;
+        var place = FindRoom(ground, hit.Position);
+        var plant = CreatePlant(data);
+        plant.Node.Position = place;
+        PlacePlant(plant);
+        SelectPlant(plant, isDragging: false);
+    }
+
+    /// <summary>A plant that comes out of the tray on a finger is not seen before there is ground under it.</summary>
+    public void DragNewPlant(GardeningPlantData data)
+    {
+        var plant = CreatePlant(data);
+        plant.Node.IsSwitchedOn = false;
+        _plantWithoutPlace = plant;
+        SelectPlant(plant, isDragging: true);
+        MoveDraggedPlant();
+    }
+
+    public void PlacePlant(GardeningPlant plant)
+    {
+        if (Chance.Value > 1 - PraiseChance)
+            this.PlayOwnSound("AR_That_Looks_Great");
+        var previous = _plants.GetValueOrDefault(plant);
+        var anchor = WorldMapController.AnchorManager.CreateAnchor(plant.Node.Position);
+        plant.Node.SetParent(anchor.Node);
+        if (previous.Exists())
+            previous.Node.Destroy();
+        _plants[plant] = anchor;
+    }
+
+    public void SelectPlant(GardeningPlant plant, bool isDragging)
+    {
+        ReleaseSelectedPlant();
+        if (isDragging)
+        {
+            _draggingPlant = plant;
+            Free(plant);
+        }
+
+        _selectedPlant = plant;
+        plant.SetSelected(true);
+    }
+
+    public void ReleaseSelectedPlant()
+    {
+        if (_selectedPlant.Exists())
+            _selectedPlant.SetSelected(false);
+        _selectedPlant = null;
+        ReleaseDraggedPlant();
+    }
+
+    public void ReleaseDraggedPlant()
+    {
+        var plant = _draggingPlant;
+        _draggingPlant = null;
+        if (!plant.Exists())
+            return;
+        if (plant == _plantWithoutPlace)
+        {
+            PutBack(plant);
+            return;
+        }
+
+        plant.Jostle();
+        plant.PlaySpawnEffect();
+        plant.SetSelected(plant == _selectedPlant);
+        PlacePlant(plant);
+    }
+
+    public void SelectObject(Node? thing)
+    {
+        ReleaseSelectedPlant();
+        if (thing?.FindInParents<GardeningPlant>() is { } plant && _plants.ContainsKey(plant))
+            SelectPlant(plant, isDragging: true);
+    }
+
+    public void RemoveSelected()
+    {
+        if (_selectedPlant is not { } plant)
+            return;
+        (_selectedPlant, _draggingPlant) = (null, null);
+        plant.SetColliderActive(false);
+        plant.PlayDespawnEffect();
+        Tween.Wait(1, () => TakeOut(plant), "remove");
+    }
+
+    /// <summary>Writes down what stands in the room, and where.</summary>
+    public void SavePlants()
+    {
+        foreach (var (plant, anchor) in _plants)
+        {
+            if (anchor.Exists() && plant.Data is { } data)
+            {
+                SaveUtil.AR.SavePlant(
+                    data, plant.Scale, plant.Node.LocalPosition, plant.Node.LocalAngles, anchor.TrackableId.SubId1, anchor.TrackableId.SubId2);
+            }
+        }
+    }
+
+    public void SetupSavedPlants() => Run(BringBackPlants());
+
+    protected override void OnStart()
+    {
+        GardeningTray.OnClickPlantCallback = ClickNewPlant;
+        GardeningTray.OnDragPlantCallback = DragNewPlant;
+        Listen(WorldMapController.OnMapLoadedCallback, SetupSavedPlants);
+        Listen(WorldMapController.OnMapSavedCallback, SavePlants);
+        Listen(InputController.OnZoomCallback, OnZoom);
+        Listen(InputController.OnZoomStartCallback, OnZoomStart);
+        Listen(InputController.OnRotateCallback, OnRotate);
+        Listen(InputController.OnObjectSelectedCallback, SelectObject);
+        Listen(InputController.OnRemoveCallback, RemoveSelected);
+    }
+
+    protected override void Update()
+    {
+        if (InputController.IsInputEnd)
+            ReleaseDraggedPlant();
+        if (InputController.TouchCount == 1)
+            MoveDraggedPlant();
+        InviteButterflies();
+    }
+
+    private static GardeningPlant Build(GardeningPlantData data, Node? parent)
+    {
+        var plant = Managers.PlantBuilder.CreatePlant(data, parent, includeDirt: true, isColliderActive: true, isInPot: false);
+        plant.Collider.Node.FindOrAdd<ARObject>();
+        return plant;
+    }
+
+    private void MoveDraggedPlant()
+    {
+        _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
+        if (!_isTouching)
+        {
+            // One that is new still has all the way from the tray before it.
+            if (_draggingPlant != _plantWithoutPlace)
+                ReleaseDraggedPlant();
+            return;
+        }
+
+        var isNew = _draggingPlant == _plantWithoutPlace;
+        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving || WorldMapController.GetGround(hit) == null)
+            return;
+        _draggingPlant.Node.Position = hit.Position;
+        _draggingPlant.Node.Rotation = Quaternion.Identity;
+        if (isNew)
+            (_plantWithoutPlace, _draggingPlant.Node.IsSwitchedOn) = (null, true);
+    }
+
+    /// <summary>It came from the tray, and no place was found for it.</summary>
+    private void PutBack(GardeningPlant plant)
+    {
+        (_plantWithoutPlace, _selectedPlant) = (null, null);
+        this.PlayOwnSound("Gardening_Removing_Plant_Room");
+        TakeOut(plant);
+    }
+
+    private void TakeOut(GardeningPlant plant)
+    {
+        if (_plants.Remove(plant, out var anchor) && anchor.Exists())
+            anchor.Node.Destroy();
+        if (plant.Exists())
+            plant.Node.Destroy();
+    }
+
+    /// <summary>It is no longer held where it stood.</summary>
+    private void Free(GardeningPlant plant)
+    {
+        if (_plants.GetValueOrDefault(plant) is not { } anchor)
+            return;
+        plant.Node.SetParent(null);
+        _plants[plant] = null;
+        if (anchor.Exists())
+            anchor.Node.Destroy();
+    }
+
+    /// <summary>Plants that are tapped one after the other would all grow out of the same spot.</summary>
+    private Vector3 FindRoom(ARPlane ground, Vector3 wanted)
+    {
+        for (var ring = 0; ring <= 3; ring++)
+        {
+            for (var i = 0; i < (ring == 0 ? 1 : WaysRound); i++)
+            {
+                var (x, z) = MathF.SinCos(i * MathF.Tau / WaysRound);
+                var place = wanted + new Vector3(x, 0, z) * ring * RoomOfPlant;
+                if (ground.Contains(place) && IsFree(place))
+                    return place;
+            }
+        }
+
+        return wanted;
+    }
+
+    private bool IsFree(Vector3 place)
+    {
+        foreach (var plant in _plants.Keys)
+        {
+            if (plant.Exists() && Vector3.Distance(plant.Node.Position, place) < RoomOfPlant * 0.9f)
+                return false;
+        }
+
+        return true;
+    }
+
+    private void InviteButterflies()
+    {
+        if (_plants.Count == 0)
+            return;
+        _adults.Clear();
+        foreach (var plant in _plants.Keys)
+        {
+            if (plant.IsAdult)
+                _adults.Add(plant);
+        }
+
+        if (_adults.Count == 0)
+            return;
+        _butterflySpawnTimer -= Clock.DeltaSeconds;
+        if (_butterflySpawnTimer > 0 || Chance.Pick(_adults).GetFlowerForButterfly() is not { } flower)
+            return;
+        _butterflySpawnTimer = Chance.Range(10f, 25f);
+        ButterflyPrefab.Spawn<GardeningButterfly>(Node).LandOnFlower(flower);
+    }
+
+    private void OnZoomStart()
+    {
+        if (_selectedPlant is { } plant)
+            _startZoomScale = plant.Scale;
+    }
+
+    private void OnZoom(float factor)
+    {
+        if (_selectedPlant is { } plant)
+            plant.Scale = _startZoomScale * factor;
+    }
+
+    private void OnRotate(float angleChange)
+    {
+        if (_selectedPlant is { } plant)
+            plant.Rotation += angleChange * 100;
+    }
+
+    /// <summary>Waits for the fixed points of the plants that were written down; the room is recognised bit by bit.</summary>
+    private IEnumerator<Step> BringBackPlants()
+    {
+        var waiting = SaveUtil.AR.Plants.ToList();
+        for (var i = 0; waiting.Count > 0; i = i < waiting.Count ? i : 0)
+        {
+            var stored = waiting[i];
+            if (WorldMapController.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2) is { } anchor)
+            {
+                var plant = Build(stored.PlantData.ConvertToGardeningPlantData(), anchor.Node);
+                plant.Node.LocalPosition = Vector3.Zero;
+                plant.Node.LocalAngles = stored.Rotation;
+                plant.Node.LocalScale = new(stored.Scale);
+                waiting.RemoveAt(i);
+                _plants[plant] = anchor;
+                i = 0;
+            }
+            else
+            {
+                i++;
+            }
+
+            yield return Step.NextFrame;
+        }
+    }
+}

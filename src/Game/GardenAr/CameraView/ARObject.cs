@@ -1,0 +1,4 @@
+namespace Pelmora.GardenAr.CameraView;
+
+/// <summary>Marks what a touch may choose.</summary>
+public sealed class ARObject : Component;

@@ -1,0 +1,124 @@
+using Pelmora.GardenAr.Tracking;
+
+namespace Pelmora.GardenAr.CameraView;
+
+/// <summary>Lets up to three of the child's pets join it in the room, to be found, moved, turned and made larger or smaller.</summary>
+public sealed class ARPetController : Component
+{
+    private const int MostPets = 3;
+
+    private readonly List<ARPet> _pets = [];
+    private ARPet? _selectedPet;
+    private ARPet? _draggingPet;
+    private float _startZoomScale = 1;
+    private bool _isTouching;
+
+    public required ARInputController InputController { get; set; }
+    public required Camera Camera { get; set; }
+    public required ARWorldMapController WorldMapController { get; set; }
+    public required Template PetPrefabObject { get; set; }
+
+    /// <summary>Those that have come along, also while they hide.</summary>
+    public IReadOnlyList<ARPet> Pets => _pets;
+
+    public void Initialize() => SpawnPets();
+
+    public void SpawnPets()
+    {
+        var all = Managers.PetBuilder.PetsList;
+        var (first, count) = (Chance.Range(0, all.Count), Math.Min(all.Count, MostPets));
+        for (var id = 0; id < count; id++)
+        {
+            var pet = PetPrefabObject.Spawn<ARPet>(Node);
+            pet.Initialize(all[(first + id) % all.Count], Camera, InputController, WorldMapController, id, count);
+            _pets.Add(pet);
+        }
+    }
+
+    public void SelectObject(Node? thing)
+    {
+        ReleaseSelectedPet();
+        if (thing?.Find<ARPet>() is { } pet)
+            SelectPet(pet);
+    }
+
+    public void SelectPet(ARPet pet)
+    {
+        ReleaseSelectedPet();
+        _draggingPet = _selectedPet = pet;
+        pet.SetSelected(true);
+        pet.Greet();
+    }
+
+    public void ReleaseSelectedPet()
+    {
+        if (_selectedPet.Exists())
+            _selectedPet.SetSelected(false);
+        _selectedPet = null;
+        ReleaseDraggedPet();
+    }
+
+    public void ReleaseDraggedPet()
+    {
+        var pet = _draggingPet;
+        _draggingPet = null;
+        if (!pet.Exists())
+            return;
+        pet.SetSelected(pet == _selectedPet);
+        pet.SetPosition(pet.Node.Position, isUserPlaced: true);
+    }
+
+    public void RemoveSelected()
+    {
+        if (_selectedPet is not { } pet)
+            return;
+        (_selectedPet, _draggingPet) = (null, null);
+        _pets.Remove(pet);
+        pet.Remove();
+    }
+
+    protected override void OnStart()
+    {
+        Listen(InputController.OnZoomCallback, OnZoom);
+        Listen(InputController.OnZoomStartCallback, OnZoomStart);
+        Listen(InputController.OnRotateCallback, OnRotate);
+        Listen(InputController.OnObjectSelectedCallback, SelectObject);
+        Listen(InputController.OnRemoveCallback, RemoveSelected);
+    }
+
+    protected override void Update()
+    {
+        if (InputController.IsInputEnd)
+            ReleaseDraggedPet();
+        if (InputController.TouchCount != 1)
+            return;
+        _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
+        if (!_isTouching)
+        {
+            ReleaseDraggedPet();
+        }
+        else if (_draggingPet.Exists() && InputController.IsMoving && WorldMapController.GetGround(hit) != null)
+        {
+            _draggingPet.Node.Position = hit.Position;
+            _draggingPet.Node.Rotation = Quaternion.Identity;
+        }
+    }
+
+    private void OnZoomStart()
+    {
+        if (_selectedPet is { } pet)
+            _startZoomScale = pet.Scale;
+    }
+
+    private void OnZoom(float factor)
+    {
+        if (_selectedPet is { } pet)
+            pet.Scale = _startZoomScale * factor;
+    }
+
+    private void OnRotate(float angleChange)
+    {
+        if (_selectedPet is { } pet)
+            pet.Rotation += angleChange * 100;
+    }
+}

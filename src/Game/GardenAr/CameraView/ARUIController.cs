@@ -1,0 +1,145 @@
+namespace Pelmora.GardenAr.CameraView;
+
+/// <summary>The controls of the camera view: the bar of buttons, the tray of plants, and the button that takes a thing out of the room.</summary>
+public sealed class ARUIController : Component
+{
+    private const float SlideSeconds = 0.5f;
+    private const float ButtonScale = 0.02f;
+
+    private static readonly Vector2 BelowScreen = new(0, -1000);
+    private static readonly Vector2 BackgroundUp = new(0, 800);
+
+    private readonly TweenGroup _tutorialPrompt;
+    private readonly TweenGroup _slides;
+    private readonly TweenGroup _open;
+    private Node? _selectedObject;
+
+    public ARUIController()
+    {
+        _tutorialPrompt = new(this, "tutorial");
+        _slides = new(this, "slide");
+        _open = new(this, "open");
+    }
+
+    /// <summary>The remove button faces it.</summary>
+    public required Camera GameCamera { get; set; }
+
+    /// <summary>All controls but the remove button lie on it.</summary>
+    public required Canvas Interface { get; set; }
+
+    /// <summary>The ground of the tray, below the screen as long as the tray is closed.</summary>
+    public required Node Background { get; set; }
+    public required Node ButtonTray { get; set; }
+    public required ARGardeningTray GardeningTray { get; set; }
+    public required Node RemoveButton { get; set; }
+    public required ARInputController InputController { get; set; }
+    public required ARWorldMapController WorldMapController { get; set; }
+
+    /// <summary>Sees the controls.</summary>
+    public Camera? UiCamera => Interface.ShownBy;
+
+    public void CancelTutorial()
+    {
+        _tutorialPrompt.Kill();
+        Managers.OnboardingManager.Stop();
+    }
+
+    public void OpenGardeningTray()
+    {
+        CancelTutorial();
+        _slides.Kill();
+        _open.Kill();
+        GardeningTray.Open();
+        _open.Wait(0.5f, () => this.PlayOwnSound("AR_Tray_Open"));
+        SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
+        SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
+        SlideObjectTo(GardeningTray.RectTransform, Vector2.Zero, SlideSeconds, 0.5f);
+    }
+
+    public void CloseGardeningTray()
+    {
+        _slides.Kill();
+        _open.Kill();
+        var open = _open.CreateSet();
+        var track = open.AddTrack(0);
+        track.AddWait(0.5f, () => this.PlayOwnSound("AR_Tray_Close"));
+        track.AddWait(0.5f, GardeningTray.Close);
+        open.Play();
+        SlideObjectTo(Background, Vector2.Zero, SlideSeconds, 0);
+        SlideObjectTo(GardeningTray.RectTransform, BelowScreen, SlideSeconds, 0);
+        SlideObjectTo(ButtonTray, Vector2.Zero, SlideSeconds, 0.5f);
+    }
+
+    /// <summary>Moves a part of the interface to another place.</summary>
+    public void SlideObjectTo(Node rect, Vector2 target, float time, float delay)
+    {
+        var slide = _slides.CreateSet();
+        var track = slide.AddTrack(0);
+        track.AddWait(delay);
+        track.AddUIMoveTo(rect, target, time, EaseType.EaseInOutCubic);
+        slide.Play();
+    }
+
+    public void OnSelectObject(Node? thing)
+    {
+        if (!RemoveButton.Exists() || thing == RemoveButton)
+            return;
+        _selectedObject = thing;
+        if (thing == null)
+        {
+            HideRemoveButton();
+            return;
+        }
+
+        RemoveButton.IsSwitchedOn = true;
+        RemoveButton.SetParent(thing);
+        RemoveButton.LocalScale = new(ButtonScale);
+        SetRemoveButtonPosition();
+    }
+
+    /// <summary>Keeps the button beside its thing, as the child sees it, and turned to the child.</summary>
+    public void SetRemoveButtonPosition()
+    {
+        if (!_selectedObject.Exists())
+            return;
+        var camera = GameCamera.Node;
+        var offset = 0.1f * camera.Up + 0.05f * camera.Right - 0.05f * camera.Forward;
+        // The thing may be turned, which must not carry the button behind it.
+        RemoveButton.Position = _selectedObject.Position + offset * MathF.Abs(_selectedObject.WorldScale.X);
+        RemoveButton.Rotation = camera.Rotation;
+    }
+
+    public void OnRemoveSelected()
+    {
+        _selectedObject = null;
+        HideRemoveButton();
+    }
+
+    protected override void OnStart()
+    {
+        GardeningTray.OnForceClosed = CloseGardeningTray;
+        Background.UseBox().Place = ButtonTray.UseBox().Place = Vector2.Zero;
+        GardeningTray.RectTransform.UseBox().Place = BelowScreen;
+        _tutorialPrompt.Wait(10, ShowTray);
+        Listen(InputController.OnObjectSelectedCallback, OnSelectObject);
+    }
+
+    protected override void LateUpdate() => SetRemoveButtonPosition();
+
+    protected override void OnDestroyed() => CancelTutorial();
+
+    private void ShowTray()
+    {
+        // Where nothing can stand, nothing is asked for.
+        if (!WorldMapController.HasPlace || UiCamera is not { } camera)
+            return;
+        this.PlayOwnSound("AR_Tray_Prompt");
+        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [camera.ViewportToWorld(new(0.5f, 0.1f, 5))], 0.75f, 1));
+    }
+
+    private void HideRemoveButton()
+    {
+        RemoveButton.SetParent(Node);
+        RemoveButton.IsSwitchedOn = false;
+    }
+}

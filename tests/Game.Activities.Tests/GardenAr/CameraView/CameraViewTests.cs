@@ -1,0 +1,212 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
+using Pelmora.GardenAr;
+using Pelmora.GardenAr.CameraView;
+using Pelmora.GardenAr.Garden;
+using Pelmora.GardenAr.Tracking;
+using Pelmora.Tests.Activities.Pet;
+
+namespace Pelmora.Tests.GardenAr.CameraView;
+
+public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivityScene")
+{
+    private const float TableHeight = 0.5f;
+
+    private static ARGardeningController Garden => NodeOf("Plants").Get<ARGardeningController>();
+    private static GardeningPlant Plant => Garden.Plants.Keys.Single();
+    private static ARPet Guest => Place.PetController.Pets.Single();
+    private string Heard => string.Join(' ', Play.Sounds);
+
+    [Test]
+    public void APlantIsPlacedMovedTurnedScaledAndRemoved()
+    {
+        Visit();
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        var offered = NodeOf("Tray").Get<ARGardeningTray>().Plants;
+        Assert.That(offered, Has.Count.EqualTo(3), "a child without a garden gets a few plants");
+        Play.Tap(offered[0].Node);
+        Play.Advance(2);
+        Assert.That((Plant.Data!.PlantType, Plant.IsAdult, Plant.Scale), Is.EqualTo((GardeningSeedType.Cactus, true, 2.5f)));
+        Assert.That(Plant.Node.Position.Y, Is.EqualTo(TableHeight).Within(0.01), "the child looks at the table");
+
+        var place = Plant.Node.Position;
+        Tap(Plant);
+        Assert.That(Vector3.Distance(Plant.Node.Position, place), Is.LessThan(0.02), "a tap alone does not move it");
+        var turned = Plant.Rotation;
+        InputState.Current.FeedZoom(1.4f);
+        Play.Advance(1);
+        // The first of the two fingers has to meet the plant.
+        var (x, y) = OnScreen(Plant);
+        Play.Twist(x - 0.049f, y, 40);
+        Play.Advance(0.5f);
+        Assert.That(Plant.Scale, Is.EqualTo(3.5f).Within(0.3));
+        Assert.That(MathF.Abs(Plant.Rotation - turned), Is.InRange(30, 330));
+
+        var foot = Plant.Node.Position;
+        Drag(1, foot + new Vector3(0, 0.2f, 0), new Vector3(0.6f, 0.2f, -0.8f));
+        Play.Advance(0.5f);
+        Assert.That(Plant.Node.Position.Y, Is.Zero.Within(0.01), "it came down to the floor");
+        Assert.That(Garden.Plants[Plant].Exists(), Is.True);
+
+        Tap(Plant);
+        Play.Tap("Remove");
+        Play.Advance(1.5f);
+        Assert.That((Garden.Plants.Count, NodeOf("RemoveButton").IsActive), Is.EqualTo((0, false)));
+        Assert.That(Heard, Does.Contain("AR_Tray_Open").And.Contain("AR_Tray_Close").And.Contain("Gardening_Removing_Plant_Room"));
+    }
+
+    [Test]
+    public void APetTurnsUpWhenNobodyLooks()
+    {
+        Visit();
+        Play.Advance(4);
+        Assert.That(Guest.IsVisible, Is.False);
+        LookTo(0);
+        Play.Advance(3);
+        Assert.That((Guest.IsVisible, Guest.Node.Position.Y), Is.EqualTo((true, TableHeight)));
+        LookTo(180);
+        Tap(Guest);
+        InputState.Current.FeedZoom(9);
+        Play.Advance(1);
+        Assert.That(Guest.Scale, Is.EqualTo(4));
+        LookTo(0);
+        Play.Advance(8);
+        Assert.That((Guest.IsVisible, Guest.Scale), Is.EqualTo((true, 4)), "it stays where the child has put it");
+    }
+
+    [Test]
+    public void WithoutAPlaceNothingFloatsAndNothingIsAskedFor()
+    {
+        Visit();
+        foreach (var plane in NodeOf("Found").FindAll<ARPlane>())
+            plane.Enabled = false;
+        var tray = NodeOf("Tray").Get<ARGardeningTray>();
+        Place.PetController.SpawnPets();
+        Play.Advance(11);
+        LookTo(0);
+        Play.Advance(3);
+        Assert.That(Place.PetController.Pets[1].IsVisible, Is.False);
+        Assert.That(Heard, Does.Not.Contain("AR_Tray_Prompt"));
+
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Tap(tray.Plants[0].Node);
+        Play.Advance(1.5f);
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Drag(1, new(0.5f, 0.2f), new(0.5f, 0.7f));
+        Play.Advance(1.5f);
+        Assert.That((Garden.Plants.Count, tray.Node.IsActive), Is.EqualTo((0, false)));
+    }
+
+    [TestCase(1920, 1080, 960)]
+    [TestCase(1024, 768, 960)]
+    [TestCase(750, 1000, 540)]
+    public void EveryPhotoIsKept(int screenWidth, int screenHeight, int width)
+    {
+        Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
+        Visit();
+        Play.App.Get<Screen>().Resize(screenWidth, screenHeight);
+        Play.Advance(0.2f);
+        TakePhoto();
+        var photo = NodeOf("Photo").Get<ARPhotoController>().PhotoImage.Picture!.Texture;
+        Assert.That((photo.Width, photo.Height), Is.EqualTo((width, 720)));
+        Play.Tap("SavePicture");
+        Play.Advance(0.5f);
+        Assert.That((FilesIn("Photos", "Captures").Length, FilesIn("Pictures").Length, NodeOf("Photo").IsActive), Is.EqualTo((1, 1, false)));
+    }
+
+    [Test]
+    public void AFolderThatTakesNoPhotoIsTold()
+    {
+        Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
+        File.WriteAllText(Play.Device.PicturesFolder, "in the way");
+        Visit();
+        TakePhoto();
+        Play.Tap("SavePicture");
+        Play.ExpectWarning("is not saved");
+        Play.Advance(1);
+        Assert.That(Managers.DialogManager.IsActiveUI("GenericMessageDialog"), Is.True);
+        Assert.That(Heard, Does.Not.Contain("General_ObjectiveComplete"));
+        Leave();
+        Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsSwitchedOn, Is.True, "the next screen has its way back");
+    }
+
+    [TestCase(10, false, "", TestName = "A short look pays nothing")]
+    [TestCase(60, true, "half", TestName = "A minute pays half, and a touch is praised")]
+    public void Reward(float seconds, bool touches, string dust)
+    {
+        Visit();
+        if (touches)
+            Play.Tap(0.5f, 0.9f);
+        Play.Advance(seconds);
+        Leave();
+        var half = Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) / 2;
+        Assert.That(Dust, dust.Length == 0 ? Is.Empty : Has.One.EqualTo(half).Within(1));
+        Assert.That(Play.Sounds.Contains("Coloring_Finished"), Is.EqualTo(touches));
+        Assert.That(Completed, Is.Empty);
+    }
+
+    [Test]
+    public void PlantsComeBackWithTheRoomTheyStoodIn()
+    {
+        Visit();
+        var map = Place.WorldMapController;
+        var plant = new GardeningPlantData();
+        plant.Randomize(isSprout: false, GardeningSeedType.Pine, index: 1);
+        Garden.ClickNewPlant(plant);
+        map.OnMapSavedCallback.Tell();
+        var stored = SaveUtil.AR.Plants.Single();
+        var anchor = map.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2);
+        Assert.That((anchor, map.GetAnchor(stored.TrackableSubId1, stored.TrackableSubId2 + 1)), Is.EqualTo((Garden.Plants[Plant], (ARAnchor?)null)));
+
+        anchor!.Enabled = false;
+        map.OnMapLoadedCallback.Tell();
+        Play.Advance(0.5f);
+        Assert.That(Garden.Plants, Has.Count.EqualTo(1), "its place is not recognised yet");
+        anchor.Enabled = true;
+        Play.Advance(0.5f);
+        var back = Garden.Plants.Keys.Last();
+        Assert.That((Garden.Plants.Count, back.Data!.Id, back.Scale, back.Node.Parent), Is.EqualTo((2, plant.Id, 2.5f, anchor.Node)));
+    }
+
+    [Test]
+    public void TheSessionTracksOnlyDuringTheVisitAndLightsWhatItKnows()
+    {
+        Visit();
+        Assert.That(ARSession.Current.State, Is.EqualTo(ARSessionState.SessionTracking));
+        var camera = NodeOf("Found").Get<ARCameraManager>();
+        var light = NodeOf("Sun").Get<Light>();
+        var before = light.Temperature;
+        camera.Enabled = false;
+        camera.FrameReceived.Tell(new ARLightEstimation(AverageBrightness: 0.4f));
+        Assert.That((light.Strength, light.Temperature), Is.EqualTo((0.4f, before)));
+        Leave();
+        Assert.That((ARSession.Current.State, Managers.ARManager.IsARAvailable), Is.EqualTo((ARSessionState.Ready, true)));
+    }
+
+    private static void LookTo(float yaw) => Camera.Main!.Node.LocalAngles = new(13, yaw, 0);
+
+    private static (float X, float Y) OnScreen(Component thing)
+    {
+        var place = Camera.Main!.WorldToViewport(thing.Node.Position + new Vector3(0, 0.2f, 0));
+        return (place.X, place.Y);
+    }
+
+    private void Tap(Component thing)
+    {
+        var (x, y) = OnScreen(thing);
+        Play.Tap(x, y);
+        Play.Advance(0.3f);
+    }
+
+    private void TakePhoto()
+    {
+        Play.Tap("TakePicture");
+        Play.Advance(1.5f);
+    }
+}
