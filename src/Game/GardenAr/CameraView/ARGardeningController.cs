@@ -9,7 +9,9 @@ public sealed class ARGardeningController : Component
     private const float StartScale = 2.5f;
     private const float PraiseChance = 0.05f;
     private const float RoomOfPlant = 0.55f;
-    private const int WaysRound = 8;
+
+    // To the sides first, where one plant does not hide another.
+    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 1), new(0, -1)];
 
     private readonly Dictionary<GardeningPlant, ARAnchor?> _plants = [];
     private readonly List<GardeningPlant> _adults = [];
@@ -223,12 +225,13 @@ public sealed class ARGardeningController : Component
     /// <summary>Plants that are tapped one after the other would all grow out of the same spot.</summary>
     private Vector3 FindRoom(ARPlane ground, Vector3 wanted)
     {
+        var right = InputController.Camera.Node.Right;
+        var ahead = Vector3.Cross(right, Vector3.UnitY);
         for (var ring = 0; ring <= 3; ring++)
         {
-            for (var i = 0; i < (ring == 0 ? 1 : WaysRound); i++)
+            foreach (var way in WaysRound)
             {
-                var (x, z) = MathF.SinCos(i * MathF.Tau / WaysRound);
-                var place = wanted + new Vector3(x, 0, z) * ring * RoomOfPlant;
+                var place = wanted + (right * way.X + ahead * way.Y) * ring * RoomOfPlant;
                 if (ground.Contains(place) && IsFree(place))
                     return place;
             }

@@ -40,7 +40,8 @@ public sealed class ARUIController : Component
 
     public void CancelTutorial()
     {
-        _tutorialPrompt.Kill();
+        // Also the hint to look around: the child has found something to do.
+        KivTween.KillTweensWithTag("tutorial");
         Managers.OnboardingManager.Stop();
     }
 

@@ -16,7 +16,7 @@ public sealed class RoomView : Component
     private bool _isTurning;
     private bool _isLearning = true;
 
-    public RoomView() => _hint = new(this, "look around");
+    public RoomView() => _hint = new(this, "tutorial");
 
     public required Camera Camera { get; set; }
     public required ARInputController InputController { get; set; }
