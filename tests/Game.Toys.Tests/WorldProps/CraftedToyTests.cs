@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Files;
 using Pelmora.WorldProps.Crafts;
 
 namespace Pelmora.Tests.WorldProps;
@@ -23,6 +24,21 @@ public sealed class CraftedToyTests
             play.Game.Advance(40);
             Assert.That(Vector3.Distance(toy.Node.Position, place), Is.LessThan(1.4f), toy.Node.Name);
         }
+    }
+
+    [TestCase("Butterfly")]
+    [TestCase("Diamond")]
+    public void AKiteFliesTheWayOfTheSailThatTheChildHasChosen(string sail)
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        SaveUtil.Crafting.Craftables.Add(RecordJson.Read<CraftableSaveData>(
+            $$"""{"Id":"Kite","Sections":[{"Id":"Sail","PartId":"Kite_Sail_{{sail}}","Color":"FF0000FF"}]}"""));
+        var kite = game.Spawn("CraftedKite").FindInChildren<KiteCraftable>()!;
+        game.Advance(0.5f);
+        Assert.That(kite.Animator.CurrentClip()!.Name, Is.EqualTo("fly" + sail));
+        Assert.That(Vector3.Distance(kite.KiteTails[0].Position, kite.Node.FindNode("TailAt" + sail)!.Position), Is.LessThan(0.001f));
     }
 
     [Test]

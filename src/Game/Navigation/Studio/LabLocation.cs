@@ -21,6 +21,14 @@ public sealed class LabLocation : StudioLocation
     /// <summary>An empty collection leads to where casts are made.</summary>
     public void GoToWaxCollection() => Nav.OnSelectNav(HasCasts ? CollectionEntry : MoldMakerEntry);
 
+    /// <summary>The child chooses what to build.</summary>
+    public void GoToCrafts()
+    {
+        StopIntroSound();
+        if (!StationPress.IsAnyBusy)
+            Managers.DialogManager.ShowAsync("CraftableSelectionDialog", "Dialog");
+    }
+
     public void SelectLabVideos() => SelectVideos(Nav, "Lab");
     public void StopIntroSound() => StopIntro("LabLobby_Intro");
 

@@ -10,6 +10,8 @@ public sealed class KiteCraftable : WindCraftable
     private Node? _tailAttachTransformCurrent;
     private Node? _kiteLineAttachPointCurrent;
 
+    public required Craftable Craftable { get; set; }
+
     /// <summary>What the tail hangs on.</summary>
     public IReadOnlyList<SwingJoint> Joints { get; set; } = [];
 
@@ -33,6 +35,12 @@ public sealed class KiteCraftable : WindCraftable
     protected override SoundId DragSound => "Craftable_Kite_Movement";
     protected override string FadeTag => "kite_fade";
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Craftable.OnSetupComplete = FlyLikeTheSail;
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -40,13 +48,6 @@ public sealed class KiteCraftable : WindCraftable
         while (_stringPoints.Count < 2)
             _stringPoints.Add(Vector3.Zero);
         String.Points = _stringPoints;
-        for (var i = 0; i < KiteBodies.Count; i++)
-        {
-            if (!KiteBodies[i].IsActive)
-                continue;
-            (_tailAttachTransformCurrent, _kiteLineAttachPointCurrent) = (TailAttachTransforms[i], KiteLineAttachPoints[i]);
-            Animator.SetTrigger(AnimTrigger[i]);
-        }
     }
 
     protected override void Update()
@@ -70,5 +71,17 @@ public sealed class KiteCraftable : WindCraftable
             return;
         for (var i = 0; i < KiteTails.Count; i++)
             KiteTails[i].Position = place.Position;
+    }
+
+    /// <summary>The child's own sail is known when the design is back.</summary>
+    private void FlyLikeTheSail()
+    {
+        for (var i = 0; i < KiteBodies.Count; i++)
+        {
+            if (!KiteBodies[i].IsActive)
+                continue;
+            (_tailAttachTransformCurrent, _kiteLineAttachPointCurrent) = (TailAttachTransforms[i], KiteLineAttachPoints[i]);
+            Animator.SetTrigger(AnimTrigger[i]);
+        }
     }
 }

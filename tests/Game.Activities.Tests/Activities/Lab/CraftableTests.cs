@@ -205,6 +205,20 @@ public sealed class CraftableTests
         Assert.That((dino.Node.FindNode("neck")!.WorldMatrix, dino.ClickCollider.Enabled), Is.EqualTo((head, false)));
     }
 
+    [TestCase("Pillars")]
+    [TestCase("Biped")]
+    [TestCase("Flippers")]
+    [TestCase("Shoes")]
+    public void TheDinosaurStandsOnTheGround(string legs)
+    {
+        using var game = Started();
+        var dino = (DinoCraftable)Spawn(game, "Dinosaur");
+        dino.GetSection("Legs")!.SetActivePart("Dinosaur_Legs_" + legs);
+        game.Step();
+        var models = dino.Sections.SelectMany(section => section.Parts).Where(part => part.PartObject!.IsActive).Select(part => (Model)part.Renderers[0]!);
+        Assert.That(models.Min(model => model.CornersInPose().Min(corner => model.Node.ToWorld(corner).Y)), Is.EqualTo(-1).Within(0.03f));
+    }
+
     [Test]
     public void ANewDinosaurShowsOffOnceAndThenTakesTurnsWithItsTricks()
     {
@@ -225,6 +239,40 @@ public sealed class CraftableTests
         }
 
         Assert.That(string.Join(' ', seen), Is.EqualTo("standInShoes dance standInShoes leap dance"));
+    }
+
+    [Test]
+    public void TheDinosaurCanBeTriedOutWithoutTheWorkshop()
+    {
+        using var game = new HeadlessGame();
+        string Names(string kind) => string.Join(", ", Enumerable.Range(0, 4).Select(i => $"#{kind}{i}"));
+        string Nodes(string kind) => string.Concat(Enumerable.Range(0, 4).Select(i => $"""<Node name="{kind}{i}"><Model mesh="PiecePad" /></Node>"""));
+        game.Write("DinoTrial.xml", $"""
+            <Node>
+              <DinoPartSwapTest legs="{Names("Legs")}" tails="{Names("Tail")}" spines="{Names("Spine")}" heads="{Names("Head")}"
+                umbrella="#Body3" bodyLong="#Body0" bodyMedium="#Body1" bodyShort="#Body2" animators="#A, #B, #C, #D, #E"
+                idleTriggers="Stand, StandUpright, Lie, StandInShoes" idleBreakTriggersStandard="Stomp, Rear" idleBreakTriggersBiped="Roar, Hop"
+                idleBreakTriggersShort="Flap, Wriggle" idleBreakTriggersShoes="Dance, Leap" />
+              <Use template="DinoPiece" name="A" /><Use template="DinoPiece" name="B" /><Use template="DinoPiece" name="C" />
+              <Use template="DinoPiece" name="D" /><Use template="DinoPiece" name="E" />
+              {Nodes("Legs")}{Nodes("Tail")}{Nodes("Spine")}{Nodes("Head")}{Nodes("Body")}
+            </Node>
+            """);
+        var trial = game.Spawn("DinoTrial").Get<DinoPartSwapTest>();
+        string Seen()
+        {
+            game.Advance(0.5f);
+            var shown = trial.Node.FindAll<Model>().Where(model => model.Enabled).Select(model => model.Node.Name);
+            return $"{string.Join(' ', shown)} {trial.Animators[4].CurrentClip()!.Name}";
+        }
+
+        Assert.That(Seen(), Is.EqualTo("Legs0 Tail3 Spine0 Head3 Body2 Body3 stand"));
+        trial.AdvanceLegs = trial.AdvanceTail = trial.AdvanceSpine = trial.AdvanceHead = true;
+        Assert.That(Seen(), Is.EqualTo("Legs1 Tail0 Spine1 Head0 Body0 standUpright"));
+        trial.AdvanceHead = trial.IdleBreak = true;
+        Assert.That(Seen(), Is.EqualTo("Legs1 Tail0 Spine1 Head1 Body1 roar"));
+        trial.IdleBreak = true;
+        Assert.That(Seen(), Does.EndWith(" hop"));
     }
 
     /// <summary>It shows alone, a finger finds it among its neighbours, and paint reaches all that is meant to take it.</summary>

@@ -104,9 +104,11 @@ public sealed partial class CraftingLocation
         var room = screen - new Vector2(PageMargins.X + PageMargins.Z, PageMargins.Y + PageMargins.W);
         var scale = MathF.Min(room.X / Surface.SurfaceBaseWidth, room.Y / Surface.SurfaceBaseHeight);
         ColoringCamera.Size = screen.Y / 2 / scale;
-        Surface.Node.Position = new(new Vector2(PageMargins.X - PageMargins.Z, PageMargins.Y - PageMargins.W) / 2 / scale, 0);
+        // It stands right above the tools, and hides what waits behind it for the toy.
+        var middle = new Vector2((PageMargins.X - PageMargins.Z) / 2, PageMargins.Y + (Surface.SurfaceBaseHeight * scale - screen.Y) / 2);
+        Surface.Node.Position = new(middle / scale, 0);
         // In the middle of the room that is left at its right.
-        var edge = screen.X / 2 + (PageMargins.X - PageMargins.Z) / 2 + Surface.SurfaceBaseWidth * scale / 2;
+        var edge = screen.X / 2 + middle.X + Surface.SurfaceBaseWidth * scale / 2;
         var place = new Vector2((edge + screen.X) / 2 / screen.X, DrawingCraftableHeight);
         DrawingCraftablePosition.Position = MainCamera.ViewportToWorld(new(place, Depth));
     }

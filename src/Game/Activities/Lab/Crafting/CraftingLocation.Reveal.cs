@@ -25,27 +25,27 @@ public sealed partial class CraftingLocation
 
     private void WriteDrawing(bool isLastTry) => Surface.Serialize(success =>
     {
-        if (IsLeaving || IsDestroyed)
-            return;
-        if (success || isLastTry)
-        {
-            if (!success)
-                SaySorry();
-            SprayDrawing();
-        }
-        else
+        var isGone = IsLeaving || IsDestroyed;
+        if (!success && !isLastTry && !isGone)
         {
             Log.Warning($"The drawing {_craftableData!.SaveId + _additionalSaveId} was not written; trying once more.");
             WriteDrawing(isLastTry: true);
+            return;
         }
+
+        // The drawing belongs to this design, also when the child has left meanwhile.
+        SaveUtil.Crafting.SaveCraftable(_craftable!);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Crafting, force: true);
+        if (isGone)
+            return;
+        if (!success)
+            SaySorry();
+        SprayDrawing();
     });
 
     private void SprayDrawing()
     {
         var toy = _craftable!;
-        SaveUtil.Crafting.SaveCraftable(toy);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Crafting, force: true);
-
         var drawing = ImageCapturer.CaptureImage(Surface.CaptureCamera!, (int)Surface.SurfaceBaseWidth, (int)Surface.SurfaceBaseHeight);
         if (drawing.SampleColorFromTexture() is [var primary, var secondary])
         {
