@@ -76,6 +76,22 @@ public sealed class CraftingTests
         Assert.That(later.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"));
     }
 
+    [Test]
+    public void FromTheLabTheChildChoosesWhatToBuildAndComesBackThere()
+    {
+        using var play = new HeadlessGame(320, 200, _folder);
+        play.Start("LabMap");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Managers.LocationManager.GetCurrentLocation<LabLocation>()!.GoToCrafts();
+        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftableSelectionDialog>("CraftableSelectionDialog") is { IsEntered: true });
+        play.Advance(1);
+        SceneTree.Current.FindAll<CraftableDisplayModule>().First(module => module.Id == "Kite").Select();
+        play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
+        Assert.That(Place.CreativeId, Is.EqualTo("Kite"));
+        play.Press("Escape");
+        play.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+    }
+
     [TestCase("", "Rocket", "")]
     [TestCase("Spaceship", "Spaceship", "2", "Spaceship1", "Spaceship3")]
     [TestCase("Spaceship1", "Spaceship", "1", "Spaceship1")]
