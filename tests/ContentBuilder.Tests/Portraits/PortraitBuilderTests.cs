@@ -13,10 +13,11 @@ public sealed class PortraitBuilderTests
     [TearDown]
     public void RemoveFolder() => Directory.Delete(_folder, recursive: true);
 
-    [Test]
-    public void TheToyFillsThePicture()
+    [TestCase("0.4")]
+    [TestCase("8", TestName = "A large toy is not paler")]
+    public void TheToyFillsThePicture(string radius)
     {
-        File.WriteAllText(Path.Combine(_folder, "Ball.clay"), "detail 20\ncolour skin #E02020\nball skin at 3 5 0 radius 0.4\n");
+        File.WriteAllText(Path.Combine(_folder, "Ball.clay"), $"detail 20\ncolour skin #E02020\nball skin at 3 5 0 radius {radius}\n");
         using var picture = Take(new() { ["from"] = "Ball.clay" }).Single().Value;
 
         Assert.That((picture.Width, picture.Height), Is.EqualTo((100, 100)));
