@@ -4,6 +4,7 @@ namespace Pelmora.Creations.Prototypes;
 public sealed class PrototypeLocation : LocationController
 {
     public override string Parent => "ColoringMap";
+    public override bool ShowBars => false;
 
     protected override void Enter()
     {
