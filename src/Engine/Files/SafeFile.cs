@@ -106,10 +106,7 @@ public static class SafeFile
         try
         {
             if (BytesOf(path) is { } bytes)
-            {
-                var sums = SumsOf(path);
-                return sums.Allow(bytes) || !sums.HaveLengthOf(bytes) ? read(bytes) : throw new InvalidDataException("some of its bytes have changed");
-            }
+                return ReadUnchanged(path, bytes, read, onlyLooks: true);
         }
         catch (InvalidDataException damage)
         {
@@ -151,7 +148,7 @@ public static class SafeFile
     /// <summary>Waits until everything that <see cref="WriteLater"/> was given so far is on the disk.</summary>
     public static void WaitForAll() => FileTurns.Current.WaitForAll();
 
-    private static T ReadUnchanged<T>(string path, byte[] bytes, Func<byte[], T> read)
+    private static T ReadUnchanged<T>(string path, byte[] bytes, Func<byte[], T> read, bool onlyLooks = false)
     {
         var sums = SumsOf(path);
         if (sums.Allow(bytes))
@@ -167,6 +164,8 @@ public static class SafeFile
             throw new InvalidDataException("it is cut off");
 
         var content = read(bytes);
+        if (onlyLooks)
+            return content;
         Log.Warning($"{path} was changed by others and is taken as it is.");
         TryToTidy(path, () =>
         {

@@ -51,7 +51,7 @@ public sealed class GalleryTests
         _game = new(320, 200);
         Draw("fd_good", RedLine, FifthOfMarch);
         Draw("fd_bad", "no drawing", FifthOfMarch.AddDays(-1));
-        Photo("Selfies", "bad", [1, 2, 3], FifthOfMarch.AddDays(-2));
+        Photo("Selfies", "bad", Texture.Create(640, 480).EncodeJpeg(90)[..^500], FifthOfMarch.AddDays(-2));
         var before = Files();
         Open();
 
@@ -73,6 +73,9 @@ public sealed class GalleryTests
 
         Assert.That(HeadlessGame.Find("GalleryMasterpiece/One")!.Find<GalleryArt>()!.Art.Picture, Is.SameAs(Gallery.DamagedPhoto));
         _game.ExpectWarning("bad.jpg");
+        _game.Tap("GalleryMasterpiece/One");
+        _game.Until(() => _game.Sounds.Count(sound => sound == "Gallery_Damaged") == 2);
+        Assert.That(IsViewing, Is.False, "nobody takes the placeholder for the photo");
         Assert.That(Files(), Is.EqualTo(before));
     }
 

@@ -8,6 +8,9 @@ public sealed partial class GalleryLocation
     private const float SegmentSize = 6;
     private const float FloorDepth = 4.8f;
     private const float NewArtHeight = 2.5f;
+
+    /// <summary>Alone in an empty museum, the frame is as large as a masterpiece.</summary>
+    private const float FirstFrameScale = 0.46f;
     private const float CameraBoundsDepth = 11.5f;
     private const int SegmentsPerVisitor = 2;
     private const int MostVisitors = 4;
@@ -45,13 +48,14 @@ public sealed partial class GalleryLocation
     /// <summary>Puts the empty frame where the next picture would hang; in an empty museum that is in the middle of the first view.</summary>
     public void ShowNewArtFrame(Node target, int spriteOrder)
     {
+        var frame = NewArtFrame.Node;
         if (ArtworkCount > 0)
-            (NewArtFrame.Node.Position, NewArtFrame.Node.Rotation) = (target.Position, target.Rotation);
+            (frame.Position, frame.Rotation, frame.WorldScale) = (target.Position, target.Rotation, target.WorldScale);
         else
-            NewArtFrame.Node.Position = new(App.Current.Get<Screen>().Aspect > 2 ? 1 : 0, NewArtHeight, target.Position.Z);
+            (frame.Position, frame.WorldScale) = (new(App.Current.Get<Screen>().Aspect > 2 ? 1 : 0, NewArtHeight, target.Position.Z), new(FirstFrameScale));
         for (var i = 0; i < NewArtFrameSprites.Count; i++)
             NewArtFrameSprites[i].Order = spriteOrder + i;
-        NewArtFrame.Node.IsSwitchedOn = true;
+        frame.IsSwitchedOn = true;
     }
 
     /// <summary>Hundreds of walls would cost time in each frame, though only two or three are ever in view.</summary>

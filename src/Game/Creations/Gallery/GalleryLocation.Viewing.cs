@@ -124,7 +124,7 @@ public sealed partial class GalleryLocation
     private IEnumerator<Step> LoadPhoto(string id, ArtType type)
     {
         _currentArtID = id;
-        if (_orderedArt.Find(art => art.PageId == id) is not { Thumb: { } photo })
+        if (_orderedArt.Find(art => art.PageId == id) is not { Thumb: { } photo } || photo == DamagedPhoto)
         {
             ColoringPageLoaded(false, type);
             yield break;

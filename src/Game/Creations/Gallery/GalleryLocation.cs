@@ -66,10 +66,9 @@ public sealed partial class GalleryLocation : ActivityLocation
     protected override void Enter() => Env.Enter(() =>
     {
         Entered();
-        if (ArtworkCount > 0)
-            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()));
-        else
-            Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
+        InviteToTouch();
+        // The hand would stay behind when the child walks on.
+        Listen(Managers.InputManager.Downs, _ => InviteToTouch());
     });
 
     protected override void Exit(bool back) => Env.Exit(() => Run(Leave()));
@@ -80,6 +79,14 @@ public sealed partial class GalleryLocation : ActivityLocation
         yield return Step.Until(() => !_toolLoads.Any(load => load.Running));
         Env.Terminate();
         Exited();
+    }
+
+    private void InviteToTouch()
+    {
+        if (ArtworkCount > 0)
+            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()));
+        else
+            Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
     }
 
     private void Point(SoundId words, Node? target)

@@ -82,21 +82,7 @@ public sealed partial class ColoringSurface
         GlitterMask?.Clear();
         yield return Step.EndOfFrame;
 
-        _isHurried = false;
-        if (ReplaySeconds > 0)
-            yield return Step.Through(Replay());
-
-        var drawn = 0f;
-        for (var i = 0; i < _strokeDataList.Count && ReplaySeconds <= 0; i++)
-        {
-            RedrawStroke(_strokeDataList[i]);
-            drawn += 1 + _strokeDataList[i].StrokePoints.Count / PointsPerStroke;
-            if (drawn < StrokesPerStep)
-                continue;
-            drawn = 0;
-            yield return Step.EndOfFrame;
-        }
-
+        yield return Step.Through(ReplaySeconds > 0 ? Replay() : RedrawAll());
         if (_currStrokeIndex >= 0)
             TakeSnapshot(_currStrokeIndex);
         _redrawing = false;
@@ -105,8 +91,23 @@ public sealed partial class ColoringSurface
     /// <summary>Whoever has seen enough of a replay gets the rest of it quickly.</summary>
     public void HurryReplay() => _isHurried = true;
 
+    private IEnumerator<Step> RedrawAll()
+    {
+        var drawn = 0f;
+        foreach (var stroke in _strokeDataList)
+        {
+            RedrawStroke(stroke);
+            drawn += 1 + stroke.StrokePoints.Count / PointsPerStroke;
+            if (drawn < StrokesPerStep)
+                continue;
+            drawn = 0;
+            yield return Step.EndOfFrame;
+        }
+    }
+
     private IEnumerator<Step> Replay()
     {
+        _isHurried = false;
         var pace = MathF.Max(_strokeDataList.Sum(stroke => stroke.StrokePoints.Count + 1) / ReplaySeconds, SlowestReplay);
         var due = 0f;
         foreach (var stroke in _strokeDataList.Where(stroke => stroke.StrokePoints.Count > 0))

@@ -73,7 +73,10 @@ public sealed class MediaOrganizer : ManagerBase
         wanted = oldestFirst ? wanted.OrderBy(photo => photo.Date) : wanted.OrderByDescending(photo => photo.Date);
         if (limit > 0)
             wanted = wanted.Take(limit);
-        onComplete?.Invoke([.. wanted.Select(photo => Load(type, photo, inPlaceOfDamaged)).OfType<MediaItem>()]);
+        MediaItem[] photos = [.. wanted.AsParallel().AsOrdered().Select(photo => Load(type, photo, inPlaceOfDamaged)).OfType<MediaItem>()];
+        foreach (var photo in photos.Where(photo => photo.Media != inPlaceOfDamaged))
+            _loadedMedia[photo.Id] = photo;
+        onComplete?.Invoke(photos);
     }
 
     public void UnloadMedia(MediaType type)
@@ -197,15 +200,17 @@ public sealed class MediaOrganizer : ManagerBase
             return null;
         if (LoadMediaFromFile(path) is not { } picture)
             return inPlaceOfDamaged == null ? null : new(photo.Id, type, photo.Date, inPlaceOfDamaged);
-        return _loadedMedia[photo.Id] = new(photo.Id, type, photo.Date, picture);
+        return new(photo.Id, type, photo.Date, picture);
     }
 
     private static Picture? LoadMediaFromFile(string path)
     {
         try
         {
-            // It is unpacked when somebody sees it, and large photos do not stay in memory.
-            return SafeFile.Peek(path, bytes => Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
+            // Unpacking it tells whether it is whole. That is done again when somebody sees it, and no large photo stays in memory.
+            return SafeFile.Peek(path, bytes => Texture.Decode(bytes) == null
+                ? throw new InvalidDataException("it is no whole picture")
+                : Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
