@@ -1,9 +1,14 @@
 using System.Numerics;
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Navigation;
 
 public sealed class SignTests : InTheStreet
 {
+    /// <summary>Until they are there, their signs say so.</summary>
+    private static readonly string[] ToCome = ["Videos", "HowToDrawVideos", "VideoPlayer", "QuestScene"];
+
     private static ActivitySelector Sign(string name) => HeadlessGame.Find($"{name}Sign")!.Get<ActivitySelector>();
 
     [Test]
@@ -13,6 +18,8 @@ public sealed class SignTests : InTheStreet
         var buttons = ((QuickNav)World.QuickNav!).TabData.SelectMany(tab => tab.Stations).ToList();
         foreach (var activity in Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport]))
         {
+            var location = ActivitySelector.GetLocationFromActivity(activity);
+            Assert.That(Assets.Current.Has<SceneContent>(location) || ToCome.Contains(location), $"{activity} leads to {location}");
             var button = buttons.Single(button => button.ActivityType == activity);
             var signs = World.ActivityLocations.GetLocationsFromType(activity);
             // The way to the neighbourhood is the elevator.

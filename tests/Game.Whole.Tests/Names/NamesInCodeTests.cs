@@ -10,14 +10,15 @@ public sealed class NamesInCodeTests
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
     [
-        "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog", "Gallery", "ARActivityScene",
+        "ParentPageDialog", "DebugSummaryDialog", "MemberDebugDialog",
     ];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()
     {
-        var faults = FaultsIn(typeof(Launch).Assembly, _ => true).Where(fault => !ToCome.Any(name => fault.EndsWith($"'{name}'"))).ToArray();
-        Assert.That(faults, Is.Empty, () => string.Join('\n', faults));
+        var faults = FaultsIn(typeof(Launch).Assembly, _ => true).ToLookup(fault => Array.Find(ToCome, name => fault.EndsWith($"'{name}'")) ?? "");
+        Assert.That(faults[""], Is.Empty, () => string.Join('\n', faults[""]));
+        Assert.That(ToCome.Where(name => !faults.Contains(name)), Is.Empty, "these are there now, and need no excuse");
     }
 
     [Test]

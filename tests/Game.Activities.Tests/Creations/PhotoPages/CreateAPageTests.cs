@@ -111,6 +111,32 @@ public sealed class CreateAPageTests
         Assert.That((Pages.Length, _completed.Count), Is.EqualTo((1, 1)));
     }
 
+    [Test]
+    public void AChestThatAPageEarnsOpensAndItsPictureIsForTheNextPage()
+    {
+        _game.Write("RewardSchedule.json", """{ "RewardTypes": [8], "WorldRewardTypes": [8], "RewardActions": [{ "Type": 8, "Location": "CreateAPage" }] }""");
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        SaveUtil.Rewards.CreativityMeter = 99;
+        Managers.RewardManager.Run(Managers.RewardManager.RefreshSaveData(refreshFill: true));
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(1);
+        var first = Place;
+        _game.Tap("Save");
+        for (var turns = 0; turns < 100 && HeadlessGame.Find("Try") is not { IsActive: true }; turns++)
+        {
+            if (HeadlessGame.Find("ChestButton") is { IsActive: true } chest)
+                _game.Tap(chest);
+            _game.Advance(0.25f);
+        }
+
+        _game.Advance(0.5f);
+        _game.Tap("Try");
+        _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle && Place != first);
+        Assert.That(Pages, Has.Length.EqualTo(1));
+    }
+
     [TestCase("NoPhoto", TestName = "Going on without a photo closes the camera")]
     [TestCase("", TestName = "So does leaving")]
     public void LeavingTheCamera(string way)
