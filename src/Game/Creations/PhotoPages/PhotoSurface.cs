@@ -1,3 +1,5 @@
+using Pelmora.Creations.Images;
+
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>Shows what a camera sees as a page of lines, live, and keeps such a page when the child takes a photo.</summary>
@@ -38,6 +40,12 @@ public sealed class PhotoSurface : Component
 
     /// <summary>Is drawn instead of what the camera sees.</summary>
     public Texture? TestTexture2D { get; set; }
+
+    /// <summary>For whoever runs <see cref="EdgeFilter"/> and <see cref="ShadowsFilter"/>; live pictures need neither.</summary>
+    public EdgeSettings? EdgeSettings { get; set; }
+    public ShadowSettings? ShadeSettings { get; set; }
+    public OutlineProcess EdgeFilter { get; } = new() { ContrastValues = 200, AverageEdgeDirections = true };
+    public ShadowProcess ShadowsFilter { get; } = new();
 
     /// <summary>The camera is on, and its lines are seen.</summary>
     public bool IsLive => _active && _cameraOpened;
@@ -126,6 +134,19 @@ public sealed class PhotoSurface : Component
         var end = _activateEndAction;
         _activateEndAction = null;
         end?.Invoke();
+    }
+
+    /// <summary>The lines over the shadows, once both filters have worked on the same picture.</summary>
+    public PixelArray MergeImages()
+    {
+        var merged = new PixelArray(EdgeFilter.Original.Dims);
+        for (var x = 0; x < merged.W; x++)
+        {
+            for (var y = 0; y < merged.H; y++)
+                merged.Pixels[x, y] = ImageUtil.Multiply(EdgeFilter.Filtered.Pixels[x, y], ShadowsFilter.Filtered.Pixels[x, y]);
+        }
+
+        return merged;
     }
 
     /// <summary>The middle of a picture that has a wanted shape, in shares of its size.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Creations.Images;
 using Pelmora.Creations.PhotoPages;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
@@ -188,6 +189,18 @@ public sealed class CreateAPageTests
         _game.Tap("Track");
         _game.Advance(11);
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_SmileTapCamera"));
+    }
+
+    [Test]
+    public void AStillPictureInLinesAndShadows()
+    {
+        Visit();
+        var (photos, picture) = (Place.PhotoMgr, PixelArray.Of(BarAtTheLeft(40)));
+        photos.EdgeFilter.Process(picture);
+        photos.ShadowsFilter.Process(picture);
+        var merged = photos.MergeImages();
+        float[] greys = [merged.Pixels[5, 15].R, merged.Pixels[10, 15].R, merged.Pixels[30, 15].R];
+        Assert.That(greys, Is.EqualTo([0.76f, 0, 1]).Within(0.1), "a shadow, its edge, and light");
     }
 
     [TestCase(1280, 720, 0.125f, 0, 0.75f, 1)]

@@ -1,6 +1,6 @@
 using System.Numerics;
+using Pelmora.Creations.Images;
 using Pelmora.Creations.Prototypes;
-using Pelmora.Creations.Prototypes.Images;
 using Pelmora.Creations.Prototypes.PhotoFilter;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;

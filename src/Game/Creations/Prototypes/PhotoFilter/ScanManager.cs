@@ -1,4 +1,4 @@
-using Pelmora.Creations.Prototypes.Images;
+using Pelmora.Creations.Images;
 using Pelmora.Presentation.Cameras;
 
 namespace Pelmora.Creations.Prototypes.PhotoFilter;

@@ -1,4 +1,4 @@
-using Pelmora.Creations.Prototypes.Images;
+using Pelmora.Creations.Images;
 
 namespace Pelmora.Creations.Prototypes.PhotoFilter;
 

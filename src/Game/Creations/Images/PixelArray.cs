@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Pelmora.Creations.Prototypes.Images;
+namespace Pelmora.Creations.Images;
 
 /// <summary>A picture in memory whose pixels are read and changed one by one. Row 0 is the bottom, as in textures.</summary>
 public sealed class PixelArray

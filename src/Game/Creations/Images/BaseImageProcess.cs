@@ -1,4 +1,4 @@
-namespace Pelmora.Creations.Prototypes.Images;
+namespace Pelmora.Creations.Images;
 
 /// <summary>What a process can be told; each has a kind of its own.</summary>
 public abstract record FilterSettings;

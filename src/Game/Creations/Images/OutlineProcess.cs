@@ -1,4 +1,4 @@
-namespace Pelmora.Creations.Prototypes.Images;
+namespace Pelmora.Creations.Images;
 
 /// <summary>How strong an edge has to be, as one of the <see cref="OutlineProcess.ContrastValues"/>.</summary>
 public sealed record EdgeSettings : FilterSettings

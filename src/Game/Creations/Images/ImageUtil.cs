@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Pelmora.Creations.Prototypes.Images;
+namespace Pelmora.Creations.Images;
 
 /// <summary>What can be done with single colours and whole pictures, before there is a shader for it.</summary>
 public static class ImageUtil

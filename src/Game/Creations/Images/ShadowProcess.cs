@@ -1,4 +1,4 @@
-namespace Pelmora.Creations.Prototypes.Images;
+namespace Pelmora.Creations.Images;
 
 /// <summary>Which light counts as shadow and which as highlight, and how grey they are drawn; all from 0 to 1.</summary>
 public sealed record ShadowSettings : FilterSettings

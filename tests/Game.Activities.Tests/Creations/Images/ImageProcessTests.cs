@@ -1,8 +1,8 @@
-using Pelmora.Creations.Prototypes.Images;
+using Pelmora.Creations.Images;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
-namespace Pelmora.Tests.Creations.Prototypes;
+namespace Pelmora.Tests.Creations.Images;
 
 public sealed class ImageProcessTests
 {

@@ -1,11 +1,11 @@
-using Pelmora.Creations.Prototypes.Images;
+using Pelmora.Creations.Images;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Testing;
 
-namespace Pelmora.Tests.Creations.Prototypes;
+namespace Pelmora.Tests.Creations.Images;
 
 public sealed class ImageUtilTests
 {
