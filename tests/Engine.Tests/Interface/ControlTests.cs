@@ -220,7 +220,7 @@ public sealed class ControlTests
         app.Step();
         // It would reach below the screen, so it moved up.
         var bottom = canvas.ToLocal(list.ToWorld(new(0, list.Box!.Rect.Y, 0))).Y;
-        Assert.That((list.IsActive, list.Box.Size.Y, bottom.Round()), Is.EqualTo((true, 300, -738)));
+        Assert.That((list.IsActive, list.Box.Size.Y, bottom.Round()), Is.EqualTo((true, 300, -728)));
 
         app.Tap(0, bottom + 150);
         Assert.That((Read(), canvas.FindNode("Label")!.Get<Engine.Texts.Text>().Content, list.IsActive), Is.EqualTo(("1", "Green", false)));
@@ -245,7 +245,7 @@ public sealed class ControlTests
         app.Tap(0, 0);
         app.Step();
         var last = canvas.FindNode("Items")!.Children[^1];
-        Assert.That(canvas.FindNode("List")!.Box!.Size.Y, Is.EqualTo(1536 - 60));
-        Assert.That(canvas.ToLocal(last.Position).Y, Is.EqualTo(-768 + 30 + 50).Within(0.1f));
+        Assert.That(canvas.FindNode("List")!.Box!.Size.Y, Is.EqualTo(1536 - 80));
+        Assert.That(canvas.ToLocal(last.Position).Y, Is.EqualTo(-768 + 40 + 50).Within(0.1f));
     }
 }

@@ -154,7 +154,8 @@ public sealed class DropDown : Control, IPointerClick
     /// <summary>Brings the list to the top of the canvas and, if need be, up until all of it is on the screen.</summary>
     private void Lift(Node list, Canvas canvas)
     {
-        const float Edge = 30;
+        // Leaves room for the rim that a frame has around its list.
+        const float Edge = 40;
         Arranging.Rebuild(list);
         var box = list.UseBox();
         _closedPlace = (box.AnchorMin, box.AnchorMax, box.Place, box.ExtraSize);
