@@ -69,9 +69,14 @@ public sealed class DemoGame : Component, IDragListener
     public void ReturnToMain()
     {
         if (_brushes != null)
+        {
             Close(ref _brushes);
+        }
         else if (_photos != null)
+        {
             Close(ref _photos);
+            (PhotoScene, TB) = (null, null);
+        }
     }
 
     public void ActivatePhotoScene(PhotoSceneControl controller) => (PhotoScene, TB) = (controller, new());
@@ -92,7 +97,7 @@ public sealed class DemoGame : Component, IDragListener
     private void Close(ref Scene? bench)
     {
         SceneTree.Current.Unload(bench!);
-        (bench, PhotoScene, TB) = (null, null, null);
+        bench = null;
         ShowMenu();
     }
 

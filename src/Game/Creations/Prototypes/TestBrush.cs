@@ -39,8 +39,8 @@ public sealed class TestBrush
         DefineFadedCircle();
         _page = SceneTree.Current.All().Where(node => node.Name == "Canvas").Select(node => node.Find<ArtCanvas>()).FirstOrDefault(page => page != null);
         _page?.Initialize();
-        if (_page?.PageRect.Box is { } page)
-            (RectPos, RectSize) = (Whole(page.Place), Whole(page.Size));
+        if (_page?.PageRect is { } page)
+            (RectPos, RectSize) = (Whole(page.FindInParents<Canvas>()!.ScreenPoint(page)), Whole(page.UseBox().Size));
     }
 
     public void StartDraw(Vector2 point)

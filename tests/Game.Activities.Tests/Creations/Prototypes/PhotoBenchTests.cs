@@ -37,6 +37,9 @@ public sealed class PhotoBenchTests
         Assert.That(Open(), Is.EqualTo("PhotoFilterTest"));
         _game.Press("A");
         Assert.That(Canvas.LastView, Is.EqualTo(ViewType.Original));
+        DemoGame.Inst.LoadDrawingProto();
+        _game.Press("Q");
+        Assert.That((Open(), Canvas.LastView), Is.EqualTo(("PhotoFilterTest", ViewType.Original)), "the photo is still there");
         Managers.LocationManager.GoTo("CreateAPage");
         _game.Until(() => Launch.IsShowing("CreateAPage"));
         Assert.That(Open(), Is.EqualTo("CreateAPage"), "a bench does not outlive its menu");
@@ -64,6 +67,8 @@ public sealed class PhotoBenchTests
             "CompositeShadow: 4A4A4A 000000 FFFFFF",
             "CompositeFinal: 4A4A4A 000000 FFFFFF",
         }));
+        _game.Tap(0.3f, 0.5f);
+        Assert.That(Canvas.LineProcess.SelectedPixel, Is.EqualTo(new IntVec2(490, 500)), "of the page, whose corner is at 124, 268");
         _game.Tap("View9");
         Assert.That((Canvas.LastView, Canvas.ViewButtons[8].Color), Is.EqualTo((ViewType.CompositeFinal, new Color(0, 1, 0))));
         Assert.That(At(56), Is.Not.EqualTo("FFFFFF"), "the crayon has left its marks");
@@ -81,14 +86,16 @@ public sealed class PhotoBenchTests
     [Test]
     public void ThePhotoOfACamera()
     {
-        var cameras = new PluggedWebcams(HalfDark, [64], new Engine.Video.WebcamInfo("Front", true));
+        var cameras = new PluggedWebcams(HalfDark, [160], new Engine.Video.WebcamInfo("Front", true));
         Visit("PhotoFilterTest");
         _game.Tap("Webcam");
         _game.Advance(1);
         Assert.That(HeadlessGame.Find("View")!.Box!.Size, Is.EqualTo(new Vector2(800, 600)));
+        var contour = ScanManager.Instance.DrawContour([new(0, 0), new(1, 0), new(0.5f, 1)], position: new(-100, 20), size: new(200, 40));
+        Assert.That((contour.Points[2], contour.Points[^1]), Is.EqualTo((new Vector3(0, 60, 0), new Vector3(-100, 20, 0))), "closed");
         _game.Tap("Take");
         _game.Step(2);
-        Assert.That((Canvas.OriginalTexture!.Width, Canvas.LastView), Is.EqualTo((64, ViewType.Original)));
+        Assert.That((Canvas.OriginalTexture!.Width, Canvas.LastView), Is.EqualTo((160, ViewType.Original)));
         Assert.That(cameras.Playing, Is.Empty, "nobody is filmed any longer");
     }
 

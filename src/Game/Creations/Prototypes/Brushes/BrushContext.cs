@@ -29,6 +29,12 @@ public sealed class BrushContext
 
     public BrushInfo Brush { get; } = new();
 
+    /// <summary>Its tip, pattern and colour.</summary>
+    public Material BrushMaterialInstance { get => field ?? Material.Flat; set; }
+
+    /// <summary>The shape of a dab of size 1; a square when there is none.</summary>
+    public Mesh? BrushMesh { get; set; }
+
     /// <summary>The way since the last dab; it is carried on from one piece of the stroke to the next.</summary>
     public float SegmentLeftOverDist { get; private set; }
     public float StrokeDist { get; private set; }

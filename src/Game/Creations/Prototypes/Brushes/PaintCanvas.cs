@@ -8,36 +8,35 @@ public sealed class PaintCanvas : Component
     private readonly List<DabInfo> _dabs = [];
     private readonly DabBatch _batch = new();
     private RenderTarget _paintRenderTexture = null!;
-    private Material _ink = null!;
 
     public BrushContext CurrentBrushContext { get; } = new();
     public Color ClearColor { get; set; } = Color.Clear;
     public required Material BrushMaterial { get; set; }
-
-    /// <summary>The shape of a dab of size 1; a square when there is none.</summary>
     public Mesh? BrushMesh { get; set; }
 
     /// <summary>Looks at the sheet in its own pixels. It is switched off, since it only draws when there is a stroke.</summary>
     public required Camera BrushCamera { get; set; }
     public required TextureImage Sheet { get; set; }
 
+    private Material Ink => CurrentBrushContext.BrushMaterialInstance;
+
     public void ClearCanvas() => _paintRenderTexture.Clear(ClearColor);
 
     public void SetBrushSize(float size) => CurrentBrushContext.Brush.Size = size;
     public void SetBrushSpacing(float spacing) => CurrentBrushContext.Brush.Spacing = spacing;
-    public void SetBrushColor(Color color) => _ink.Set("_Color", color);
+    public void SetBrushColor(Color color) => Ink.Set("_Color", color);
 
     public void SetBrushTip(Texture? tip)
     {
         CurrentBrushContext.Brush.Tip = tip;
-        _ink.Set("_MainTex", tip);
+        Ink.Set("_MainTex", tip);
     }
 
     public void SetBrushPattern(Texture? pattern, float scale, float alpha)
     {
-        _ink.Set("_PatternTex", pattern);
-        _ink.SetTiling("_PatternTex", new(scale));
-        _ink.Set("_AlphaScale", alpha);
+        Ink.Set("_PatternTex", pattern);
+        Ink.SetTiling("_PatternTex", new(scale));
+        Ink.Set("_AlphaScale", alpha);
     }
 
     public void SetBrushTapering(float length, EaseType ease)
@@ -52,13 +51,14 @@ public sealed class PaintCanvas : Component
         context ??= CurrentBrushContext;
         _dabs.Clear();
         context.CalculateDabs(points, _dabs);
-        PaintDabs(context.Brush);
+        PaintDabs(context);
     }
 
     protected override void OnCreated()
     {
-        _ink = BrushMaterial.Copy();
-        CurrentBrushContext.Brush.Tip = _ink.GetTexture("_MainTex");
+        CurrentBrushContext.BrushMaterialInstance = BrushMaterial.Copy();
+        CurrentBrushContext.BrushMesh = BrushMesh;
+        CurrentBrushContext.Brush.Tip = Ink.GetTexture("_MainTex");
         TakeSheet();
         Listen(App.Current.Get<Screen>().Resized, TakeSheet);
     }
@@ -76,11 +76,13 @@ public sealed class PaintCanvas : Component
         ClearCanvas();
     }
 
-    private void PaintDabs(BrushInfo brush)
+    private void PaintDabs(BrushContext context)
     {
+        var brush = context.Brush;
         _batch.Clear();
         foreach (var dab in _dabs)
-            _batch.Add(BrushMesh, dab.Pos, dab.Rot, brush.Size * dab.Scale, chance: 0);
-        _paintRenderTexture.Draw(_ink, brush.Tip ?? Texture.White, _batch.Corners, _batch.Indices, BrushCamera.ViewMatrix * BrushCamera.ProjectionMatrix);
+            _batch.Add(context.BrushMesh, dab.Pos, dab.Rot, brush.Size * dab.Scale, chance: 0);
+        _paintRenderTexture.Draw(
+            context.BrushMaterialInstance, brush.Tip ?? Texture.White, _batch.Corners, _batch.Indices, BrushCamera.ViewMatrix * BrushCamera.ProjectionMatrix);
     }
 }

@@ -116,7 +116,7 @@ public sealed class ArtCanvas : Component
     /// <summary>Has a pixel of the page marked and explained from the next run on.</summary>
     public void SelectPoint(Vector2 screen)
     {
-        var point = screen - PageRect.UseBox().Place;
+        var point = Node.FindInParents<Canvas>()!.PointOn(PageRect, screen) ?? default;
         LineProcess.SelectedPixel = _selectedPixel = new((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y));
     }
 

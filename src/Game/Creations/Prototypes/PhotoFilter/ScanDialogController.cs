@@ -13,6 +13,7 @@ public sealed class ScanDialogController : Component
     public void Activate()
     {
         Node.IsSwitchedOn = true;
+        DisableCapture();
         ScanManager.Instance.Initialize();
     }
 
@@ -25,7 +26,10 @@ public sealed class ScanDialogController : Component
     }
 
     /// <summary>The cameras are known now.</summary>
-    public void Enter() => CaptureButton.Node.IsSwitchedOn = ScanManager.Instance.HasCamera;
+    public void Enter() => CaptureButton.Node.IsSwitchedOn = CaptureButton.IsInteractable = ScanManager.Instance.HasCamera;
+
+    public void DisableCapture() => CaptureButton.Node.IsSwitchedOn = false;
+    public void DeactivateCapture() => CaptureButton.IsInteractable = false;
 
     public void ImageCpture()
     {
@@ -46,6 +50,8 @@ public sealed class ScanDialogController : Component
         CameraFeed.Texture = picture;
         ImageUtil.SetRectTransformToAspect(feed, (float)picture.Width / picture.Height, fit: true);
     }
+
+    public void SaveEditor() => Log.Message("Save Editor");
 
     public void Cancel()
     {

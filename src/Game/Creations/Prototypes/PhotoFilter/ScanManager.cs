@@ -6,6 +6,8 @@ namespace Pelmora.Creations.Prototypes.PhotoFilter;
 /// <summary>Runs the camera for its panel, and brings what it has taken to the photo bench.</summary>
 public sealed class ScanManager : Component
 {
+    [NamesAsset<Template>] private const string GreenLine = "GreenLine";
+
     private static readonly IntVec2 PhotoSize = new(960, 720);
 
     private bool _initialized;
@@ -25,8 +27,7 @@ public sealed class ScanManager : Component
         if (!_initialized)
             DeviceCam.OnOpen += ShowCamera;
         _initialized = true;
-        // Only then is it known which cameras there are.
-        Run(DeviceCam.Open(() => ScanDialog?.Enter()));
+        Run(DeviceCam.Open(EnterDialog));
         return true;
     }
 
@@ -43,6 +44,18 @@ public sealed class ScanManager : Component
     {
         Log.Message($"Processing Saved Image: {name} Time = {Clock.Seconds}");
         Run(BeginScan(picture));
+    }
+
+    public void RecognizeContour() => Log.Message("Recognizing.");
+
+    /// <summary>Draws what was recognised as a closed line over the camera's picture.</summary>
+    /// <param name="points">as shares of the size</param>
+    /// <param name="position">of their origin, from the middle of the picture</param>
+    public Line DrawContour(IReadOnlyList<Vector2> points, Vector2 position, Vector2 size)
+    {
+        var line = Assets.Current.Find<Template>(GreenLine)!.Spawn<Line>(ScanDialog?.CameraFeed.Node);
+        line.Points = [.. points.Concat(points.Take(1)).Select(point => new Vector3(position + point * size, 0))];
+        return line;
     }
 
     public void CancelCamera()
@@ -66,6 +79,14 @@ public sealed class ScanManager : Component
     {
         yield return Step.NextFrame;
         DemoGame.Inst.LoadImageForProcessing(picture);
+    }
+
+    /// <summary>Only now is it known which cameras there are, and whether they give a picture.</summary>
+    private void EnterDialog()
+    {
+        ScanDialog?.Enter();
+        if (!DeviceCam!.IsOpen)
+            ScanDialog?.DeactivateCapture();
     }
 
     private void ShowCamera()
