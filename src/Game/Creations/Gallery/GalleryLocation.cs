@@ -55,11 +55,12 @@ public sealed partial class GalleryLocation : ActivityLocation
 
     protected override IEnumerator<Step> InitializeAsync()
     {
+        var content = Run(LoadContent());
         yield return Step.Through(Env.Initialize());
         if (TakeDestination("ReturnLocation") is { Length: > 0 } wanted)
             _returnScene = wanted;
         yield return Step.Through(Setup());
-        yield return Step.Through(LoadContent());
+        yield return Step.After(content);
         ColoringUI.IsSwitchedOn = false;
     }
 
