@@ -47,6 +47,9 @@ internal sealed class ClayModel
     /// <summary>What is stuck onto the front is stuck onto the back too.</summary>
     public bool Tumbles { get; set; }
 
+    /// <summary>All colours are one part of the mesh, whose corners tell them apart: it is drawn at once, by a shader that knows them.</summary>
+    public bool IsDyed { get; set; }
+
     /// <summary>Cells of the grid along the longest side.</summary>
     public int Detail { get; set; } = 80;
 

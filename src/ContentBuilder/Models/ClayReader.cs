@@ -56,6 +56,10 @@ internal sealed class ClayReader
                 _model.Tumbles = true;
                 line.End(0);
                 break;
+            case "dyed":
+                _model.IsDyed = true;
+                line.End(0);
+                break;
             case "detail":
                 _model.Detail = Whole(line, 0);
                 _model.PortraitDetail = (int)line.Number("portrait", 0);

@@ -12,6 +12,7 @@ internal record struct ClayCorner(Vector3 Place, Vector3 Normal, Vector2 Uv, flo
 internal sealed class MeshMaker(ClayModel model, Bounds bounds)
 {
     private readonly List<ClayCorner> _corners = [];
+    private readonly List<uint> _dyes = [];
     private readonly List<int>[] _triangles = [.. model.Colors.Select(_ => new List<int>())];
     private readonly DrawingArea _drawing = model.Drawing
         ?? new(new(bounds.Center.X, bounds.Center.Y), Max(bounds.Size.X, bounds.Size.Y), 0);
@@ -19,10 +20,16 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
     public int Add(ClayCorner corner)
     {
         _corners.Add(corner);
+        _dyes.Add(uint.MaxValue);
         return _corners.Count - 1;
     }
 
-    public void AddTriangle(int color, int a, int b, int c) => _triangles[color].AddRange([a, b, c]);
+    public void AddTriangle(int color, int a, int b, int c)
+    {
+        _triangles[color].AddRange([a, b, c]);
+        if (model.IsDyed)
+            _dyes[a] = _dyes[b] = _dyes[c] = Color.Hex(model.Colors[color].Top).ToVertex();
+    }
 
     /// <summary>
     /// Where a child's drawing lies: seen from the front, but measured around the belly, and mirrored on the back, so that
@@ -49,6 +56,7 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
             ToySize = Max(bounds.Size.X, Max(bounds.Size.Y, bounds.Size.Z)),
             Positions = [.. _corners.Select(corner => ToGame(corner.Place))],
             Normals = [.. _corners.Select(corner => ToGame(corner.Normal))],
+            Colors = model.IsDyed ? [.. _dyes] : [],
             Uvs = [.. _corners.Select(corner => corner.Uv)],
             Edges = [.. _corners.Select(corner => corner.Edge)],
             Surface = [.. _corners.Select(corner => new Vector4(corner.Shade, Math.Clamp((corner.Place.Y - foot) / height, 0, 1)))],
@@ -68,7 +76,7 @@ internal sealed class MeshMaker(ClayModel model, Bounds bounds)
                 parts.Add(new(model.Colors[color].Name, first, _triangles[color].Count, model.Colors[color].Material));
         }
 
-        mesh.Parts = parts;
+        mesh.Parts = model.IsDyed ? [parts[0] with { IndexCount = mesh.Indices.Length }] : parts;
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var place in mesh.Positions)
             (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));

@@ -51,9 +51,7 @@ public sealed class GardeningFertilizerSelection : Component
         StopShakeAudio();
         ShelfTransform.LocalPosition = new(0, 1200, 0);
         BubbleTransform.LocalScale = Vector3.Zero;
-        Hints.After(1.5f, () => Hints.Play(
-            new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
-            new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f)));
+        Hints.After(1.5f, AskForShaking);
 
         _sliding?.Kill();
         this.PlayOwnSound("Gardening_Shelf_Whoosh");
@@ -127,7 +125,13 @@ public sealed class GardeningFertilizerSelection : Component
         SetUsingFertilizer(0.7f, isActive: false);
     }
 
-    public void EndDragFertilizer(GardeningFertilizer fertilizer) => SetUsingFertilizer(1, isActive: true);
+    public void EndDragFertilizer(GardeningFertilizer fertilizer)
+    {
+        SetUsingFertilizer(1, isActive: true);
+        // Whoever has put it back too early is shown again what to do.
+        if (FillRect.UseBox().Size.X <= FillMax)
+            Hints.After(6, AskForShaking);
+    }
 
     /// <summary>Lets all other bottles step back or come forward.</summary>
     public void SetUsingFertilizer(float tint, bool isActive)
@@ -196,6 +200,10 @@ public sealed class GardeningFertilizerSelection : Component
         StopShakeAudio();
         _hints?.Cancel();
     }
+
+    private void AskForShaking() => Hints.Play(
+        new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
+        new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
 
     private void ActivateOthers(bool isActive)
     {

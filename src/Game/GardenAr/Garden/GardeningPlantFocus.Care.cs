@@ -39,7 +39,7 @@ public sealed partial class GardeningPlantFocus
         _waterPercent += Clock.DeltaSeconds * WaterPerSecond;
         var box = WaterRect.UseBox();
         box.Size = box.Size with { X = MathF.Min(_waterPercent, 1) * FillMax };
-        if (_waterPercent > 1)
+        if (_waterPercent >= 1)
             FinishWatering(_currentPlantData);
     }
 
@@ -165,7 +165,7 @@ public sealed partial class GardeningPlantFocus
     {
         _isUseWaterTutorial = true;
         this.PlayOwnSound("Gardening_Water_Prompt");
-        Hints.Drag(new(-600, 300, 0), Vector3.Zero);
+        Hints.Pour();
     }
 
     private void AskForCameraView()

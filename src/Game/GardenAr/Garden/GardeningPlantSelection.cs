@@ -63,7 +63,7 @@ public sealed class GardeningPlantSelection : Component
         }
 
         _butterflies.Clear();
-        _button?.Kill();
+        HideButton(ButtonSeconds);
         CancelTutorial();
         if (Managers.DialogManager.IsActiveUI(NavigationBar))
             Managers.DialogManager.Hide(NavigationBar);
@@ -93,11 +93,11 @@ public sealed class GardeningPlantSelection : Component
     public void CancelTutorial() => Hints.Cancel();
 
     /// <summary>Slides the way to the camera view out at the right.</summary>
-    public void HideButton()
+    public void HideButton(float seconds = 0.1f)
     {
         _button?.Kill();
         _button = Tween.CreateSet("button");
-        _button.AddTrack(0).AddUIMoveTo(GoToARButton, ButtonAway, 0.1f, EaseType.EaseInOutCubic);
+        _button.AddTrack(0).AddUIMoveTo(GoToARButton, ButtonAway, seconds, EaseType.EaseInOutCubic);
         _button.Play();
     }
 
@@ -170,11 +170,11 @@ public sealed class GardeningPlantSelection : Component
     private void ChooseHint()
     {
         if (GetCoveredPlant is { } covered)
-            Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.Node.Position));
+            Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.PlantParent.Position));
         else if (HasGrownPlant && Managers.ARManager.IsARAvailable)
             Hint(10, "AR_Want_To_Place_Your_Plant", () => Hints.Tap(GoToARButton.Position + new Vector3(-175, 0, 0), flipHand: true));
         else if (Pots.FirstOrDefault(pot => !pot.HasPlant) is { } empty)
-            Hint(10, "Gardening_Tap_Pot", () => Hints.Tap(empty.Node.Position));
+            Hint(10, "Gardening_Tap_Pot", () => Hints.Tap(empty.PlantParent.Position));
     }
 
     private void Hint(float seconds, SoundId words, Action show) => Hints.After(seconds, () =>

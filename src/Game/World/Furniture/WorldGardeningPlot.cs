@@ -24,6 +24,10 @@ public sealed class WorldGardeningPlot : Component
         EmptySign?.IsSwitchedOn = false;
         if (data.Growth == Stage.GrownCovered)
             data.Growth = Stage.Sprout;
-        Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node.LocalScale *= Scale;
+        var plant = Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node;
+        plant.LocalScale *= Scale;
+        // From the street it is as small as a toy, and the bed has a shadow of its own.
+        foreach (var model in plant.FindAll<Model>())
+            (model.IsMinor, model.CastsShadow) = (true, false);
     }
 }
