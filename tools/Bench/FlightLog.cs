@@ -11,7 +11,7 @@ internal sealed class FlightLog
 {
     private const int TimedRounds = 2;
     private const float Haste = 5;
-    private const int RestFrames = 300;
+    private const int RestFrames = 600;
 
     /// <summary>From the main street up to space, down to the cave, and back: where the camera is put so that it flies on.</summary>
     private static readonly (float Height, District To)[] Round =

@@ -20,8 +20,8 @@ public sealed class Mesh : IAsset<Mesh>
     private const float LargeInFullQuality = 280;
     private const float LargeInLightQuality = 220;
 
-    /// <summary>Pixels for the whole toy, below which only its outline and its colours can be told.</summary>
-    private const float SmallInLightQuality = 110;
+    /// <summary>Pixels for the whole toy, below which only its outline and its colours can be told. A crowd of pets stays below it.</summary>
+    private const float SmallInLightQuality = 160;
 
     private MeshOnCard? _onCard;
     private IReadOnlyList<Material>? _materials;

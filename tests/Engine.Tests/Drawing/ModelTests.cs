@@ -93,8 +93,8 @@ public sealed class ModelTests
         Assert.That(new[] { 0.01f, 0.5f, 0.99f }.Select(x => app.ColorAt(x, 0.5f)), Has.None.EqualTo("000000"));
     }
 
-    [TestCase(PictureQuality.Light, 100, "Toy-LD")]
-    [TestCase(PictureQuality.Light, 120, "Toy-SD")]
+    [TestCase(PictureQuality.Light, 150, "Toy-LD")]
+    [TestCase(PictureQuality.Light, 170, "Toy-SD")]
     [TestCase(PictureQuality.Light, 500, "Toy")]
     [TestCase(PictureQuality.Full, 100, "Toy")]
     public void SmallToysAreDrawnCoarsely(PictureQuality quality, float pixelsHigh, string drawn)
