@@ -8,7 +8,8 @@ public sealed class ARGardeningController : Component
 {
     private const float StartScale = 2.5f;
     private const float PraiseChance = 0.05f;
-    private const float RoomOfPlant = 0.55f;
+    private const float RoomOfPlant = 0.7f;
+    private const int StepsRound = 5;
 
     // To the sides first, where one plant does not hide another.
     private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 1), new(0, -1)];
@@ -27,14 +28,17 @@ public sealed class ARGardeningController : Component
     public required ARWorldMapController WorldMapController { get; set; }
     public required ARInputController InputController { get; set; }
 
+    /// <summary>A new plant keeps clear of its pets.</summary>
+    public required ARPetController PetController { get; set; }
+
     /// <summary>All that stand in the room, each with the point that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
 
     public GardeningPlant CreatePlant(GardeningPlantData data)
     {
         this.PlayOwnSound("Gardening_Plant_Drop_Room");
-        ReleaseSelectedPlant();
-        ReleaseDraggedPlant();
+        // Also a pet: the remove button would stay with what was chosen before, and take out both.
+        InputController.SelectNothing();
         var plant = Build(data, null);
         _plants[plant] = null;
         plant.Scale = StartScale;
@@ -222,33 +226,38 @@ public sealed class ARGardeningController : Component
             anchor.Node.Destroy();
     }
 
-    /// <summary>Plants that are tapped one after the other would all grow out of the same spot.</summary>
+    /// <summary>Plants that are tapped one after the other would all grow out of the same spot. In a full place they stand closer.</summary>
     private Vector3 FindRoom(ARPlane ground, Vector3 wanted)
     {
         var right = InputController.Camera.Node.Right;
         var ahead = Vector3.Cross(right, Vector3.UnitY);
-        for (var ring = 0; ring <= 3; ring++)
+        var (best, mostRoom) = (wanted, RoomAround(wanted));
+        for (var step = 1; step <= StepsRound && mostRoom < RoomOfPlant; step++)
         {
             foreach (var way in WaysRound)
             {
-                var place = wanted + (right * way.X + ahead * way.Y) * ring * RoomOfPlant;
-                if (ground.Contains(place) && IsFree(place))
-                    return place;
+                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * RoomOfPlant / 2);
+                if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + 0.01f)
+                    (best, mostRoom) = (place, room);
             }
         }
 
-        return wanted;
+        return best;
     }
 
-    private bool IsFree(Vector3 place)
+    /// <summary>How far it is to the nearest plant or pet.</summary>
+    private float RoomAround(Vector3 place)
     {
+        var room = float.PositiveInfinity;
         foreach (var plant in _plants.Keys)
+            room = MathF.Min(room, Vector3.Distance(plant.Node.Position, place));
+        foreach (var pet in PetController.Pets)
         {
-            if (plant.Exists() && Vector3.Distance(plant.Node.Position, place) < RoomOfPlant * 0.9f)
-                return false;
+            if (pet.IsVisible)
+                room = MathF.Min(room, Vector3.Distance(pet.Node.Position, place));
         }
 
-        return true;
+        return room;
     }
 
     private void InviteButterflies()

@@ -10,6 +10,7 @@ public sealed class ARPet : Component
     private const float SmallestScale = 0.5f;
     private const float LargestScale = 4;
     private const float ReachOfBody = 0.1f;
+    private const float RoomOfPet = 0.55f;
 
     private readonly Collider[] _near = new Collider[16];
     private ARWorldMapController? _worldMapController;
@@ -114,12 +115,14 @@ public sealed class ARPet : Component
     /// <summary>Hides where the child looks, if something can stand there.</summary>
     public void FindPosition()
     {
-        if (!_inputController!.GetLookHit(out ARRaycastHit hit) || _worldMapController!.GetGround(hit) == null
+        if (!_inputController!.GetLookHit(out ARRaycastHit hit) || _worldMapController!.GetGround(hit) is not { } ground
             || _inputController.GetLookHit(out RayHit thing) && (thing.Collider.Find<ARPet>() != null || thing.Collider.Find<GardeningPlant>() != null))
             return;
-        SetPosition(hit.Position, isUserPlaced: false);
+        // Side by side: on one spot, the first to turn up would keep the others away.
+        var place = ground.RestAt(hit.Position + _camera!.Node.Right * ((_id - (_max - 1) / 2f) * RoomOfPet));
+        SetPosition(ground.Contains(place) ? place : hit.Position, isUserPlaced: false);
         SetVisible(false);
-        LookAt(_camera!.Node.Position);
+        LookAt(_camera.Node.Position);
         _isOnGround = true;
     }
 

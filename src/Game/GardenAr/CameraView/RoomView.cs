@@ -1,3 +1,5 @@
+using Pelmora.GardenAr.Tracking;
+
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
@@ -15,11 +17,14 @@ public sealed class RoomView : Component
     private Vector2 _turned;
     private bool _isTurning;
     private bool _isLearning = true;
+    private float? _pitchToReach;
+    private float? _pitchBefore;
 
     public RoomView() => _hint = new(this, "tutorial");
 
     public required Camera Camera { get; set; }
     public required ARInputController InputController { get; set; }
+    public required ARWorldMapController WorldMapController { get; set; }
 
     /// <summary>For a finger that goes as far as the screen is high.</summary>
     public float DegreesPerHeight { get; set; } = 62;
@@ -30,13 +35,34 @@ public sealed class RoomView : Component
     /// <summary>After so many seconds a child who has never looked around is shown how.</summary>
     public float HintDelay { get; set; } = 3;
 
+    /// <summary>Lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.</summary>
+    public void LookToGround()
+    {
+        var angles = Camera.Node.LocalAngles;
+        var start = Angles.Difference(0, angles.X);
+        for (var pitch = start; pitch <= PitchRange.Y; pitch++)
+        {
+            var ahead = Vector3.Transform(Vector3.UnitZ, Angles.Turn(pitch, angles.Y, 0));
+            if (!InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit) || WorldMapController.GetGround(hit) == null)
+                continue;
+            if (pitch > start)
+                (_pitchToReach, _pitchBefore, _speed) = (pitch, _pitchBefore ?? start, default);
+            return;
+        }
+    }
+
     protected override void OnStart() => _hint.Wait(HintDelay, ShowHint);
 
     protected override void Update()
     {
         var input = InputState.Current;
         if (InputController.IsInputStart)
+        {
             _isTurning = !InputController.IsOverUI && !(InputController.GetTouchHit(out RayHit hit) && hit.Collider.Find<ARObject>() != null);
+            if (_isTurning)
+                (_pitchToReach, _pitchBefore) = (_pitchBefore, null);
+        }
+
         var turn = _speed * Clock.DeltaSeconds;
         if (InputController.TouchCount == 1 && _isTurning)
         {
@@ -50,6 +76,14 @@ public sealed class RoomView : Component
         }
 
         turn += new Vector2(Key(input, "Right") - Key(input, "Left"), Key(input, "Down") - Key(input, "Up")) * (KeyDegreesPerSecond * Clock.DeltaSeconds);
+        if (_pitchToReach is { } pitch)
+        {
+            var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
+            turn.Y = missing * (1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2));
+            if (MathF.Abs(missing) < 0.5f)
+                _pitchToReach = null;
+        }
+
         if (turn.LengthSquared() > 1e-8f)
             Turn(turn);
     }

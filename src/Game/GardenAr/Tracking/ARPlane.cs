@@ -19,6 +19,9 @@ public sealed class ARPlane : Component
     /// <summary>The corners of its outline, on the node's x and z axes, in order.</summary>
     public required IReadOnlyList<Vector2> Boundary { get; set; }
 
+    /// <summary>How far from the edge of a rectangle things come to rest, so that they do not hang over it.</summary>
+    public float Rim { get; set; }
+
     /// <summary>How far along the ray it is met inside its outline; none when it is missed.</summary>
     public float? Meet(Vector3 origin, Vector3 direction)
     {
@@ -43,6 +46,18 @@ public sealed class ARPlane : Component
         }
 
         return isInside;
+    }
+
+    /// <summary>Where a thing comes to rest that is put down on a point of it.</summary>
+    public Vector3 RestAt(Vector3 world)
+    {
+        if (Rim <= 0)
+            return world;
+        var (low, high) = (Boundary[0], Boundary[0]);
+        for (var i = 1; i < Boundary.Count; i++)
+            (low, high) = (Vector2.Min(low, Boundary[i]), Vector2.Max(high, Boundary[i]));
+        var local = Node.ToLocal(world);
+        return Node.ToWorld(new(Math.Clamp(local.X, low.X + Rim, high.X - Rim), local.Y, Math.Clamp(local.Z, low.Y + Rim, high.Y - Rim)));
     }
 
     protected override void OnEnabled()

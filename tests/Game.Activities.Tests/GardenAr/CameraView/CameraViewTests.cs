@@ -60,6 +60,26 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     }
 
     [Test]
+    public void EveryPlantFindsRoomWhereverTheChildLooks()
+    {
+        Visit();
+        for (var i = 0; i < 3; i++)
+            TakeFromTray();
+        var places = Garden.Plants.Keys.Select(plant => plant.Node.Position).ToArray();
+        Assert.That(places, Has.All.Matches<Vector3>(place => MathF.Abs(place.X) < 0.85f && MathF.Abs(place.Y - TableHeight) < 0.01f), "none hangs over the edge");
+        Assert.That(places.Min(one => places.Where(other => other != one).Min(other => Vector3.Distance(one, other))), Is.GreaterThan(0.65));
+
+        Tap(Garden.Plants.Keys.First());
+        Assert.That(NodeOf("RemoveButton").IsActive, Is.True);
+        LookTo(90);
+        TakeFromTray();
+        var last = Garden.Plants.Keys.Last();
+        Assert.That(Garden.Plants, Has.Count.EqualTo(4));
+        Assert.That(OnScreen(last).X, Is.EqualTo(0.5f).Within(0.05), "it stands before the child");
+        Assert.That(NodeOf("RemoveButton").IsActive, Is.False, "it would take out the new plant, far from where it is");
+    }
+
+    [Test]
     public void APetTurnsUpWhenNobodyLooks()
     {
         Visit();
@@ -202,6 +222,14 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         var (x, y) = OnScreen(thing);
         Play.Tap(x, y);
         Play.Advance(0.3f);
+    }
+
+    private void TakeFromTray()
+    {
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Tap(NodeOf("Tray").Get<ARGardeningTray>().Plants[0].Node);
+        Play.Advance(1.5f);
     }
 
     private void TakePhoto()
