@@ -51,6 +51,8 @@ public sealed class ARPhotoController : Component
         this.PlayOwnSound("PetSelfie_Click");
         Tween.Wait(0.6f, () =>
         {
+            if (!_isTakingPicture)
+                return;
             CapturePicture();
             ShutterAnimator.SetTrigger("Open");
         });

@@ -35,18 +35,16 @@ public sealed class RoomView : Component
     /// <summary>After so many seconds a child who has never looked around is shown how.</summary>
     public float HintDelay { get; set; } = 3;
 
-    /// <summary>Lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.</summary>
+    /// <summary>Raises or lowers the view, if need be, to where something can stand in the middle of it, until the child looks elsewhere.</summary>
     public void LookToGround()
     {
-        var angles = Camera.Node.LocalAngles;
-        var start = Angles.Difference(0, angles.X);
-        for (var pitch = start; pitch <= PitchRange.Y; pitch++)
+        var start = Angles.Difference(0, Camera.Node.LocalAngles.X);
+        for (var change = 0; change <= PitchRange.Y - PitchRange.X; change++)
         {
-            var ahead = Vector3.Transform(Vector3.UnitZ, Angles.Turn(pitch, angles.Y, 0));
-            if (!InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit) || WorldMapController.GetGround(hit) == null)
+            if (!IsOnGround(start + change) && !IsOnGround(start - change))
                 continue;
-            if (pitch > start)
-                (_pitchToReach, _pitchBefore, _speed) = (pitch, _pitchBefore ?? start, default);
+            if (change > 0)
+                (_pitchToReach, _pitchBefore, _speed) = (IsOnGround(start + change) ? start + change : start - change, _pitchBefore ?? start, default);
             return;
         }
     }
@@ -101,6 +99,13 @@ public sealed class RoomView : Component
         _isLearning = false;
         _hint.Kill();
         Managers.OnboardingManager.CompleteStep(LookAround);
+    }
+
+    private bool IsOnGround(float pitch)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, Angles.Turn(pitch, Camera.Node.LocalAngles.Y, 0));
+        return pitch >= PitchRange.X && pitch <= PitchRange.Y
+            && InputController.GetHit((Camera.Node.Position, ahead), out ARRaycastHit hit) && WorldMapController.GetGround(hit) != null;
     }
 
     private void ShowHint()

@@ -72,6 +72,12 @@ public sealed class GardeningTests
         game.Drag(5, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
         game.Advance(1);
         Assert.That(Plants.ConvertAll(plant => (plant.Id, plant.PlantType, plant.Growth)), Is.EqualTo(new[] { ("GardenPlot2", GardeningSeedType.Coral, Stage.Grown) }));
+
+        game.Advance(2);
+        game.Tap("PlantCamera");
+        game.Until(() => Launch.IsShowing("ARActivityScene") && Launch.IsIdle);
+        game.Tap("Back");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 
     [Test]
