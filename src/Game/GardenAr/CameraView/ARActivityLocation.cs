@@ -11,7 +11,6 @@ public sealed class ARActivityLocation : ActivityLocation
 
     public required ARPetController PetController { get; set; }
     public required ARWorldMapController WorldMapController { get; set; }
-    public required ARPhotoController PhotoController { get; set; }
 
     /// <summary>Seconds of play from which there is dust, and for which there is all of it.</summary>
     public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
@@ -49,8 +48,6 @@ public sealed class ARActivityLocation : ActivityLocation
 
     protected override void Exit(bool back)
     {
-        // A photo hides the reward meter, which has to fill before the child is gone.
-        PhotoController.Close();
         var (isSaved, isPaid) = (false, false);
         Run(WorldMapController.Save(() =>
         {

@@ -10,10 +10,9 @@ public sealed class ARGardeningController : Component
     private const float PraiseChance = 0.05f;
     private const float RoomOfPlant = 0.7f;
     private const int StepsRound = 5;
-    private const float WorthAStep = 0.1f;
 
-    // To the sides first, where one plant does not hide another.
-    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1), new(0, 1), new(0, -1)];
+    // To the sides and behind, where a new plant hides no other and no pet.
+    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1)];
 
     private readonly Dictionary<GardeningPlant, ARAnchor?> _plants = [];
     private readonly List<GardeningPlant> _adults = [];
@@ -227,10 +226,7 @@ public sealed class ARGardeningController : Component
             anchor.Node.Destroy();
     }
 
-    /// <summary>
-    /// Plants that are tapped one after the other would all grow out of the same spot. Where it is full they stand closer, and
-    /// rather behind the others than before them.
-    /// </summary>
+    /// <summary>Plants that are tapped one after the other would all grow out of the same spot. In a full place they stand closer.</summary>
     private Vector3 FindRoom(ARPlane ground, Vector3 wanted)
     {
         var right = InputController.Camera.Node.Right;
@@ -241,7 +237,7 @@ public sealed class ARGardeningController : Component
             foreach (var way in WaysRound)
             {
                 var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * RoomOfPlant / 2);
-                if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + WorthAStep)
+                if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + 0.01f)
                     (best, mostRoom) = (place, room);
             }
         }

@@ -51,8 +51,6 @@ public sealed class ARPhotoController : Component
         this.PlayOwnSound("PetSelfie_Click");
         Tween.Wait(0.6f, () =>
         {
-            if (!_isTakingPicture)
-                return;
             CapturePicture();
             ShutterAnimator.SetTrigger("Open");
         });

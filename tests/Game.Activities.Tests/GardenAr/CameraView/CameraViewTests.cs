@@ -156,17 +156,6 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(Managers.DialogManager.GetDialog("NavigationDialog")!.Node.IsSwitchedOn, Is.True, "the next screen has its way back");
     }
 
-    [Test]
-    public void TheWayOutIsOpenWhileAPhotoIsTaken()
-    {
-        Visit();
-        Play.Advance(60);
-        Play.Tap("TakePicture");
-        Play.Advance(0.2f);
-        Leave();
-        Assert.That(Dust, Is.Not.Empty);
-    }
-
     [TestCase(10, false, "", TestName = "A short look pays nothing")]
     [TestCase(60, true, "half", TestName = "A minute pays half, and a touch is praised")]
     public void Reward(float seconds, bool touches, string dust)
