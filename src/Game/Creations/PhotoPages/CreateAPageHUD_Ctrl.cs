@@ -27,6 +27,8 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     public void SelectLineArt()
     {
+        if (!IsActive)
+            return;
         Log.Message("Select Use line Art.");
         Managers.DialogManager.ShowAsync(LineArtDialog, "Standard");
         if (!_lineArtDialogOpened)

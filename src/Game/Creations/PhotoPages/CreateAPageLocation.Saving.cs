@@ -4,12 +4,16 @@ namespace Pelmora.Creations.PhotoPages;
 public sealed partial class CreateAPageLocation
 {
     [NamesText] private const string NotSaved = "create-a-page-not-saved";
+    private const float SecondsToAdmire = 1.6f;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
+    /// <summary>Rains on the page once it is kept.</summary>
+    public required Particles Confetti { get; set; }
+
     public void HandleSave()
     {
-        if (_createState.Is(State.Finishing) || IsLeaving)
+        if (!IsDecorating)
             return;
         if (SaveNewPage() is not { } page)
         {
@@ -23,15 +27,22 @@ public sealed partial class CreateAPageLocation
         Managers.DialogManager.Hide(HudDialog);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.SoundManager.PlaySound("Coloring_Finished");
+        Confetti.Play();
         Signal.Send(SignalType.ActivityComplete, "CreateAPage");
         PayDust(RewardSize, result =>
         {
-            if (result == CreativityFillReturnType.RewardLink || IsLeaving)
-                return;
-            Managers.LocationManager.SetDestinationData("SelectedPage", page);
-            Managers.LocationManager.SetDestinationData("SelectedBook", "1");
-            LeaveTo("BookBrowser");
+            if (result != CreativityFillReturnType.RewardLink)
+                Tween.Wait(SecondsToAdmire, () => ShowInBook(page));
         });
+    }
+
+    private void ShowInBook(string page)
+    {
+        if (IsLeaving)
+            return;
+        Managers.LocationManager.SetDestinationData("SelectedPage", page);
+        Managers.LocationManager.SetDestinationData("SelectedBook", "1");
+        LeaveTo("BookBrowser");
     }
 
     /// <summary>Gives the id of the page; none when it could not be written.</summary>

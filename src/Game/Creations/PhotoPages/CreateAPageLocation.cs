@@ -39,6 +39,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     public ISurfaceManager? SurfaceManager => SurfaceMgr;
 
+    /// <summary>The page lies there to be decorated. Buttons can still be tapped while they slide away, and then mean nothing.</summary>
+    private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_createState.Is(State.Finishing) && !IsLeaving;
+
     protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Tool, InvType.Brush, InvType.LineArt];
 
@@ -60,19 +63,25 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         PhotoMgr.HandleCapture(() => ChangeCreateStateTo(State.Designing));
     }
 
-    public void SwitchCamera() => Shutter.Close(() =>
+    public void SwitchCamera()
     {
-        // The child may have had enough of cameras while the lids closed.
-        if (!PhotoMgr.IsLive || IsLeaving)
+        // Once a photo is taken, the lids lead on to the page and must not be held up.
+        if (!_createState.Is(State.Camera))
             return;
-        PhotoMgr.SwitchCamera(() =>
+        Shutter.Close(() =>
         {
-            if (PhotoMgr.DeviceCam.IsOpen)
-                Shutter.Open();
-            else
-                PhotoCaptureBackOverride();
+            // The child may have had enough of cameras while the lids closed.
+            if (!PhotoMgr.IsLive || IsLeaving)
+                return;
+            PhotoMgr.SwitchCamera(() =>
+            {
+                if (PhotoMgr.DeviceCam.IsOpen)
+                    Shutter.Open();
+                else
+                    PhotoCaptureBackOverride();
+            });
         });
-    });
+    }
 
     /// <summary>Goes on without a photo.</summary>
     public void ExitCaptureMode()
@@ -101,7 +110,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     /// <summary>Takes another photo.</summary>
     public void SelectActivatePhoto()
     {
-        if (!IsLeaving && !_createState.Is(State.Finishing))
+        if (IsDecorating)
             ChangeCreateStateTo(State.Loading);
     }
 

@@ -47,7 +47,8 @@ public sealed class LineArt_ScrollMod : InfiniteScrollModule
 
     public override void Select()
     {
-        if (_data is not { } item)
+        // A second tap comes while the drawer closes.
+        if (_data is not { } item || _myController is { IsActive: false })
             return;
         Log.Message("Page Selected");
         Mark();

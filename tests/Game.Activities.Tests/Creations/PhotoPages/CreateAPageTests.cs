@@ -158,6 +158,31 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void TapsOnWhatSlidesAwayMeanNothing()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Back, Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        Place.SwitchCamera();
+        _game.Advance(4);
+        Assert.That(HeadlessGame.Find("Save"), Is.Not.Null, "the page comes all the same");
+
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        _game.Tap(0.5f, 0.15f);
+        _game.Tap(0.5f, 0.15f);
+        _game.Advance(1);
+        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Count(), Is.EqualTo(1), "a double tap takes one picture");
+
+        _game.Tap("NewPhoto");
+        Place.HandleSave();
+        _game.Advance(4);
+        Assert.That((_completed.Count, Directory.Exists(PagesFolder) ? Pages.Length : 0), Is.EqualTo((0, 0)), "the page was on its way out");
+        Assert.That(Place.PhotoMgr.IsLive);
+    }
+
+    [Test]
     public void TheOtherCameraAndTheSlider()
     {
         var cameras = new PluggedWebcams(BarAtTheLeft, [640], Back, Front);
