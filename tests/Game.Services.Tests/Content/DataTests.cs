@@ -48,7 +48,7 @@ public sealed class DataTests
             colors.BasicColors, colors.StampColors, colors.EggColors, colors.ColorPopColors, colors.CrayonSortColors, colors.ColorBotsColors,
             colors.ShapesColors, colors.LettersColors, colors.GlitterDotColors, colors.GlowColors,
         ];
-        Assert.That(palettes, Has.All.Count.GreaterThanOrEqualTo(7).And.All.Unique, "games draw several different colours for a round");
+        Assert.That(palettes, Has.All.Count.GreaterThanOrEqualTo(6).And.All.Unique, "games draw several different colours for a round, and robots come in six");
         Assert.That(colors.ShapesColors.Select(id => colors.Colors[int.Parse(id)].Group),
             Is.EqualTo("Red Orange Yellow Green Blue Purple Pink".Split(' ')), "the game of shapes names its colours by their places");
 
