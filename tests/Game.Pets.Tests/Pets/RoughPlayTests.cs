@@ -3,6 +3,7 @@ using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
+using Pelmora.WorldProps.Slides;
 using Pelmora.WorldProps.Soccer;
 
 namespace Pelmora.Tests.Pets;
@@ -108,5 +109,7 @@ public sealed class RoughPlayTests : AmongPets
     {
         Play.Until(() => !World.CameraMovementDisabled);
         Play.LookAt(camera);
+        // A pet that is thrown onto it would take the child away to another screen.
+        SceneTree.Current.Find<RainbowRushCollisionLauncher>()?.Node.IsSwitchedOn = false;
     }
 }
