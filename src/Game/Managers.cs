@@ -16,6 +16,7 @@ public static class Managers
     public static Activities.Lab.Crafting.CraftingManager CraftingManager => Core<Activities.Lab.Crafting.CraftingManager>();
     public static DataHub DataHub => Core<DataHub>();
     public static DialogManager DialogManager => Core<DialogManager>();
+    public static EventManager EventManager => Core<EventManager>();
     public static Game Game => Core<Game>();
     public static InputManager InputManager => Core<InputManager>();
     public static Inventory Inventory => Core<Inventory>();

@@ -29,6 +29,9 @@ public sealed class NamesMusicAttribute : NamesAttribute
 /// <summary>A bundle of sounds, such as "audio/pets".</summary>
 public sealed class NamesSoundBundleAttribute : NamesAttribute
 {
+    /// <summary>Where it lies, for a name that does not say so.</summary>
+    public string Above { get; set; } = "";
+
     public override string? FaultOf(string name, NameUse use) =>
-        Managers.DataHub.GetData<AudioData>()!.Bundles.Exists(bundle => bundle.Id == name) ? null : $"no bundle of sounds '{name}'";
+        Managers.DataHub.GetData<AudioData>()!.Bundles.Exists(bundle => bundle.Id == Above + name) ? null : $"no bundle of sounds '{Above + name}'";
 }

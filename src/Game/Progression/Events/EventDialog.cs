@@ -1,0 +1,68 @@
+namespace Pelmora.Progression.Events;
+
+/// <summary>The base of an event's own screen. It lives until it is removed, and finds its event anew on every entry.</summary>
+public abstract class EventDialog : DialogController
+{
+    /// <summary>The voice that speaks now.</summary>
+    private int _currentSoundSequence = -1;
+
+    public required Node BackButton { get; set; }
+
+    /// <summary>What is made smaller on narrow screens.</summary>
+    public required Node Scaler { get; set; }
+
+    /// <summary>None when the event does not take place now.</summary>
+    protected EventInformation? EventInfo { get; private set; }
+
+    /// <summary>The id of the event.</summary>
+    protected abstract string EventName { get; }
+
+    /// <summary>Stops what the dialog says.</summary>
+    protected virtual void StopVO() => Managers.SoundManager.StopSoundSequence(_currentSoundSequence);
+
+    /// <summary>Fills the dialog, and ends with <see cref="EventSteps.EndOpening"/>.</summary>
+    protected virtual void Setup() { }
+
+    /// <summary>A scene has come up under the dialog.</summary>
+    protected virtual void OnClose() { }
+
+    protected override void OnInitialize() => Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+
+    protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
+
+    protected override void OnEnter()
+    {
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        Managers.TutorialManager.StopTutorial(Managers.TutorialManager.CurrentRunningTutorial, markCompleted: false);
+        Scaler.LocalScale *= Managers.Game.ScreenType switch
+        {
+            ScreenAspectType.Tablet => 0.8f,
+            ScreenAspectType.Phone => 0.85f,
+            _ => 1,
+        };
+        EventInfo = Managers.EventManager.Find(EventName);
+        Setup();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        StopVO();
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
+        Exited();
+    }
+
+    protected void PlayVO(SoundId sound)
+    {
+        StopVO();
+        Managers.SoundManager.PlaySound(sound);
+    }
+
+    protected void PlayVOSequence(IReadOnlyList<SoundId> sounds)
+    {
+        StopVO();
+        _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
+    }
+
+    private void OnSceneLoaded(Scene scene) => OnClose();
+}

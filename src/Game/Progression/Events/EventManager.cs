@@ -1,0 +1,188 @@
+namespace Pelmora.Progression.Events;
+
+/// <summary>
+/// Knows which events take place now, shows the way to them on the maps, and credits a day when its activity has been played.
+/// </summary>
+public sealed class EventManager : ManagerBase
+{
+    /// <summary>What an event dialog leaves in the state of a location, to be shown again when the child comes back there.</summary>
+    public const string StateRecord = "Event";
+    public const string LaunchDialog = "LaunchDialog";
+    [NamesSoundBundle] public const string GeneralSounds = "audio/events/general";
+
+    /// <summary>From these the child finds the way to an event.</summary>
+    [NamesLocation] private static readonly string[] Maps = ["World", "ActivityMap", "LabMap", "ColoringMap"];
+    private static readonly TimeSpan LongestUnchecked = TimeSpan.FromHours(1);
+
+    private readonly List<EventInformation> _events = [];
+    private bool _isInitialized;
+    private long _lastRefreshTime;
+    private bool _launchedActivity;
+    private string _currentEventRewardID = "";
+
+    /// <summary>Those that take place now.</summary>
+    public IReadOnlyList<EventInformation> Events => _events;
+    public bool HasActiveEvent => _events.Count > 0;
+    public bool HasDialogOpen => _events.Exists(one => Managers.DialogManager.IsActiveUI(one.Dialog));
+    public bool HasCalloutDialogOpen => _events.Exists(one => Managers.DialogManager.IsActiveUI(one.DialogCallout));
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        Initialize();
+        InitState = InitState.Initialized;
+        yield return Step.NextFrame;
+    }
+
+    public override IEnumerator<Step> RunSetup()
+    {
+        Initialize();
+        InitState = InitState.Complete;
+        yield return Step.NextFrame;
+    }
+
+    public override IEnumerator<Step> Reset(Action<string>? finished = null)
+    {
+        yield return Step.Through(RunInitialization());
+        finished?.Invoke("");
+    }
+
+    /// <summary>None when it does not take place now.</summary>
+    public EventInformation? Find(string eventId) => _events.FindLast(one => one.Id == eventId);
+
+    /// <summary>An event sends the child to play; what is completed next counts for it.</summary>
+    /// <param name="dayId">the only day that this can earn; empty for every open day with that activity</param>
+    public void LaunchEventActivity(string dayId) => (_currentEventRewardID, _launchedActivity) = (dayId, true);
+
+    public void CompleteActivity(string activity)
+    {
+        if (!_launchedActivity)
+            return;
+        _launchedActivity = false;
+        foreach (var one in _events)
+        {
+            foreach (var day in one.EventRewards)
+            {
+                if (!day.ActivityNames.Contains(activity) || !day.Date.IsCurrent || _currentEventRewardID.Length > 0 && _currentEventRewardID != day.Id)
+                    continue;
+                SaveUtil.Events.EarnReward(day.KeyIn(one.Id));
+                Save();
+            }
+        }
+    }
+
+    /// <summary>Opens an event that takes place now.</summary>
+    public void DisplayEventDialog(string eventId)
+    {
+        if (_events.Find(one => one.Id == eventId) is not { } found)
+            return;
+        if (found.Dialog.Length > 0)
+            Managers.DialogManager.ShowAsync(found.Dialog, "ForegroundDialog");
+        else if (found.Scene.Length > 0)
+            Managers.LocationManager.GoTo(found.Scene);
+    }
+
+    /// <summary>Takes away the ways to all events.</summary>
+    public void RemoveDialogs()
+    {
+        foreach (var one in _events.Where(one => one.DialogCallout.Length > 0))
+            Managers.DialogManager.Remove(one.DialogCallout);
+    }
+
+    /// <summary>Looks at the calendar again.</summary>
+    public void Refresh()
+    {
+        RemoveDialogs();
+        _events.Clear();
+        Setup();
+    }
+
+    /// <summary>For whoever works on the game: nothing was ever earned.</summary>
+    public void ResetAllEvents()
+    {
+        SaveUtil.Events.Reset();
+        Save();
+    }
+
+    /// <summary>Writes what was earned and handed out.</summary>
+    internal static void Save() => Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Events, force: true));
+
+    private void Initialize()
+    {
+        if (_isInitialized)
+            return;
+        Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+        Listen(SignalType.LocationEnterFinishing, OnArrival);
+        Listen(SignalType.LocationLeaving, OnLeaving);
+        Listen(SignalType.ActivityComplete, CompleteActivity);
+        Listen(SignalType.WorldLoadedScene, _ => LoadSounds());
+        Listen(SignalType.WorldUnloadScene, _ => UnloadSounds());
+        Setup();
+        _isInitialized = true;
+    }
+
+    private void Setup()
+    {
+        if (Managers.AccountManager.IsEducationAccount)
+            return;
+        _lastRefreshTime = Managers.TimeManager.LocalNow.Ticks;
+        if (Managers.DataHub.GetData<EventScheduleData>() is not { } schedule || Managers.DataHub.GetData<EventInformationData>() is not { } all)
+            return;
+        foreach (var window in schedule.Schedule.Where(window => window.IsCurrent))
+        {
+            if (all.Events.Find(one => one.Id == window.Reference) is { } found && !_events.Contains(found)
+                && found.EventRewards.Exists(day => !day.Date.HasPassedRange(TimeSpan.FromDays(1))))
+            {
+                _events.Add(found);
+            }
+        }
+    }
+
+    private void OnSceneLoaded(Scene scene)
+    {
+        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
+            Refresh();
+    }
+
+    private void OnArrival(string from, string to)
+    {
+        if (!Maps.Contains(to))
+        {
+            RemoveDialogs();
+            return;
+        }
+
+        LoadSounds();
+        foreach (var one in _events)
+        {
+            var (state, dialog) = (Managers.LocationManager.GetCurrentLocationStateSave(), "");
+            state.GetString(StateRecord, LaunchDialog, ref dialog);
+            state.SetString(StateRecord, LaunchDialog, "");
+            if (dialog.Length > 0)
+                Managers.DialogManager.ShowAsync(dialog, "ForegroundDialog");
+            else if (TutorialManager.ForcedTutorialComplete && one.DialogCallout.Length > 0)
+                Managers.DialogManager.ShowAsync(one.DialogCallout, "Standard");
+        }
+    }
+
+    /// <summary>The world tells of its districts; the other maps have none.</summary>
+    private void OnLeaving(LocationController location)
+    {
+        if (Maps.Contains(location.Name))
+            UnloadSounds();
+    }
+
+    private void LoadSounds()
+    {
+        foreach (var bundle in SoundBundles())
+            Run(Managers.SoundManager.LoadAudioBundle(bundle));
+    }
+
+    private void UnloadSounds()
+    {
+        foreach (var bundle in SoundBundles())
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+    }
+
+    private IEnumerable<string> SoundBundles() =>
+        HasActiveEvent ? [GeneralSounds, .. _events.Where(one => one.AudioBundle.Length > 0).Select(one => one.SoundBundle)] : [];
+}
