@@ -7,7 +7,7 @@ public sealed class EventManagerTests
     /// <summary>Two days in March, the second with a choice of games, beside an event of the same time.</summary>
     private const string Information = """
         { "Events": [
-            { "Id": "Fair", "Dialog": "SpinnerDialog", "DialogCallout": "ErrorRecoveryDialog", "EventRewards": [
+            { "Id": "Fair", "Dialog": "SpinnerDialog", "DialogCallout": "StillPlayingDialog", "EventRewards": [
                 { "Id": "One", "ActivityNames": ["Kite"], "Date": { "Year": 2026, "Month": 3, "Day": 10 } },
                 { "Id": "Two", "ActivityNames": ["Boat", "Kite"], "Date": { "Year": 2026, "Month": 3, "Day": 11 } }] },
             { "Id": "Parade", "EventRewards": [
