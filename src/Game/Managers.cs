@@ -31,6 +31,7 @@ public static class Managers
     public static PetBuilder PetBuilder => Core<PetBuilder>();
     public static GardenAr.Garden.GardeningPlantBuilder PlantBuilder => Core<GardenAr.Garden.GardeningPlantBuilder>();
     public static PixelBuilder PixelBuilder => Core<PixelBuilder>();
+    public static QuestManager QuestManager => Core<QuestManager>();
     public static RemoteManager RemoteManager => Core<RemoteManager>();
     public static RewardManager RewardManager => Core<RewardManager>();
     public static SaveManager SaveManager => Core<SaveManager>();

@@ -1,4 +1,8 @@
 namespace Pelmora.Content.DataFiles;
 
-/// <summary>When quests begin.</summary>
-public sealed class QuestScheduleData : DataFile;
+/// <summary>When each quest can be begun. Of several that can, the first comes first.</summary>
+public sealed class QuestScheduleData : DataFile
+{
+    [NamesEntry<QuestInformationData>(nameof(QuestInformationData.Quests), In = nameof(ScheduleData.Reference))]
+    public List<ScheduleData> Schedule = [];
+}

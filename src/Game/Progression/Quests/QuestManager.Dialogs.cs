@@ -1,0 +1,86 @@
+namespace Pelmora.Progression.Quests;
+
+/// <summary>What a quest shows on the screen while the child is in the world.</summary>
+public interface IQuestCallout
+{
+    void Refresh();
+}
+
+// The dialogs of a quest bear its name, and are seen only in the world.
+public sealed partial class QuestManager
+{
+    private const string QuestDialog = "QuestDialog";
+    private const string CalloutDialog = "QuestCalloutDialog";
+
+    private static readonly string[] DialogLocations = ["World", "WorldCave", "WorldMainStreet", "WorldClouds", "WorldSpace", "WorldNeighborhood"];
+
+    private bool _openDialogWhenAvailable;
+
+    /// <summary>A task was done elsewhere, and the child will be praised for it in the world.</summary>
+    public bool WaitingToOpenDialog => _openDialogWhenAvailable;
+    public bool HasDialogOpen => _quest != null && Managers.DialogManager.IsActiveUI(_quest.Id + QuestDialog);
+
+    private static bool IsInWorld => DialogLocations.Contains(Managers.LocationManager.CurrentLocationName);
+
+    public void LaunchDialog()
+    {
+        if (_quest is not { IsActive: true } quest)
+            return;
+        LaunchDialog(quest.Name);
+        if (quest.Id == FirstQuest)
+            Managers.NotificationManager.CancelNotification("PostFTUEPreCompanionQuest");
+    }
+
+    /// <summary>During an event, and before the child has been shown around, quests are quiet.</summary>
+    public void LaunchDialog(string questID)
+    {
+        if (!IsHeldBack && !Managers.EventManager.HasActiveEvent && !Managers.DialogManager.IsActiveUI(questID + QuestDialog))
+            Managers.DialogManager.ShowAsync(questID + QuestDialog, "ForegroundDialog");
+    }
+
+    public void LaunchCalloutDialog()
+    {
+        if (_quest is { IsActive: true } quest)
+            LaunchCalloutDialog(quest.Name);
+    }
+
+    public void LaunchCalloutDialog(string questID)
+    {
+        if (!IsHeldBack && !Managers.EventManager.HasActiveEvent)
+            Managers.DialogManager.ShowAsync(questID + CalloutDialog, "Standard");
+    }
+
+    public void OpenQuestCalloutDialog(string questID) => LaunchCalloutDialog(questID);
+
+    /// <summary>For links and news, which may speak of a quest that is not on.</summary>
+    public void DisplayQuestDialog(string dialogID)
+    {
+        if (_quest is { IsActive: true } quest && quest.Id == dialogID)
+            LaunchDialog(quest.Name);
+    }
+
+    public void RemoveDialogs()
+    {
+        if (_quest == null)
+            return;
+        Managers.DialogManager.Remove(_quest.Name + CalloutDialog);
+        Managers.DialogManager.Remove(_quest.Name + QuestDialog);
+    }
+
+    private void OnLocationChange(string from, string destination)
+    {
+        if (!DialogLocations.Contains(destination) || _quest == null)
+        {
+            RemoveDialogs();
+            return;
+        }
+
+        if (IsHeldBack)
+            return;
+        LaunchCalloutDialog();
+        if (!_openDialogWhenAvailable && _quest is not { HasReadyToStartTask: true, IsActive: true })
+            return;
+        _openDialogWhenAvailable = false;
+        LaunchDialog();
+    }
+}

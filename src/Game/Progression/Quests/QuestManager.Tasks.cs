@@ -1,0 +1,112 @@
+namespace Pelmora.Progression.Quests;
+
+// Tasks begin in the quest's dialog. Whatever the child does elsewhere ends the one that it is at.
+public sealed partial class QuestManager
+{
+    /// <summary>What is found flies into its slot first, and only then the task ends.</summary>
+    private const float SecondsUntilCollected = 2.5f;
+
+    public void StartTask(string questID, string taskID)
+    {
+        if (_quest is { } quest && quest.Id == questID && quest.GetTask(taskID) is { } task)
+        {
+            if (task == quest.QuestData[0])
+                Report(AnalyticsStrings.QUEST_START, questID);
+            Report(AnalyticsStrings.QUEST_TASK_START, questID, task);
+        }
+
+        SaveUtil.Quests.StartTask(questID + taskID);
+        Save();
+        SetupTask();
+        if (_quest != null && Managers.DialogManager.GetActiveDialog<DialogController>(_quest.Name + CalloutDialog) is IQuestCallout callout)
+            callout.Refresh();
+    }
+
+    /// <param name="saveID">the quest's id and the task's behind it</param>
+    public void CompleteTask(string saveID)
+    {
+        if (_quest is { } quest && GetCurrentTask() is { } task)
+            Report(AnalyticsStrings.QUEST_TASK_COMPLETE, quest.Id, task);
+
+        // The dialog that comes now shows what the save says.
+        SaveUtil.Quests.CompleteTask(saveID);
+        Save();
+        if (_quest is { Id: FirstQuest } first && first.QuestData.TrueForAll(one => one.IsDone(first.Id)))
+            InviteBack();
+        Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
+        if (IsInWorld)
+            LaunchDialog();
+        else
+            _openDialogWhenAvailable = true;
+    }
+
+    public void CompleteCurrentTask()
+    {
+        if (GetCurrentTask() is not { } task)
+            return;
+        if (task.Type == QuestType.FindObjects)
+            _worldPositions.ForEach(position => position.Clear());
+        CompleteTask(task.KeyIn(_quest!.Id));
+    }
+
+    private static void InviteBack() => Managers.NotificationManager.ScheduleNotificationInformation(
+        "PostCompanionQuest", Managers.TimeManager.LocalNow.Date.AddDays(1).AddHours(9));
+
+    private static void Report(string what, string questID, QuestData? task = null)
+    {
+        var details = new Dictionary<string, object> { ["id"] = questID };
+        if (task != null)
+            (details["value"], details["type"]) = (task.TaskId, task.Type.ToString());
+        details["timestamp"] = Managers.TimeManager.UtcNow;
+        Managers.AnalyticsManager.LogEvent(what, details, AnalyticsFlags.ALL);
+    }
+
+    private void CompleteActivity(string activityName) => CompleteIf(QuestType.CompleteActivity, activityName);
+    private void CompleteSpecificActivity(string activityName, string specifics) => CompleteIf(QuestType.CompleteActivity, activityName, specifics);
+
+    private void ActivityLaunched(string activityName, bool isFromWorld)
+    {
+        CompleteIf(QuestType.StartActivity, activityName);
+        if (isFromWorld)
+            CompleteIf(QuestType.StartActivityInWorld, activityName);
+    }
+
+    private void ObjectInteraction(string activityName, float delay)
+    {
+        if (GetCurrentTask() is { Type: QuestType.WorldObjectInteraction } task && task.ActivityName == activityName)
+            Run(CompleteLater(task, delay));
+    }
+
+    /// <summary>Without a page any will do, and that is told apart: each activity says both that it is done, and with which page.</summary>
+    private void CompleteIf(QuestType type, string activityName, string specifics = "")
+    {
+        if (GetCurrentTask() is { } task && task.Type == type && task.ActivityName == activityName && task.ActivitySpecifics == specifics)
+            CompleteTask(task.KeyIn(_quest!.Id));
+    }
+
+    private IEnumerator<Step> CompleteLater(QuestData task, float delay)
+    {
+        yield return Step.Seconds(delay);
+        if (GetCurrentTask() == task)
+            CompleteCurrentTask();
+    }
+
+    /// <summary>A find counts from the first touch on, also when nothing on the screen shows how many there are.</summary>
+    private void NoteFind(QuestWorldPosition found)
+    {
+        var task = GetCurrentTask();
+        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_TASK_PROGRESS, new()
+        {
+            ["id"] = found.QuestID,
+            ["value"] = found.TaskID,
+            ["source"] = found.ID,
+            ["progress"] = GetCollectionProgress(),
+            ["total"] = task?.SeekObjectNeeded ?? 0,
+            ["timestamp"] = Managers.TimeManager.UtcNow,
+        }, AnalyticsFlags.ALL);
+        SaveUtil.Quests.FindObject(found.QuestID + found.TaskID + found.ID);
+        Save();
+        if (task != null && IsCollectionComplete())
+            Run(CompleteLater(task, SecondsUntilCollected));
+    }
+}

@@ -1,0 +1,51 @@
+namespace Pelmora.Progression.Quests;
+
+/// <summary>A place in the world where a quest can hide something.</summary>
+public sealed class QuestWorldPosition : Component
+{
+    private Node? _findObject;
+    private bool _isClicked;
+
+    /// <summary>By this name quests know it.</summary>
+    public string ID { get; set; } = "";
+
+    /// <summary>What is touched to find it; that of the same node when none is given.</summary>
+    public Collider? Collider { get; set; }
+
+    // Those of the task for which something is hidden here.
+    public string QuestID { get; private set; } = "";
+    public string TaskID { get; private set; } = "";
+
+    public void Setup(Template findObjectPrefab, string questID, string taskID)
+    {
+        Clear();
+        (QuestID, TaskID, _isClicked) = (questID, taskID, false);
+        Collider?.Enabled = true;
+        _findObject = findObjectPrefab.Spawn(Node);
+        (_findObject.LocalPosition, _findObject.LocalScale) = (Vector3.Zero, Vector3.One);
+    }
+
+    public void Clear()
+    {
+        if (_findObject.Exists())
+            _findObject.Destroy();
+        _findObject = null;
+        Collider?.Enabled = false;
+    }
+
+    public void OnClick()
+    {
+        if (_isClicked || _findObject == null)
+            return;
+        _isClicked = true;
+        Signal.Send(SignalType.QuestObjectFound, this);
+        Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        Collider ??= Find<Collider>();
+        Clear();
+        Managers.GetManager<QuestManager>()?.AddWorldPosition(this);
+    }
+}
