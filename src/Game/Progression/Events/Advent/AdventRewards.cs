@@ -1,4 +1,4 @@
-namespace Pelmora.Progression.Events;
+namespace Pelmora.Progression.Events.Advent;
 
 /// <summary>Some days of the advent calendar bring winter into an activity.</summary>
 public static class AdventRewards

@@ -1,0 +1,172 @@
+namespace Pelmora.Progression.Events.Advent;
+
+/// <summary>
+/// A house with a window for each day of Advent. The window of today waits for the child; those that it has missed open by themselves.
+/// This file holds the house, the other one the presents.
+/// </summary>
+public sealed partial class AdventCalendarDialog : DialogController
+{
+    [NamesDialog] internal const string DialogName = "AdventCalendarDialog";
+    [NamesDialog] private const string CalloutName = "AdventCalendarCalloutDialog";
+
+    private EventInformation? _eventInfo;
+
+    /// <summary>The place of the last window that has its day; -1 for none.</summary>
+    private int _currentReward = -1;
+    private MusicId _prevMusic;
+    private string _introVoId = "";
+    private Node? _ringsEffect;
+    private KivTween.Set? _tutorialPrompt;
+
+    public required Node BackButton { get; set; }
+
+    /// <summary>The house, which comes up from below.</summary>
+    public required Node MainDialogObject { get; set; }
+
+    /// <summary>In the order of their days.</summary>
+    public required IReadOnlyList<AdventDay> Days { get; set; }
+
+    /// <summary>Calls the child to the window of today.</summary>
+    public required Template RingsPrefab { get; set; }
+
+    private AdventDay? Current => _currentReward >= 0 ? Days[_currentReward] : null;
+
+    public void Close()
+    {
+        Managers.DialogManager.GetActiveDialog<AdventCalendarCalloutDialog>(CalloutName)?.CheckBadge();
+        StopHand();
+        EventSteps.Close(DialogName, leaving: () =>
+        {
+            Managers.SoundManager.PlaySound("Transition_Jingle");
+            StopAnimations();
+            StopSounds();
+        });
+    }
+
+    public void PlayVO(SoundId sound)
+    {
+        StopVO();
+        Managers.SoundManager.PlaySound(sound);
+    }
+
+    internal bool IsWaitingFor(AdventDay day) => day == Current && !day.IsEarned;
+
+    protected override void OnEnter()
+    {
+        _eventInfo = Managers.EventManager.Find(AdventRewards.EventId);
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        Setup();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
+        Exited();
+    }
+
+    private void Setup()
+    {
+        RewardPopup.IsSwitchedOn = false;
+        MainDialogObject.IsSwitchedOn = BackButton.IsSwitchedOn = true;
+        BindDays();
+
+        MainDialogObject.UseBox().Place -= new Vector2(0, 4000);
+        var intro = Tween.CreateSet("intro");
+        intro.AddTrack(1).AddUIMoveTo(MainDialogObject, Vector2.Zero, 3.5f, EaseType.EaseOutCubic);
+        intro.Play();
+
+        _prevMusic = Managers.MusicManager.CurrMusic;
+        Managers.MusicManager.StopMusic();
+        Managers.MusicManager.PlayMusic(MusicId.Music_AdventCalendar);
+
+        Tween.Wait(0.5f, () => _introVoId = Managers.SoundManager.PlaySound(Current is { IsEarned: false } ? "Advent_Check" : "Advent_AlreadyCollected"), "delay");
+        Tween.Wait(3, ShowRings, "windowEffects");
+        if (Current is { IsEarned: false })
+            _tutorialPrompt = Tween.Wait(3.5f, ShowHand, "tapWindow");
+
+        CatchUp();
+        EventSteps.EndOpening();
+    }
+
+    private void BindDays()
+    {
+        foreach (var day in _eventInfo?.EventRewards ?? [])
+        {
+            var place = Days.TakeWhile(window => window.ID != day.Id).Count();
+            if (place == Days.Count)
+                continue;
+            Days[place].Setup(AdventRewards.EventId, day);
+            if (day.Date.IsCurrent)
+                _currentReward = Math.Max(_currentReward, place);
+        }
+    }
+
+    /// <summary>Nobody loses a gift for a day without the game.</summary>
+    private void CatchUp()
+    {
+        if (Days.Take(Math.Max(_currentReward, 0)).Count(window => window.UnlockRewards(AdventRewards.EventId)) > 0)
+            KeepGifts(areSeen: true);
+    }
+
+    /// <summary>
+    /// Writes the gifts, and only then that the child has had its day: a game that ends in between opens the window once more, and gives
+    /// nothing twice. The other way round a gift would be lost.
+    /// </summary>
+    /// <param name="areSeen">false while they are wrapped</param>
+    private static void KeepGifts(bool areSeen)
+    {
+        Managers.AssetManager.Refresh();
+        Managers.SaveManager.Run(Save());
+
+        IEnumerator<Step> Save()
+        {
+            yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force: true));
+            if (areSeen)
+                yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Events, force: true));
+        }
+    }
+
+    private void ShowRings()
+    {
+        if (Current is { IsEarned: false } window)
+            _ringsEffect = RingsPrefab.Spawn(window.ClosedDoor);
+    }
+
+    private void ShowHand()
+    {
+        if (Current is { } window && Managers.DialogManager.GetCanvasControl(Canvas) is { } canvas)
+        {
+            Managers.OnboardingManager.Play(
+                canvas.MyCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [window.ClosedDoor.Position], Time: 0.75f, Delay: 1), "ForegroundDialog");
+        }
+    }
+
+    private void StopHand()
+    {
+        if (_tutorialPrompt == null)
+            return;
+        Managers.OnboardingManager.Stop();
+        _tutorialPrompt.Kill();
+    }
+
+    private static void StopAnimations()
+    {
+        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
+            KivTween.KillTweensWithTag(tag);
+    }
+
+    private void StopSounds()
+    {
+        StopVO();
+        Managers.MusicManager.StopMusic(2);
+        Managers.MusicManager.PlayMusic(_prevMusic);
+    }
+
+    private void StopVO()
+    {
+        Managers.SoundManager.StopSound(_introVoId);
+        Managers.SoundManager.StopSound(_giftReactionVoId);
+        _introVoId = _giftReactionVoId = "";
+    }
+}
