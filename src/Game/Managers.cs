@@ -25,6 +25,7 @@ public static class Managers
     public static LocationManager LocationManager => Core<LocationManager>();
     public static MediaOrganizer MediaOrganizer => Core<MediaOrganizer>();
     public static MusicManager MusicManager => Core<MusicManager>();
+    public static NewsManager NewsManager => Core<NewsManager>();
     public static NotificationManager NotificationManager => Core<NotificationManager>();
     public static OnboardingManager OnboardingManager => Core<OnboardingManager>();
     public static PermissionsManager PermissionsManager => Core<PermissionsManager>();
@@ -42,7 +43,6 @@ public static class Managers
     public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
 
     public static AccountManager AccountManager => Core<AccountManager>();
-    public static NewsManager? NewsManager => GetManager<NewsManager>();
 
     /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>
     public static bool EditorStart

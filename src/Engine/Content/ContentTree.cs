@@ -65,6 +65,11 @@ internal sealed class ContentTree
     public bool Holds(Type component) => _root.Descendants().Any(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true)
         || UsedTemplates().Any(name => Assets.Current.Find<Template>(name)?.Tree.Holds(component) == true);
 
+    /// <summary>What the file itself writes for a setting of a component of this class.</summary>
+    public string? Written(Type component, string setting) =>
+        _root.Descendants().Where(element => Types.Find(element.Name.LocalName)?.IsAssignableTo(component) == true).Attributes()
+            .FirstOrDefault(attribute => attribute.Name.LocalName.Equals(setting, StringComparison.OrdinalIgnoreCase))?.Value;
+
     /// <summary>Every asset that the file names, by its type; some more than once.</summary>
     public IEnumerable<(Type Type, string Name)> NamedAssets() => NamedAssets(_root, null);
 

@@ -141,7 +141,7 @@ public sealed class Game : ManagerBase, IKeyListener
         saves.DeviceSave.AddSessionTimestamp(now.Ticks);
         save.Session.SetData(_session);
         Run(saves.SavePlayerRecord(SaveRecordType.Session, force: true));
-        Managers.NewsManager?.StartNewSession();
+        Managers.NewsManager.StartNewSession();
     }
 
     public void RegisterSurfaceManager(ISurfaceManager surface)

@@ -17,7 +17,7 @@ public sealed class ObjectTutorial : Component
     private IEnumerator<Step> IntroduceItself()
     {
         yield return Step.Until(() => WorldEnvironment.S_World_Environment is { Initialized: true });
-        yield return Step.Until(() => Managers.NewsManager is not { IsShowingNews: true });
+        yield return Step.Until(() => !Managers.NewsManager.IsShowingNews);
         if (!TutorialManager.ForcedTutorialComplete || !Managers.BackendManager.IsWorldEnabled)
             yield break;
 

@@ -153,10 +153,10 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         yield return Step.After(Managers.DialogManager.ShowAsync<DialogController>("WorldQuickNavDialog", "Dialog",
             loaded: menu => QuickNav = menu as IWorldQuickNav));
 
-        if (Managers.NewsManager is { IsShowingNews: true } news)
+        if (Managers.NewsManager.IsShowingNews)
         {
             Managers.SoundManager.MuteAllSpatialSFX(true);
-            yield return Step.Until(() => !news.IsShowingNews);
+            yield return Step.Until(() => !Managers.NewsManager.IsShowingNews);
         }
 
         Managers.SoundManager.MuteAllSpatialSFX(_isQuiet);

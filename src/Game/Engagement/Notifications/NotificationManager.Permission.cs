@@ -10,7 +10,7 @@ public sealed partial class NotificationManager
     private readonly (Func<bool> Holds, Func<string> Reason)[] _permissionPromptCriteria =
     [
         (() => Managers.SaveManager.DeviceSave.SessionCount > 2, () => "not enough sessions"),
-        (() => Managers.NewsManager is not { IsShowingNews: true }, () => "showing news"),
+        (() => !Managers.NewsManager.IsShowingNews, () => "showing news"),
         (() => TutorialManager.ForcedTutorialComplete, () => "ftue tutorial not complete"),
         (() => !Managers.AccountManager.IsEducationAccount, () => "education account"),
         (() => DurationUntilNextNotificationPermissionRequest <= TimeSpan.Zero, () => TooSoon(DurationUntilNextNotificationPermissionRequest)),

@@ -295,13 +295,13 @@ public sealed class LocationManager : ManagerBase
         if (location.EnableAlerts)
         {
             yield return Step.Through(Managers.ThemeManager.EvaluateCurrent());
-            Managers.NewsManager?.EvaluateForNewNews();
+            Managers.NewsManager.EvaluateForNewNews();
             yield return Step.NextFrame;
         }
 
         ShowBars(location.ShowBars);
-        if (location.EnableAlerts && Managers.NewsManager is { } news)
-            yield return Step.Through(news.EvaluateShowAlert());
+        if (location.EnableAlerts)
+            yield return Step.Through(Managers.NewsManager.EvaluateShowAlert());
 
         location.Do(() => Signal.Send(SignalType.LocationInitialized, location));
         location.Do(() => Signal.Send(SignalType.LocationEnterFinishing, request.FromLocation, request.Destination));
