@@ -41,7 +41,9 @@ public sealed class CompanionPetAnimation : Component
             if (state != null)
                 character.AnimationController.GoToState(state);
             yield return Step.Seconds(SecondsOfPerformance);
-            character.SetBehaviorEnabled(true);
+            // Somebody may have other plans for it by now.
+            if (IsRunning)
+                character.SetBehaviorEnabled(true);
         }
 
         yield return Step.Seconds(SecondsOfRest);

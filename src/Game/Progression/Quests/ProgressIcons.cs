@@ -1,3 +1,5 @@
+using Pelmora.Engine.Audio;
+
 namespace Pelmora.Progression.Quests;
 
 /// <summary>The slots for what is to be found in one task.</summary>
@@ -16,6 +18,9 @@ public sealed class ProgressIcons
 
     /// <summary>One for each slot.</summary>
     public required IReadOnlyList<Node> FoundEffects { get; set; }
+
+    /// <summary>Says what is looked for, when the child asks.</summary>
+    public SoundId Question { get; set; }
 
     public int IconCount => CompleteIcons.Count;
 

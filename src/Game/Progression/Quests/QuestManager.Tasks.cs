@@ -31,8 +31,13 @@ public sealed partial class QuestManager
         // The dialog that comes now shows what the save says.
         SaveUtil.Quests.CompleteTask(saveID);
         Save();
-        if (_quest is { Id: FirstQuest } first && first.QuestData.TrueForAll(one => one.IsDone(first.Id)))
-            InviteBack();
+        if (IsEverythingDone)
+        {
+            _waitingPets.Dismiss(except: []);
+            if (_quest is { Id: FirstQuest })
+                InviteBack();
+        }
+
         Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
         if (IsInWorld)
             LaunchDialog();
@@ -87,6 +92,8 @@ public sealed partial class QuestManager
     private IEnumerator<Step> CompleteLater(QuestData task, float delay)
     {
         yield return Step.Seconds(delay);
+        // The child may be on its way elsewhere, or have only just come back to what it had found before.
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
         if (GetCurrentTask() == task)
             CompleteCurrentTask();
     }

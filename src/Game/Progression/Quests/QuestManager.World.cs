@@ -18,14 +18,16 @@ public sealed partial class QuestManager
     /// <summary>Called whenever a task has begun, and for each district that comes.</summary>
     public void SetupTask()
     {
-        var (previous, current) = (GetPreviousTask(), GetCurrentTask());
+        // Whoever had a part in the last task waits for the next one, unless there is none.
+        var (previous, current) = (IsEverythingDone ? null : GetPreviousTask(), GetCurrentTask());
         _waitingPets.Dismiss(except: [.. (previous?.Pets ?? []).Concat(current?.Pets ?? []).Select(pet => pet.PetID)]);
-        if (_quest is { IsActive: true })
-            _waitingPets.Place(previous?.Pets ?? [], areSpecial: false);
+        _waitingPets.Place(previous?.Pets ?? [], areSpecial: false);
         if (current == null)
             return;
 
-        if (current.Type == QuestType.FindObjects)
+        if (current.IsCollectionComplete(_quest!.Id))
+            Run(CompleteLater(current, SecondsUntilCollected));
+        else if (current.Type == QuestType.FindObjects)
             SetupQuestFindObjects(current);
         if (current.UseGuideArrow)
             PointAt(current.GuideArrowPosition);

@@ -39,6 +39,7 @@ public sealed partial class QuestManager : ManagerBase
     /// <summary>The news wait until the child has seen what its quest has to say.</summary>
     public bool DoPreventNews => HasReadyToStartTask;
 
+    private bool IsEverythingDone => _quest is { } quest && (!quest.IsActive || quest.QuestData.TrueForAll(task => task.IsDone(quest.Id)));
     private static bool IsHeldBack => !TutorialManager.ForcedTutorialComplete || Managers.AccountManager.IsEducationAccount;
 
     public override IEnumerator<Step> RunInitialization()
@@ -72,6 +73,7 @@ public sealed partial class QuestManager : ManagerBase
     public void Refresh()
     {
         RemoveDialogs();
+        _waitingPets.Dismiss(except: []);
         _quest = null;
         Setup();
     }
@@ -114,8 +116,12 @@ public sealed partial class QuestManager : ManagerBase
 
     private void OnLevelLoad(Scene scene)
     {
-        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
-            Refresh();
+        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) < LongestUnchecked.Ticks)
+            return;
+        Refresh();
+        // The child may only be on its way to another district.
+        if (IsInWorld && Managers.LocationManager.IsReady)
+            LaunchCalloutDialog();
     }
 
     private void Setup()

@@ -44,6 +44,7 @@ public sealed class WaitingPets
 
         if (pet.CurrentlyConstrained)
             pet.ReleaseConstrained(reset: false, enableBehavior: false);
+        pet.Find<CompanionPetAnimation>()?.Enabled = false;
         pet.SetBehaviorEnabled(false);
         pet.Persistence?.Enabled = false;
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);
@@ -62,6 +63,7 @@ public sealed class WaitingPets
     {
         _pets.Remove(pet);
         (pet.DragEnvObject as PetDrag)?.OnDrag.Remove(HandOver);
+        pet.Find<CompanionPetAnimation>()?.Enabled = true;
         pet.Persistence?.Enabled = true;
         pet.Find<CompanionPet>()?.SetEffectActive(false);
     }

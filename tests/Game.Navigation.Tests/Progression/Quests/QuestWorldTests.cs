@@ -1,0 +1,107 @@
+using System.Numerics;
+using static Pelmora.Tests.Progression.Quests.Questing;
+
+namespace Pelmora.Tests.Progression.Quests;
+
+/// <summary>The first quest, whose stars lie in the main street.</summary>
+public sealed class QuestWorldTests
+{
+    private static readonly Vector3 Street = new(13, 5, -15);
+
+    private static Character Comet => WorldEnvironment.S_World_Environment!.GetCharacter("CompanionComet")!;
+
+    [Test]
+    public void WhatIsFoundCountsAndStaysFound()
+    {
+        using var game = new HeadlessGame();
+        Arrive(game);
+        LookAtDialog();
+        game.Advance(1);
+        game.Tap(HeadlessGame.Find("Street4")!.FindNode("Object")!);
+        game.Step();
+        Assert.That((string.Join(' ', Record.FoundObjectIDs), IsFilled(Manager.FindPosition("Street4")!)), Is.EqualTo(("FTUEFindStarsStreet4", false)));
+        Assert.That(game.Sounds, Does.Contain("Quest_Search_And_Find_Item_Collecting"));
+        game.Advance(1);
+        Assert.That((Lit(), game.Sounds.Contains("Quest_Count_1")), Is.EqualTo((1, true)));
+
+        // Away in the middle of the search, and back.
+        game.LookAt(new(20, 62, -15));
+        Assert.That(Manager.FindPosition("Street4"), Is.Null);
+        game.LookAt(Street);
+        game.Advance(1);
+        Assert.That(string.Join(' ', Manager.WorldPosition.Where(IsFilled).Select(place => place.ID)), Is.EqualTo("Street1 Street2 Street3"));
+
+        // Nothing shows the next one.
+        Managers.DialogManager.Remove("FTUEQuestCalloutDialog");
+        Manager.FindPosition("Street2")!.OnClick();
+        Manager.FindPosition("Street3")!.OnClick();
+        Manager.FindPosition("Street3")!.OnClick();
+        game.Advance(4);
+        Assert.That((string.Join(' ', Record.UnviewedCompletedTaskIDs), Manager.HasDialogOpen), Is.EqualTo(("FTUEFindStars", true)));
+        Assert.That(Manager.WorldPosition.Where(IsFilled), Is.Empty, "enough is enough");
+
+        static bool IsFilled(QuestWorldPosition place) => place.Collider is { Enabled: true };
+        static int Lit() => Enumerable.Range(1, 3).Count(slot => HeadlessGame.Find($"Slot{slot}/Found")!.IsActive);
+    }
+
+    [Test]
+    public void WhatWasFoundBeforeTheGameWasClosedEndsTheTask()
+    {
+        using var game = new HeadlessGame();
+        Arrive(game);
+        LookAtDialog();
+        foreach (var place in new[] { "Street1", "Street2", "Street4" })
+            Record.FindObject("FTUEFindStars" + place);
+        Manager.SetupTask();
+        game.Until(() => Manager.HasDialogOpen, seconds: 4);
+    }
+
+    [Test]
+    public void AFriendWaitsUntilItsTaskIsOver()
+    {
+        using var game = new HeadlessGame();
+        Arrive(game);
+        LookAtDialog();
+        game.Advance(3);
+        var place = Manager.Quest!.QuestData[0].Pets[0].PetPosition;
+        Assert.That((Comet.IsBehaviorEnabled, Vector3.Distance(Comet.Node.Position, place) < 0.1f), Is.EqualTo((false, true)));
+        Assert.That(HeadlessGame.Find("Glow")!.IsActive, Is.True);
+
+        // The child carries it off, and comes back later.
+        game.Drag(0.6f, Share(Comet), Share(Comet) + new Vector2(-0.2f, 0.1f));
+        game.Advance(3);
+        Assert.That((Comet.IsBehaviorEnabled, Comet.Persistence!.Enabled), Is.EqualTo((true, true)));
+        game.LookAt(new(20, 62, -15));
+        game.LookAt(Street);
+        game.Advance(1);
+        Assert.That(Vector3.Distance(Comet.Node.Position, place), Is.LessThan(0.1f));
+
+        foreach (var _ in Manager.Quest.QuestData)
+        {
+            Manager.CompleteCurrentTask();
+            LookAtDialog();
+        }
+
+        Assert.That((Comet.IsBehaviorEnabled, Comet.Persistence.Enabled), Is.EqualTo((true, true)));
+        game.LookAt(new(20, 62, -15));
+        game.LookAt(Street);
+        game.Advance(1);
+        Assert.That(Comet.IsBehaviorEnabled, Is.True, "nobody calls it back");
+
+        static Vector2 Share(Character pet) => Engine.Drawing.Camera.Main!.WorldToViewport(pet.Node.Position + Vector3.UnitY).AsVector2();
+    }
+
+    private static void Arrive(HeadlessGame game)
+    {
+        game.App.Clock.SetUtc(Time("2026-03-05T12:00"));
+        game.Write("FTUEQuestDialog.xml", "<Node><PlainQuestDialog /></Node>");
+        game.Start(Elsewhere);
+        game.Until(() => Launch.IsShowing(Elsewhere) && Launch.IsIdle);
+        FirstDay.Skip();
+        FirstDay.Hatch(1);
+        WorldEnvironment.CameraLocation = Street;
+        game.GoTo("World");
+        game.Advance(1);
+        Managers.DialogManager.Remove("FTUEQuestDialog");
+    }
+}
