@@ -151,6 +151,20 @@ public sealed class HeadlessGame : DrawingApp
         return Add<DialogManager>();
     }
 
+    /// <summary>Leaves in a new folder what this game would leave behind if it were killed right now.</summary>
+    public string CopyAsKilled()
+    {
+        var killed = Directory.CreateTempSubdirectory("pelmora-killed-").FullName;
+        foreach (var file in Directory.EnumerateFiles(DataFolder, "*", SearchOption.AllDirectories))
+        {
+            var copy = new FileInfo(Path.Combine(killed, Path.GetRelativePath(DataFolder, file)));
+            copy.Directory!.Create();
+            File.Copy(file, copy.FullName);
+        }
+
+        return killed;
+    }
+
     /// <summary>Plays on until something is so; throws when it does not come in time.</summary>
     public void Until(Func<bool> isSo, float seconds = 60)
     {

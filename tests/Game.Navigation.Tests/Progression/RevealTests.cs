@@ -99,32 +99,25 @@ public sealed class RevealTests
     [Test]
     public void APrizeIsOnTheDiskBeforeItsChestIsSeen()
     {
-        var folder = Directory.CreateTempSubdirectory();
         InventoryKey prize;
-        using (var game = new HeadlessGame(dataFolder: folder.CreateSubdirectory("played").FullName))
+        string killed;
+        using (var game = new HeadlessGame())
         {
             game.Begin("2, 1");
             Settle(meter: 90);
             Rewards.AddCreativityDust(15);
             game.Until(() => Reveal != null);
             prize = Won.Single();
-
-            // What a game leaves behind that is killed right now.
-            foreach (var file in Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories))
-            {
-                var copy = new FileInfo(Path.Combine(folder.FullName, "killed", Path.GetRelativePath(game.DataFolder, file)));
-                copy.Directory!.Create();
-                File.Copy(file, copy.FullName);
-            }
+            killed = game.CopyAsKilled();
         }
 
-        using (var game = new HeadlessGame(dataFolder: Path.Combine(folder.FullName, "killed")))
+        using (var game = new HeadlessGame(dataFolder: killed))
         {
             game.Begin("2, 1");
             Assert.That((Won.Single(), Rewards.PercentFill, game.OpenChest()), Is.EqualTo((prize, 0.05f, InvType.Stamp)));
         }
 
-        folder.Delete(recursive: true);
+        Directory.Delete(killed, recursive: true);
     }
 
     [Test]

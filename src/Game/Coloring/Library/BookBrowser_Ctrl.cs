@@ -114,8 +114,10 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     private static bool IsUserGeneratedBook(string id) => id is "1" or "Tracings";
 
+    /// <summary>A page that was only lent for a season stays with the child who has coloured it.</summary>
     private static bool IsUnlocked(string page) =>
-        Managers.UnlocksManager.IsUnlocked(InvType.Page, page) || Managers.UnlocksManager.IsUnlocked(InvType.GlowArt, page);
+        Managers.UnlocksManager.IsUnlocked(InvType.Page, page) || Managers.UnlocksManager.IsUnlocked(InvType.GlowArt, page)
+        || ColoringSerialization.FindColoringSaveFile(page) != null;
 
     private static bool IsNew(string page) =>
         Managers.UnlocksManager.IsNewContent(InvType.Page, page) || Managers.UnlocksManager.IsNewContent(InvType.GlowArt, page);

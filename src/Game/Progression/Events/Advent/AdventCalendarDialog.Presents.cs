@@ -8,6 +8,8 @@ public sealed partial class AdventCalendarDialog
     private const float NumberSeconds = 0.95f;
     private const float SlideAmount = 600;
 
+    /// <summary>What is still to be said. It is dropped when the child goes on.</summary>
+    private readonly Queue<SoundId> _giftNames = [];
     private string _giftReactionVoId = "";
     private float _present1Scale;
     private float _present2Scale;
@@ -44,7 +46,7 @@ public sealed partial class AdventCalendarDialog
         Run(ShowNumber(Math.Clamp(_currentReward + 1, 1, 24)));
         RewardPopup.IsSwitchedOn = true;
         if (day.UnlockRewards(AdventRewards.EventId))
-            KeepGifts(areSeen: false);
+            KeepGifts();
 
         var areTwo = day.RewardObjects.Count > 1;
         LeftPresentAnimator.Node.IsSwitchedOn = RightPresentAnimator.Node.IsSwitchedOn = areTwo;
@@ -190,13 +192,19 @@ public sealed partial class AdventCalendarDialog
         if (day.FirstVoiceOverIds.Count == 0)
             return;
         StopVO();
-        var pieces = day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds).SelectMany(piece => (SoundId[])["Advent_And", piece]).Skip(1);
-        SayNext(new Queue<SoundId>(pieces));
-
-        static void SayNext(Queue<SoundId> pieces)
+        foreach (var piece in day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds))
         {
-            if (pieces.TryDequeue(out var piece))
-                Managers.SoundManager.PlaySound(piece, () => SayNext(pieces));
+            if (_giftNames.Count > 0)
+                _giftNames.Enqueue("Advent_And");
+            _giftNames.Enqueue(piece);
         }
+
+        SayNext();
+    }
+
+    private void SayNext()
+    {
+        if (_giftNames.TryDequeue(out var piece))
+            Managers.SoundManager.PlaySound(piece, SayNext);
     }
 }

@@ -106,25 +106,14 @@ public sealed partial class AdventCalendarDialog : DialogController
     private void CatchUp()
     {
         if (Days.Take(Math.Max(_currentReward, 0)).Count(window => window.UnlockRewards(AdventRewards.EventId)) > 0)
-            KeepGifts(areSeen: true);
+            KeepGifts();
     }
 
-    /// <summary>
-    /// Writes the gifts, and only then that the child has had its day: a game that ends in between opens the window once more, and gives
-    /// nothing twice. The other way round a gift would be lost.
-    /// </summary>
-    /// <param name="areSeen">false while they are wrapped</param>
-    private static void KeepGifts(bool areSeen)
+    /// <summary>Gifts and opened windows reach the disk together, so a game that ends now loses none and gives none twice.</summary>
+    private static void KeepGifts()
     {
         Managers.AssetManager.Refresh();
-        Managers.SaveManager.Run(Save());
-
-        IEnumerator<Step> Save()
-        {
-            yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Rewards, force: true));
-            if (areSeen)
-                yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Events, force: true));
-        }
+        EventManager.Save();
     }
 
     private void ShowRings()
@@ -158,6 +147,7 @@ public sealed partial class AdventCalendarDialog : DialogController
 
     private void StopSounds()
     {
+        _giftNames.Clear();
         StopVO();
         Managers.MusicManager.StopMusic(2);
         Managers.MusicManager.PlayMusic(_prevMusic);

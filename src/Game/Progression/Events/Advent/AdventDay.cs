@@ -36,7 +36,7 @@ public sealed class AdventDay : Component
 
     public bool IsEarnedReward(string eventId) => Rewards?.IsComplete(eventId) == true;
 
-    /// <summary>Opens the window and gives what is in it, until the winter is over. Whoever calls it saves both records.</summary>
+    /// <summary>Opens the window and gives what is in it, until the winter is over. Whoever calls it saves.</summary>
     /// <returns>whether anything was new</returns>
     public bool UnlockRewards(string eventId)
     {

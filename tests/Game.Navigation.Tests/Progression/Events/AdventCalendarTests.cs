@@ -1,0 +1,152 @@
+using System.Globalization;
+using Pelmora.Progression.Events.Advent;
+
+namespace Pelmora.Tests.Progression.Events;
+
+public sealed class AdventCalendarTests
+{
+    private static AdventCalendarDialog? Calendar => Managers.DialogManager.GetActiveDialog<AdventCalendarDialog>("AdventCalendarDialog");
+    private static AdventCalendarCalloutDialog? Way => Managers.DialogManager.GetActiveDialog<AdventCalendarCalloutDialog>("AdventCalendarCalloutDialog");
+    private static IReadOnlyList<string> Earned => SaveUtil.Events.EarnedRewardIDs;
+    private static string[] Gifts => [.. SaveUtil.Rewards.GetPlayerUnlocked().Where(item => item.EventUnlocked).Select(item => item.Id)];
+
+    /// <summary>The child is ill from the 5th to the 7th, and comes back only after Christmas. Three days lead into a wintry game.</summary>
+    [Test]
+    public void AWholeDecemberGivesEveryGiftUntilTheWinterIsOver()
+    {
+        using var game = Begin("2027-12-01T16:00");
+        Dictionary<int, string> games = new() { [8] = "RoboLogicGame", [14] = "PuzzleGame", [19] = "CosmicPizza" };
+        foreach (var day in Enumerable.Range(1, 23).Except([5, 6, 7]))
+        {
+            Visit(game, new(2027, 12, day, 16, 0, 0));
+            Assert.That(Way!.Badge.IsSwitchedOn, Is.True, $"on {day} December");
+            Unwrap(game, day);
+            Assert.That(Earned, Has.Count.EqualTo(day), "with those of the days before");
+
+            if (games.TryGetValue(day, out var location))
+            {
+                game.Tap("RightPlay");
+                game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+                Assert.That((Calendar, Way), Is.EqualTo((default(AdventCalendarDialog), default(AdventCalendarCalloutDialog))));
+            }
+            else
+            {
+                Close(game);
+                Assert.That(Way.Badge.IsSwitchedOn, Is.False);
+            }
+        }
+
+        Visit(game, new(2027, 12, 28, 10, 0, 0));
+        Unwrap(game, 24);
+        Assert.That(Earned, Is.SupersetOf(new[] { "Day3", "Day8", "SubscriberDay14", "Day19" }.Select(day => "AdventCalendar2023" + day)), "games ask for these");
+        var promised = Managers.EventManager.Find("AdventCalendar2023")!.EventRewards.SelectMany(day => day.AssetRewards).Select(gift => gift.Id);
+        Assert.That(Gifts, Is.EquivalentTo(promised).And.Length.EqualTo(24));
+
+        Assert.That(GiftsOn(new(2028, 1, 31)), Has.Length.EqualTo(24));
+        Assert.That(GiftsOn(new(2028, 2, 1)), Is.Empty);
+
+        string[] GiftsOn(DateTime date)
+        {
+            game.App.Clock.SetUtc(date.AddHours(12));
+            var refresh = Managers.UnlocksManager.Run(Managers.UnlocksManager.RefreshSaveData());
+            game.Until(() => !refresh.Running);
+            return Gifts;
+        }
+    }
+
+    /// <summary>Before the tap, and at three moments between it and the last gift.</summary>
+    [TestCase(0, 2)]
+    [TestCase(0.1f, 3)]
+    [TestCase(2.5f, 3)]
+    [TestCase(5, 3)]
+    public void AGameThatIsKilledInTheMiddleOfADayLosesAndRepeatsNothing(float seconds, int opened)
+    {
+        string killed;
+        using (var game = Begin("2027-12-03T16:00"))
+        {
+            OpenCalendar(game);
+            if (seconds > 0)
+                game.Tap("Window3");
+            game.Advance(MathF.Min(seconds, 3));
+            if (seconds > 3)
+                game.Tap("Left/Reach");
+            game.Advance(MathF.Max(seconds - 3, 0));
+            killed = game.CopyAsKilled();
+        }
+
+        using (var game = Begin("2027-12-03T17:00", killed))
+        {
+            Assert.That((Earned.Count, Gifts.Length, Way!.Badge.IsSwitchedOn), Is.EqualTo((opened, opened, opened < 3)));
+            if (opened < 3)
+                Unwrap(game, 3);
+            Assert.That(Gifts, Is.EquivalentTo(["Moose", "PetSledge", "Hat_Sleepy"]));
+        }
+
+        Directory.Delete(killed, recursive: true);
+    }
+
+    [Test]
+    public void TheClockMayGoAnywhereWhileTheCalendarIsOpen()
+    {
+        using var game = Begin("2027-12-04T23:59");
+        OpenCalendar(game);
+        game.App.Clock.SetUtc(new(2027, 12, 3, 20, 0, 0));
+        game.Tap("Window4");
+        game.Advance(2);
+        Assert.That((Earned.Count, HeadlessGame.Find("AdventCalendarDialog/Back")!.IsActive), Is.EqualTo((3, true)), "nothing opens before its day, and the way out is there");
+
+        game.App.Clock.SetUtc(new(2027, 12, 5, 0, 1, 0));
+        Unwrap(game, 4);
+        Close(game);
+        Assert.That((Earned.Count, Way!.Badge.IsSwitchedOn), Is.EqualTo((4, true)), "the new day has a window of its own");
+    }
+
+    private static HeadlessGame Begin(string now, string dataFolder = "")
+    {
+        var game = new HeadlessGame(dataFolder: dataFolder);
+        game.App.Clock.SetUtc(DateTime.SpecifyKind(DateTime.Parse(now, CultureInfo.InvariantCulture), DateTimeKind.Utc));
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        FirstDay.Skip();
+        GoTo(game, "ColoringMap");
+        return game;
+    }
+
+    private static void Visit(HeadlessGame game, DateTime now)
+    {
+        game.App.Clock.SetUtc(now);
+        GoTo(game, Managers.LocationManager.CurrentLocationName == "ColoringMap" ? "LabMap" : "ColoringMap");
+    }
+
+    private static void GoTo(HeadlessGame game, string map)
+    {
+        Managers.LocationManager.GoTo(map);
+        game.Until(() => Launch.IsShowing(map) && Launch.IsIdle && Way != null);
+        game.Advance(2.5f);
+    }
+
+    private static void OpenCalendar(HeadlessGame game)
+    {
+        game.Tap("AdventCalendarCalloutDialog/Pebble");
+        game.Until(() => Calendar != null);
+        game.Advance(4);
+    }
+
+    /// <summary>Opens the window of a day, on the house or on the way to it, and what is in it.</summary>
+    private static void Unwrap(HeadlessGame game, int day)
+    {
+        if (Calendar == null)
+            OpenCalendar(game);
+        game.Tap($"Window{day}");
+        game.Advance(2.5f);
+        game.Tap(HeadlessGame.Find("Middle/Reach") is { IsActive: true } one ? one : HeadlessGame.Find("Left/Reach")!);
+        game.Until(() => HeadlessGame.Find("AdventCalendarDialog/Back")!.IsActive);
+        game.Advance(0.5f);
+    }
+
+    private static void Close(HeadlessGame game)
+    {
+        game.Tap("AdventCalendarDialog/Back");
+        game.Until(() => Calendar == null && !Managers.DialogManager.IsActiveUI("LoadingScreen") && !Managers.DialogManager.IsMoving);
+    }
+}
