@@ -1,6 +1,7 @@
 using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.SnapshotPlayer;
 
@@ -55,6 +56,7 @@ internal static class MomentFigures
         new("garden beds, all planted", Street + "; look 125 -2000; wait 3", "wait 2", Before: FillGarden),
         new("camera view, six plants", Visit("ARActivityScene") + "; " + Times(6, "tap OpenTray; wait 1.6; tap 0.5 0.2; wait 1.2") + "; drag 0.2 0.85 0.9 0.85 0.5; wait 4",
             "drag 0.9 0.85 0.2 0.85 0.5; wait 2"),
+        new("advent calendar", Visit("ColoringMap") + "; wait 3; tap AdventCalendarCalloutDialog/Pebble; until AdventCalendarDialog; wait 14", "tap Window20; wait 3", Before: WaitForAdvent),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
@@ -102,6 +104,12 @@ internal static class MomentFigures
                 Flowers = [.. flowers],
             });
         }
+    }
+
+    private static void WaitForAdvent()
+    {
+        App.Current.Clock.SetUtc(new(2027, 12, 20, 12, 0, 0, DateTimeKind.Utc));
+        Managers.EventManager.Refresh();
     }
 
     private static void KeepFigures() => Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(
