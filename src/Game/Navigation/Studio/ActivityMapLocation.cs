@@ -37,7 +37,7 @@ public sealed class ActivityMapLocation : StudioLocation
     public string DestinationChoice { get; set; } = "";
 
     public override string Parent => "TitleSplash";
-    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", StationSounds];
+    public override IReadOnlyList<string> SoundBundles => ["audio/coloring", StationSounds, PickerSounds];
 
     public void OnSelectColoring()
     {

@@ -20,8 +20,6 @@ public sealed class ArcadeMapLocation : GameRoomLocation
 {
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade", StationSounds, PickerSounds];
 
-    protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
-
     public void StopIntroSound() => StopIntro("ArcadeLobby_Intro");
 
     protected override void Enter() => EnterAndSay("ArcadeLobby_Intro");

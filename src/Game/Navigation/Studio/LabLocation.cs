@@ -14,7 +14,7 @@ public sealed class LabLocation : StudioLocation
     /// <summary>Asks for a first cast.</summary>
     public required Node WaxCollectionPlusButton { get; set; }
 
-    public override IReadOnlyList<string> SoundBundles => ["audio/lab", StationSounds];
+    public override IReadOnlyList<string> SoundBundles => ["audio/lab", StationSounds, PickerSounds];
 
     private static bool HasCasts => SaveUtil.Trophies.GetTrophies().Count > 0;
 

@@ -8,7 +8,7 @@ public abstract class StudioLocation : LocationController
     /// <summary>What the stations say.</summary>
     protected const string StationSounds = "audio/activities";
 
-    /// <summary>For a room with a station that asks for a pet.</summary>
+    /// <summary>Heard when the child is asked for a pet.</summary>
     protected const string PickerSounds = "audio/pets";
     protected const string CameraPosKey = "CameraPos";
     private const string CameraRoomKey = "CameraRoom";
@@ -24,8 +24,8 @@ public abstract class StudioLocation : LocationController
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
-    /// <summary>What the inventory holds while the child is here.</summary>
-    protected virtual IReadOnlyList<InvType> ItemKinds => [];
+    /// <summary>What the inventory holds while the child is here. A station or an event may ask for a pet, and shows them all.</summary>
+    protected virtual IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
     protected static bool CanPlayVideos => Device.Current.ApiLevel is not < OldestApiLevelForVideos;
 
