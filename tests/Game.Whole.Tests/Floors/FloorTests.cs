@@ -30,6 +30,7 @@ public sealed class FloorTests
         ("ItemLoaders", "PetTreat", "every treat made from an item's template has to know the item's id"),
         ("CraftingRecord", "Craftable", "the record is handed the craftable itself to keep"),
         ("CraftableSaveData", "Craftable", "it notes the parts and colours of that craftable"),
+        ("UserGardeningContent", "GardeningPot", "a plant that stands in the locker is shown by the pot of the greenhouse"),
     ];
 
     private static readonly ModuleDefinition Game = ModuleDefinition.ReadModule(typeof(Launch).Assembly.Location);

@@ -346,6 +346,8 @@ public sealed class LocationManager : ManagerBase
 
         var hasEntered = false;
         Managers.DialogManager.ShowLoading(_ => hasEntered = true);
+        // A dialog of the same canvas, such as an event, may have come up after it.
+        Managers.DialogManager.MoveToFront("LoadingScreen");
         yield return Step.Until(() => hasEntered);
     }
 

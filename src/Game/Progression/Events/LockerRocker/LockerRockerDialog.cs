@@ -1,0 +1,216 @@
+using System.Globalization;
+using Pelmora.Engine.Animation;
+using Pelmora.Engine.Texts;
+
+namespace Pelmora.Progression.Events.LockerRocker;
+
+/// <summary>
+/// A locker that the child fills: each day opens a door, behind which something to make is waiting, and what the child has made stands
+/// there from then on.
+/// </summary>
+public sealed partial class LockerRockerDialog : DialogController
+{
+    public const string EventId = "LockerRocker2022";
+    [NamesDialog] private const string OwnName = "LockerRockerDialog";
+    [NamesDialog] private const string Callout = "LockerRockerCalloutDialog";
+    [NamesLocation] private const string StickerBook = "QuestScene";
+
+    private static readonly SoundId[] VoiceOvers =
+    [
+        "LockerRockerAttentionStudents", "LockerRockerCompleteDailyActivities", "LockerRockerCompletedEveryActivity", "LockerRockerGreatJobYourLocker",
+        "LockerRockerTodayLastDay", "LockerRockerTomorrowLastDay", "LockerRockerUnavailable", "LockerRockerWelcomeStudents", "LockerRockerWow",
+        "LockerRockerYouveAddedDecoration",
+    ];
+
+    private static readonly string[] Motions = ["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"];
+
+    private readonly LockShaker _locks;
+    private EventInformation? _eventInfo;
+    private bool _isLeaving;
+
+    public LockerRockerDialog() => _locks = new(this);
+
+    /// <summary>Shown until the first day has begun.</summary>
+    public required Node ComingSoonObject { get; set; }
+    public required Node BackButton { get; set; }
+
+    /// <summary>The days that are left.</summary>
+    public required Text ComingSoonText { get; set; }
+    public required Node MainDialogObject { get; set; }
+    public IReadOnlyList<LockerDay> Rewards { get; set; } = [];
+
+    public required UserPixelContent PixelContent { get; set; }
+    public required UserFreeDrawContent FreeDrawContent { get; set; }
+    public required UserMoldContent MoldContent { get; set; }
+    public required UserColoringContent ColoringContent { get; set; }
+    public required UserGardeningContent GardeningContent { get; set; }
+    public required UserPetSelfieContent SelfieContent { get; set; }
+
+    /// <summary>What is made smaller on narrow screens.</summary>
+    public required Node Scaler { get; set; }
+
+    /// <summary>How far a locked door shakes.</summary>
+    public float ShakeIntensity { get; set; } = 8;
+
+    /// <summary>Sends the child off to make what belongs behind a door.</summary>
+    public void LaunchActivity(string dayId)
+    {
+        if (_isLeaving || Rewards.FirstOrDefault(day => day.ID == dayId) is not { } day)
+            return;
+        _isLeaving = true;
+        Managers.EventManager.LaunchEventActivity("");
+        Managers.SoundManager.PlaySound("LockerRocker_Transition_Out");
+        StopAnimations();
+        StopSounds();
+
+        var locations = Managers.LocationManager;
+        var (here, way) = (locations.CurrentLocationName, locations.GetCurrentLocationStateSave());
+        way.SetString(EventManager.StateRecord, EventManager.LaunchDialog, OwnName);
+        var wishes = day.ActivityInfoLocation.Length > 0 ? locations.GetLocationStateSave(day.ActivityInfoLocation) : way;
+        wishes.SetString(SaveFile.Destination, "MiscSaveTo", EventId + day.ID);
+        if (day.ActivityColor.Length > 0)
+        {
+            wishes.SetString(SaveFile.Destination, "BackgroundColor", day.ActivityColor);
+            wishes.GetField(SaveFile.Destination, "ClearBackground").Boolean = true;
+        }
+
+        locations.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", here);
+        Managers.ActivityLauncher.LaunchActivity(new(day.Activity) { LocationChangeCallback = EndLaunch });
+    }
+
+    /// <summary>Back to the map.</summary>
+    public void Close()
+    {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
+        if (Managers.DialogManager.GetActiveDialog<LockerRockerCalloutDialog>(Callout) is { } callout)
+            callout.CheckBadge();
+        else
+            Managers.DialogManager.ShowAsync(Callout, "Standard");
+        EventSteps.Close(OwnName, () =>
+        {
+            Managers.SoundManager.PlaySound("LockerRocker_Transition_Out");
+            StopAnimations();
+            StopSounds();
+        });
+    }
+
+    /// <summary>A door that is locked shakes, and a voice tells why.</summary>
+    public void ShakeObject(Node target)
+    {
+        if (!_locks.Shake(target, ShakeIntensity))
+            return;
+        PlayVO("LockerRockerUnavailable");
+        Managers.SoundManager.PlaySound("General_Locked_Activity");
+    }
+
+    public void PlayVO(SoundId sound)
+    {
+        StopVO();
+        Managers.SoundManager.PlaySound(sound);
+    }
+
+    public void StopVO() => Array.ForEach(VoiceOvers, Managers.SoundManager.StopSounds);
+
+    public void StopSounds()
+    {
+        StopVO();
+        foreach (var sound in (ReadOnlySpan<SoundId>)["LockerRocker_Ambience", "LockerRocker_Transition_In", "Camping_Reward"])
+            Managers.SoundManager.StopSounds(sound);
+    }
+
+    public void StopAnimations() => Array.ForEach(Motions, KivTween.KillTweensWithTag);
+
+    protected override void OnEnter()
+    {
+        Scaler.LocalScale *= Managers.Game.ScreenType switch
+        {
+            ScreenAspectType.Tablet => 0.8f,
+            ScreenAspectType.Phone => 0.85f,
+            _ => 1,
+        };
+        _eventInfo = Managers.EventManager.Find(EventId);
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        Setup();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
+        Exited();
+    }
+
+    private void Setup()
+    {
+        ShowCreations();
+        (RewardEffect.IsSwitchedOn, RewardPopup.IsSwitchedOn) = (false, false);
+
+        var (isActive, allActive, firstDay) = (false, true, DateTime.MaxValue);
+        foreach (var day in _eventInfo?.EventRewards ?? [])
+        {
+            if (Rewards.FirstOrDefault(one => one.ID == day.Id) is not { } door)
+                continue;
+            firstDay = firstDay < day.Date.Time ? firstDay : day.Date.Time;
+            isActive |= day.Date.IsCurrent;
+            allActive &= day.Date.IsCurrent;
+            door.Setup(day);
+        }
+
+        // Only one thing at a time asks to be touched.
+        var next = Rewards.FirstOrDefault(door => door.ActiveBackground.IsSwitchedOn);
+        foreach (var door in Rewards)
+            door.ActiveBackground.FindInChildren<ClipPlayer>()?.Enabled = door == next;
+
+        (ComingSoonObject.IsSwitchedOn, MainDialogObject.IsSwitchedOn, BackButton.IsSwitchedOn) = (!isActive, isActive, true);
+        if (!isActive || !DisplayRewards())
+            PlayIntroAudio(isActive, allActive);
+        if (!isActive && firstDay < DateTime.MaxValue)
+            ComingSoonText.Content = ((firstDay - Managers.TimeManager.LocalNow).Days + 1).ToString(CultureInfo.InvariantCulture);
+        EventSteps.EndOpening();
+    }
+
+    private void ShowCreations()
+    {
+        PixelContent.Setup();
+        FreeDrawContent.Setup();
+        ColoringContent.Setup();
+        GardeningContent.Setup();
+        Run(SelfieContent.Setup(this));
+        Run(MoldContent.Setup(this));
+    }
+
+    private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
+    {
+        var memory = App.Current.Get<Memory>();
+        if (!isActive)
+        {
+            PlayVO("LockerRockerAttentionStudents");
+        }
+        else if (allActive && !memory.PlayedLastDay)
+        {
+            memory.PlayedLastDay = true;
+            PlayVO("LockerRockerTodayLastDay");
+        }
+        else
+        {
+            PlayVO("LockerRockerWelcomeStudents");
+        }
+    }, "delay");
+
+    private void EndLaunch(bool success)
+    {
+        _isLeaving = false;
+        if (!success)
+            return;
+        Managers.DialogManager.Remove(OwnName);
+        Managers.DialogManager.Remove(Callout);
+    }
+
+    /// <summary>What holds until the program ends.</summary>
+    private sealed class Memory
+    {
+        public bool PlayedLastDay { get; set; }
+    }
+}

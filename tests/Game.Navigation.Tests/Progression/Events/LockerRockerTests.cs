@@ -1,0 +1,121 @@
+using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+using Pelmora.GardenAr.Garden;
+using Pelmora.Progression.Events.LockerRocker;
+
+namespace Pelmora.Tests.Progression.Events;
+
+/// <summary>A child at the lockers, on the days of the event.</summary>
+public sealed class LockerRockerTests
+{
+    private const string Map = "LabMap";
+    private const string EventId = LockerRockerDialog.EventId;
+    private static readonly DateTime FirstMorning = new(2027, 4, 12, 10, 0, 0);
+
+    private static readonly (string Day, Action<HeadlessGame> Make)[] Week =
+    [
+        ("Drawing", game => game.DrawFreely()), ("Cast", game => game.CastWax()), ("Photo", game => game.TakeSelfie()),
+        ("Plant", game => game.Plant()), ("Blocks", game => game.ColorPixels()), ("Page", game => game.ColorPage()),
+    ];
+
+    private string _folder = "";
+    private HeadlessGame _game = null!;
+
+    private static LockerRockerDialog? Locker => Managers.DialogManager.GetActiveDialog<LockerRockerDialog>("LockerRockerDialog");
+
+    /// <summary>A letter for each door: locked, active, or complete.</summary>
+    private static string Doors => string.Concat(Locker!.Rewards.Select(door =>
+        door.CompleteBackground.IsSwitchedOn ? 'c' : door.ActiveBackground.IsSwitchedOn ? 'a' : door.LockedBackground.IsSwitchedOn ? 'l' : '?'));
+
+    [SetUp]
+    public void Begin() => _folder = Directory.CreateTempSubdirectory("pelmora-locker-").FullName;
+
+    [TearDown]
+    public void End()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    [Test]
+    public void AWeekOfMakingFillsTheLocker()
+    {
+        for (var day = 0; day < Week.Length; day++)
+        {
+            // The last door is opened right before midnight, and what is behind it is finished on the next day.
+            using (_game = Play(day == Week.Length - 1 ? FirstMorning.Date.AddDays(day + 1).AddMinutes(-1) : FirstMorning.AddDays(day)))
+            {
+                _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
+                _game.Until(() => Locker != null);
+                _game.Advance(1);
+                Assert.That(Doors, Is.EqualTo(new string('c', day) + 'a' + new string('l', Week.Length - day - 1)));
+
+                _game.Tap($"Niche{Week[day].Day}/Active");
+                Week[day].Make(_game);
+                _game.Until(() => Locker != null && Launch.IsIdle);
+                _game.Advance(3.5f);
+                _game.Tap(0.5f, 0.5f);
+                _game.Advance(2);
+                Assert.That(Week.Count(one => HoldsCreation(HeadlessGame.Find(one.Day)!)), Is.EqualTo(day + 1), Week[day].Day);
+                Assert.That(Prizes(), Is.EqualTo(day + 1));
+            }
+        }
+
+        Assert.That(_game.Sounds, Does.Contain("LockerRockerCompletedEveryActivity"));
+    }
+
+    [TestCase(3, "012", "2", false, "cccall", "NewPhoto", false, TestName = "What was not put away is shown again")]
+    [TestCase(0, "2", "", false, "alclll", "", false, TestName = "A clock that is set back takes nothing away")]
+    [TestCase(8, "012345", "", false, "cccccc", "Complete", true, TestName = "Whoever has stopped right before the last prize gets it now")]
+    [TestCase(8, "012345", "", true, "cccccc", "", true, TestName = "Nobody gets it twice")]
+    public void Opening(int day, string earned, string unseen, bool hasSticker, string doors, string shown, bool hasStickerThen)
+    {
+        _game = Play(FirstMorning.AddDays(day));
+        foreach (var (i, (id, _)) in Week.Index())
+        {
+            // All that was made has been thrown away since.
+            SaveUtil.Misc.DataSet.SetValue(EventId + id, "gone");
+            if (earned.Contains((char)('0' + i)))
+                SaveUtil.Events.EarnReward(EventId + id);
+            if (!unseen.Contains((char)('0' + i)))
+                SaveUtil.Events.ReceiveReward(EventId + id);
+        }
+
+        if (hasSticker)
+            SaveUtil.Quests.ViewAwardedSticker(EventId);
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Advance(4);
+        var up = Week.Select(one => "New" + one.Day).Append("Complete").Where(name => Locker!.RewardPopup.FindNode(name) is { IsActive: true });
+        Assert.That((Doors, string.Join(' ', up)), Is.EqualTo((doors, shown)));
+        Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals), Is.EqualTo(hasStickerThen ? 1 : 0));
+    }
+
+    private static int Prizes() => Managers.DataHub.GetData<Pelmora.Content.DataFiles.EventInformationData>()!.Events.Find(one => one.Id == EventId)!
+        .EventRewards.SelectMany(day => day.AssetRewards).Count(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id));
+
+    private static bool HoldsCreation(Node place) => place.IsActive && (
+        place.FindInChildren<PixelArt>()?.MeshFilter.Mesh is { Positions.Length: > 0 }
+        || place.FindInChildren<GardeningPot>() is { HasPlant: true }
+        || place.FindInChildren<MoldMakerMoldCast>() is { MoldData: not null }
+        || place.FindNode("Sheet")?.Get<Sprite>().Picture is { } picture && picture != Assets.Current.Find<Picture>("LockerSheet"));
+
+    /// <summary>A child who knows the game comes to a map.</summary>
+    private HeadlessGame Play(DateTime now)
+    {
+        var game = new HeadlessGame(640, 400, _folder);
+        game.App.Clock.SetUtc(now);
+        game.Start(Earning.Place);
+        game.Reach(Earning.Place);
+        FirstDay.Skip();
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
+        if (!Managers.PetBuilder.HasNonCompanionPet)
+            Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
+        Managers.LocationManager.GoTo(Map);
+        game.Reach(Map);
+        // On some days a grown-up is asked something.
+        Managers.DialogManager.Remove("LocalNotificationPermissionDialog");
+        game.Advance(1);
+        return game;
+    }
+}

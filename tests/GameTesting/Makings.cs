@@ -1,0 +1,154 @@
+using System.Numerics;
+using Pelmora.Activities.Lab.Molds;
+using Pelmora.Activities.Learning.Letters;
+using Pelmora.Activities.Pet.Hatchery;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
+using Pelmora.GardenAr.Garden;
+
+namespace Pelmora.Testing;
+
+/// <summary>Makes something in each activity, by a short way through its real screens. The game is on its way there; in the end the child leaves.</summary>
+public static class Makings
+{
+    /// <summary>Shorter visits to the drawing table do not count.</summary>
+    private const float SecondsThatCount = 16;
+
+    extension(HeadlessGame game)
+    {
+        public void DrawFreely()
+        {
+            game.Reach("FreeDrawBrowser");
+            game.Advance(1.5f);
+            game.Tap("New");
+            game.DrawAndLeave();
+        }
+
+        public void ColorPage()
+        {
+            game.Reach("BookBrowser");
+            game.Advance(1.5f);
+            game.Tap(0.45f, 0.25f);
+            game.DrawAndLeave();
+        }
+
+        public void ColorPixels()
+        {
+            game.Reach("PixelBrowser");
+            game.Advance(2.5f);
+            game.Tap(0.5f, 0.5f);
+            game.Reach("PixelColoring");
+            game.Tap(0.5f, 0.5f);
+            game.Advance(SecondsThatCount);
+            game.Press("Escape");
+        }
+
+        public void CastWax()
+        {
+            game.Reach("MoldMakerGame");
+            var works = Managers.LocationManager.GetCurrentLocation<MoldMakerLocation>()!;
+            while (works.CurrentStep < MoldMakerGameStep.DRAIN)
+            {
+                game.Advance(2.5f);
+                works.NextStep();
+            }
+
+            game.Until(() => works.CurrentStep == MoldMakerGameStep.MOLD && works.MoldsNosselCollider.Enabled && works.FirstFloorGrp is null or { IsDestroyed: true });
+            game.Advance(4.7f);
+            game.Tap("NozzleButton");
+            game.Until(() => works.CurrentStep == MoldMakerGameStep.BREAK);
+            for (var tap = 0; tap < 5; tap++)
+            {
+                game.Advance(0.3f);
+                game.Tap(0.5f, 0.5f);
+            }
+        }
+
+        public void TakeSelfie()
+        {
+            game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
+            game.Advance(1.5f);
+            Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")?.OnPetSelected(Managers.PetBuilder.PetsList[0].Id);
+            game.Reach("PetSelfie");
+            game.Advance(2);
+            game.Tap("TakePhoto");
+            game.Advance(4.2f);
+            game.Tap("Done");
+        }
+
+        public void Plant()
+        {
+            game.Reach("Gardening");
+            if (HeadlessGame.Find("Pot0") is { IsActive: true } pot)
+                game.Tap(pot);
+            game.Advance(3.5f);
+            var garden = Managers.LocationManager.GetCurrentLocation<GardeningLocation>()!;
+            garden.SelectSeed(GardeningSeedType.Coral);
+            garden.SelectFertilizer([GardeningFertilizerType.Swirl, GardeningFertilizerType.Cone, GardeningFertilizerType.Cone]);
+            garden.SelectWaterColor([Engine.Values.Color.White, Engine.Values.Color.Black, Engine.Values.Color.White]);
+            game.Advance(10);
+            Managers.LocationManager.GoBack();
+        }
+
+        public void Hatch()
+        {
+            game.Reach("Hatchery");
+            var nest = Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()!;
+            for (var i = 0; i < 2; i++)
+            {
+                game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is { IsEntered: true });
+                game.Tap("Ready");
+                game.Advance(1.5f);
+            }
+
+            for (var taps = 0; !nest.WayHome.IsActive && taps < 120; taps++)
+            {
+                game.Tap(0.5f, 0.5f);
+                game.Advance(0.5f);
+            }
+
+            game.Tap(0.5f, 0.5f);
+        }
+
+        public void SpellAndSpray()
+        {
+            game.Reach("LettersGame");
+            var place = Managers.LocationManager.GetCurrentLocation<LettersLocation>()!;
+            foreach (var _ in place.CurrentWord)
+            {
+                game.Until(() => place.AskedSlot != null);
+                game.Tap(place.GetCurrentLetterAnswer()!.Node);
+            }
+
+            while (place.CurrentDrawLetter is var letter && (letter == null || !place.IsExiting))
+            {
+                game.Until(() => place.CurrentDrawLetter is { IsDrawing: true });
+                game.Advance(1);
+                letter = place.CurrentDrawLetter!;
+                foreach (var stroke in letter.StepPaths)
+                    game.Drag(1, [.. stroke.PathPoints.Where((_, i) => i % 3 == 0).Select(point => OnScreen(stroke.Node.ToWorld(point)))]);
+                game.Advance(0.5f);
+                game.Tap("NextLetter");
+                if (place.CurrentDrawLetter == null)
+                    break;
+            }
+        }
+
+        /// <summary>Plays on until a location has come up.</summary>
+        public void Reach(string location)
+        {
+            game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+            game.Advance(1);
+        }
+
+        private void DrawAndLeave()
+        {
+            game.Reach("Coloring");
+            game.Drag(0.3f, new Vector2(0.3f, 0.4f), new(0.5f, 0.5f), new(0.6f, 0.3f));
+            game.Advance(SecondsThatCount);
+            game.Press("Escape");
+        }
+    }
+
+    private static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToViewport(place).AsVector2();
+}
