@@ -121,9 +121,11 @@ public sealed class DataTests
     {
         var (unlocks, themes, information) = (Data<UnlocksData>(), Data<ThemesData>().Themes, Data<AssetInformationData>());
 
+        var lists = typeof(AssetInformationData).GetFields().Select(field => field.GetValue(information)).OfType<List<AssetSet>>().ToArray();
+        var keptForOccasions = lists.SelectMany(sets => sets).Where(set => !set.Rewardable).SelectMany(set => set.AssetIDs).ToHashSet();
         foreach (var kind in unlocks.UnlockableTypes)
         {
-            var all = NamesItemAttribute.Catalogue(kind).Count();
+            var all = NamesItemAttribute.Catalogue(kind).Count(item => !keptForOccasions.Contains(item.Id));
             Assert.That(OwnFromTheStart(kind).Count(), Is.InRange(all / 2, all - 1), $"{kind}: enough to play with, and something to win");
         }
 
@@ -136,7 +138,7 @@ public sealed class DataTests
         Check("free modifier", OwnFromTheStart(InvType.MoldModifier), [molds.DefaultMoldModifier]);
         Check("free page of squares", OwnFromTheStart(InvType.PixelArt), [Data<PixelPagesData>().Default]);
 
-        foreach (var sets in typeof(AssetInformationData).GetFields().Select(field => field.GetValue(information)).OfType<List<AssetSet>>())
+        foreach (var sets in lists)
             Assert.That(sets.SelectMany(set => set.AssetIDs), Is.Unique, "only the first set that holds an id counts");
 
         IEnumerable<string> OwnFromTheStart(InvType kind) => unlocks.Unlocks.Where(unlock => unlock.Type == kind).SelectMany(unlock => unlock.Unlocked);

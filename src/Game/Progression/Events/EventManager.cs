@@ -15,6 +15,9 @@ public sealed class EventManager : ManagerBase
     private static readonly TimeSpan LongestUnchecked = TimeSpan.FromHours(1);
 
     private readonly List<EventInformation> _events = [];
+
+    /// <summary>Those whose dialog was open when the child left the last location.</summary>
+    private List<EventInformation> _leftOpen = [];
     private bool _isInitialized;
     private long _lastRefreshTime;
     private bool _launchedActivity;
@@ -139,19 +142,26 @@ public sealed class EventManager : ManagerBase
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
+        // A school may have signed in meanwhile.
+        var isOverForSchool = HasActiveEvent && Managers.AccountManager.IsEducationAccount;
+        if (isOverForSchool || Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
             Refresh();
+        // A dialog that is shown on arrival speaks at once.
+        if (Maps.Contains(scene.Name))
+            LoadSounds();
     }
 
     private void OnArrival(string from, string to)
     {
+        // A child may touch a sign and then an event. The sign leads away a moment later, and the event must not come along.
+        _leftOpen.ForEach(one => Managers.DialogManager.Remove(one.Dialog));
+        _leftOpen = [];
         if (!Maps.Contains(to))
         {
             RemoveDialogs();
             return;
         }
 
-        LoadSounds();
         foreach (var one in _events)
         {
             var (state, dialog) = (Managers.LocationManager.GetCurrentLocationStateSave(), "");
@@ -167,6 +177,7 @@ public sealed class EventManager : ManagerBase
     /// <summary>The world tells of its districts; the other maps have none.</summary>
     private void OnLeaving(LocationController location)
     {
+        _leftOpen = _events.FindAll(one => Managers.DialogManager.IsActiveUI(one.Dialog));
         if (Maps.Contains(location.Name))
             UnloadSounds();
     }

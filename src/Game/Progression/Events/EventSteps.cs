@@ -29,7 +29,12 @@ public static class EventSteps
     {
         curtain.SetOffset(Aside, Aside);
         closing?.Invoke();
-    }, seconds, _ => open());
+    }, seconds, _ =>
+    {
+        // The curtain may have closed for another location, to which a sign leads that was touched just before.
+        if (Managers.LocationManager.IsReady)
+            open();
+    });
 
     /// <summary>An event that has set itself up shows itself.</summary>
     public static void EndOpening()

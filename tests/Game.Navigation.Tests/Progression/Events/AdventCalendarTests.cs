@@ -101,6 +101,18 @@ public sealed class AdventCalendarTests
         Assert.That((Earned.Count, Way!.Badge.IsSwitchedOn), Is.EqualTo((4, true)), "the new day has a window of its own");
     }
 
+    /// <summary>A touched sign first says its name, and then leads away.</summary>
+    [TestCase(0.2f)]
+    [TestCase(3)]
+    public void TheCalendarDoesNotComeAlongToAnotherPlace(float seconds)
+    {
+        using var game = Begin("2027-12-04T16:00");
+        game.Tap("AdventCalendarCalloutDialog/Pebble");
+        game.Advance(seconds);
+        GoTo(game, "LabMap");
+        Assert.That((Calendar, Managers.DialogManager.IsActiveUI("LoadingScreen")), Is.EqualTo((default(AdventCalendarDialog), false)));
+    }
+
     private static HeadlessGame Begin(string now, string dataFolder = "")
     {
         var game = new HeadlessGame(dataFolder: dataFolder);

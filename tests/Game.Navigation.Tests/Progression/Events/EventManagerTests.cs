@@ -1,4 +1,5 @@
 using System.Globalization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Tests.Progression.Events;
 
@@ -73,11 +74,26 @@ public sealed class EventManagerTests
         GoTo("LabMap");
         Assert.That((Events.HasActiveEvent, Events.HasCalloutDialogOpen), Is.EqualTo((false, false)), "a new day has come meanwhile");
 
-        void GoTo(string map)
-        {
-            Managers.LocationManager.GoTo(map);
-            game.Until(() => Launch.IsShowing(map) && Launch.IsIdle);
-        }
+        void GoTo(string map) => Visit(game, map);
+    }
+
+    [Test]
+    public void ASchoolThatSignsInHasNoEvents()
+    {
+        using var game = Begin("2026-03-10T09:00:00");
+        Assert.That(Events.HasActiveEvent);
+        Managers.AccountManager.IsCredentialAuthenticated = true;
+        Preferences.Current.Set("EDUCATION_ACCOUNT", "TRUE");
+        Visit(game, "LabMap");
+        Events.DisplayEventDialog("Fair");
+        game.Advance(1);
+        Assert.That((Events.HasActiveEvent, Managers.DialogManager.IsActiveUI("SpinnerDialog")), Is.EqualTo((false, false)));
+    }
+
+    private static void Visit(HeadlessGame game, string map)
+    {
+        Managers.LocationManager.GoTo(map);
+        game.Until(() => Launch.IsShowing(map) && Launch.IsIdle);
     }
 
     private static HeadlessGame Begin(string localNow)
