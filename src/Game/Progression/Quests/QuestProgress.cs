@@ -32,7 +32,9 @@ public sealed class QuestProgress : Component
 
     public void Setup()
     {
-        Reminder.IsSwitchedOn = false;
+        KivTween.KillTweensWithTag(Appearing);
+        KivTween.KillTweensWithTag(Unfolding);
+        Reminder.IsSwitchedOn = ProgressBubble.IsSwitchedOn = _progressIsOpen = false;
         var set = Tween.CreateSet(Appearing);
         var track = set.AddTrack(0);
         var task = Quests.GetCurrentTaskID();
@@ -142,12 +144,6 @@ public sealed class QuestProgress : Component
     {
         ProgressBubble.IsSwitchedOn = Reminder.IsSwitchedOn = false;
         Listen(SignalType.QuestObjectFound, CollectObject);
-    }
-
-    protected override void OnDestroyed()
-    {
-        foreach (var tag in (string[])[Appearing, Collecting, Unfolding])
-            KivTween.KillTweensWithTag(tag);
     }
 
     private void Fold(KivTween.Track track, float size)

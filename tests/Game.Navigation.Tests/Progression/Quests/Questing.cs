@@ -57,7 +57,9 @@ internal static class Questing
             return;
         foreach (var task in quest.QuestData.Where(task => task.IsUnviewedComplete(quest.Id)).ToArray())
             Record.ViewCompletedTask(task.KeyIn(quest.Id));
-        if (quest.QuestData.Find(task => quest.IsTaskReadyToStart(task.TaskId)) is { } next)
+        if (quest.IsComplete)
+            Record.EarnSticker(quest.Id);
+        else if (quest.QuestData.Find(task => quest.IsTaskReadyToStart(task.TaskId)) is { } next)
             Manager.StartTask(quest.Id, next.TaskId);
     }
 

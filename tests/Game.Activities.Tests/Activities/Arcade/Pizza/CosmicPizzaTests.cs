@@ -42,7 +42,7 @@ public sealed class CosmicPizzaTests
         }
 
         Leave();
-        Assert.That((_completed.Count, _dust.Count), Is.EqualTo((5, 1)));
+        Assert.That((string.Join(' ', _completed.Distinct()), _completed.Count, _dust.Count), Is.EqualTo(("CosmicPizza", 5, 1)));
     }
 
     [Test]
