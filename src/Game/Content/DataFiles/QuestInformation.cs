@@ -20,8 +20,8 @@ public sealed class QuestInformation : BaseData
     public bool IsActive => !SaveUtil.Quests.AwardedStickers.Contains(Id) && !SaveUtil.Quests.CompletedQuestIDs.Contains(Id);
 
     /// <summary>The next thing that the child will see in the quest's dialog is new: a task to start, or one that is done.</summary>
-    public bool HasReadyToStartTask =>
-        QuestData.FindIndex(task => !task.IsComplete(Id)) is var next and >= 0 && !QuestData[next].IsStarted(Id) && (next == 0 || HasBeenDay);
+    public bool HasReadyToStartTask => IsActive
+        && QuestData.FindIndex(task => !task.IsComplete(Id)) is var next and >= 0 && !QuestData[next].IsStarted(Id) && (next == 0 || HasBeenDay);
 
     private static bool HasBeenDay => Managers.QuestManager.HasBeenDay;
 

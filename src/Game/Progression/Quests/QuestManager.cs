@@ -90,8 +90,15 @@ public sealed partial class QuestManager : ManagerBase
     private static string BundleOf(QuestInformation quest) => "audio/quests/" + quest.AudioBundle;
 
     /// <summary>One that could never be shown or ended would keep the child from all others.</summary>
-    private static bool CanBePlayed(QuestInformation quest) => quest.QuestData.Count > 0 && quest.QuestData.TrueForAll(CanBeDone)
-        && Assets.Current.Has<Template>(quest.Name + QuestDialog) && Assets.Current.Has<Template>(quest.Name + CalloutDialog);
+    private static bool CanBePlayed(QuestInformation quest)
+    {
+        var fault = quest.QuestData.Count == 0 ? "it has no tasks"
+            : quest.QuestData.Find(task => !CanBeDone(task)) is { } task ? $"nothing ends its task '{task.TaskId}'"
+            : null;
+        if (fault != null)
+            Log.Warning($"QuestInformationData: the quest '{quest.Id}' is passed over, since {fault}.");
+        return fault == null && Assets.Current.Has<Template>(quest.Name + QuestDialog) && Assets.Current.Has<Template>(quest.Name + CalloutDialog);
+    }
 
     private static bool CanBeDone(QuestData task) => task.Type == QuestType.FindObjects
         ? task.SeekPositions.Distinct().Count() >= task.SeekObjectNeeded && Assets.Current.Has<Template>(task.SeekObjectName)

@@ -18,6 +18,7 @@ public sealed class QuestLifeTests
         FirstDay.Skip();
         FirstDay.Hatch(1);
         var quests = Managers.DataHub.GetData<QuestInformationData>()!.Quests;
+        Assert.That(quests.Where(quest => quest.Id != quest.Name || quest.QuestData.Count < 3), Is.Empty, "dialogs are found by either name, and have ticks for three tasks and more");
         foreach (var quest in quests)
             game.WriteDialogs(quest.Name);
         Manager.Refresh();

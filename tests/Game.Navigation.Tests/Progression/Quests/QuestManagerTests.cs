@@ -85,6 +85,7 @@ public sealed class QuestManagerTests
             Quest("Hopeless", new QuestData { TaskId = "One", Type = FindObjects, SeekObjectName = "QuestFindStar", SeekObjectNeeded = 2, SeekPositions = ["Here"] }),
             Quest("Held", tasks), Quest("Owed", tasks), Quest("Praised", tasks), Quest("Next", tasks));
         Assert.That(Manager.Quest?.Id, Is.EqualTo("Held"));
+        Assert.That(game.ExpectWarning("is passed over"), Is.EqualTo(2));
 
         // A game that was closed between the sticker and the praise, and one between the praise and the sticker.
         Record.EarnSticker("Held");
@@ -93,10 +94,12 @@ public sealed class QuestManagerTests
         Record.ViewAwardedSticker("Praised");
         Manager.Refresh();
         Assert.That((Manager.Quest?.Id, string.Join(' ', Record.AwardedStickers)), Is.EqualTo(("Next", "Held Owed")));
+        game.ExpectWarning("is passed over");
 
         Manager.ResetAllQuests();
         Manager.Refresh();
         Assert.That((Manager.Quest?.Id, Manager.HasReadyToStartTask), Is.EqualTo(("Held", true)));
+        game.ExpectWarning("is passed over");
     }
 
     [Test]
