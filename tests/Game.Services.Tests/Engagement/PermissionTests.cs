@@ -50,6 +50,19 @@ public sealed class PermissionTests
         Assert.That(secondDialog.Length > 0 ? Managers.DialogManager.IsActiveUI(secondDialog) : !Managers.DialogManager.ShowingDialog);
     }
 
+    /// <summary>Its screen can go without the child: a reminder is tapped, or the time to play is over.</summary>
+    [Test]
+    public void TheQuestionGoesWithItsScreen()
+    {
+        AddManagers();
+        _game.Permissions.Questions[AndroidPermissions.Camera] = true;
+        Manager.RequestPermission(PermissionType.CAMERA, true, "", "", null);
+        _game.Step();
+        Signal.Send(SignalType.LocationLeaving, null!);
+        _game.Step();
+        Assert.That(Managers.DialogManager.ShowingDialog, Is.False);
+    }
+
     [TestCase(true, true, "settings", false)]
     [TestCase(true, false, "settings", true)]
     [TestCase(false, true, "", false)]

@@ -13,9 +13,12 @@ public sealed class PermissionsManager : ManagerBase
         (PermissionType.LOCALNOTIFICATION, AndroidPermissions.PostNotifications, "localnotification"),
     ];
 
+    [NamesDialog] private const string Question = "ConfirmMessageDialog";
+
     private readonly HashSet<PermissionType> _editorGrantedPermissions = [];
     private Action<PermissionType, PermissionState>? _callback;
     private PermissionCallback? _popupUpCallback;
+    private ConfirmMessage_Ctrl? _question;
 
     /// <summary>For people who work on the game. With any entry the system is left out: these are the states, and each request is granted.</summary>
     public IReadOnlyList<PermissionSetting> EditorPermissions { get; set; } = [];
@@ -109,6 +112,8 @@ public sealed class PermissionsManager : ManagerBase
     public void OnYesPermissionPopup() => HandlePopup(true);
     public void OnNoPermissionPopup() => HandlePopup(false);
 
+    protected override void OnCreated() => Listen(SignalType.LocationLeaving, _ => ForgetQuestion());
+
     private static (PermissionType Type, string SystemName, string TextKey) KindOf(PermissionType type) =>
         Kinds.FirstOrDefault(kind => kind.Type == type, Kinds[0]);
 
@@ -126,11 +131,19 @@ public sealed class PermissionsManager : ManagerBase
         if (popup.Type == PermissionType.LOCALNOTIFICATION)
             dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup));
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup));
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>(Question, "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)
             OnYesPermissionPopup();
+    }
+
+    /// <summary>The screen that wanted to know is gone.</summary>
+    private void ForgetQuestion()
+    {
+        if (_question is { IsDestroyed: false } && Managers.DialogManager.GetDialog(Question) == _question)
+            Managers.DialogManager.Remove(Question);
+        _question = null;
     }
 
     private void Android_OnYesAskedFromPopup(PermissionType type)

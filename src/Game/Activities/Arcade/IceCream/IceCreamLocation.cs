@@ -84,7 +84,7 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         if (App.Current.Get<Screen>().Aspect > 2)
             SpawnScoopXPadding = 4.5f;
         yield return Step.NextFrame;
-        yield return Step.After(ShowDialog<IceCream_Ctrl>(CounterDialog, loaded: dialog => _dialog = dialog));
+        yield return Step.After(ShowGameDialog<IceCream_Ctrl>(CounterDialog, dialog => _dialog = dialog));
         StartGame();
     }
 

@@ -90,7 +90,7 @@ public sealed partial class LettersLocation : LearningLocation
         yield return Step.Through(LoadWords());
         if (App.Current.Get<Screen>().Aspect > 2)
             CrayonCharacter.Node.LocalPosition += new Vector3(100, 0, 0);
-        yield return Step.After(ShowDialog<Letters_Ctrl>("LettersDialog", loaded: OnDialogLoaded));
+        yield return Step.After(ShowGameDialog<Letters_Ctrl>("LettersDialog", OnDialogLoaded));
     }
 
     protected override void Enter()

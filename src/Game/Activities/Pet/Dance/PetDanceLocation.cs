@@ -58,7 +58,7 @@ public sealed partial class PetDanceLocation : PetActivityLocation
 
     protected override void Enter()
     {
-        ShowDialog<PetDance_Ctrl>("PetDanceDialog", loaded: dialog => _danceDialog = dialog);
+        ShowGameDialog<PetDance_Ctrl>("PetDanceDialog", dialog => _danceDialog = dialog);
         Floor.AutoCycle(false);
         Tween.Wait(IntroDelaySeconds, () =>
         {

@@ -36,7 +36,7 @@ public sealed class PetDashLocation : ActivityLocation
 
     protected override void Enter()
     {
-        ShowDialog<PetDash_Ctrl>(BarDialog, loaded: OnDialogLoaded);
+        ShowGameDialog<PetDash_Ctrl>(BarDialog, OnDialogLoaded);
         Run(DelayPlaySound(0.5f, "PetDash_Intro"));
         Entered();
     }
