@@ -3,6 +3,7 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
+using Pelmora.Progression.Events.LockerRocker;
 using Pelmora.SnapshotPlayer;
 
 namespace Pelmora.Bench;
@@ -57,6 +58,7 @@ internal static class MomentFigures
         new("camera view, six plants", Visit("ARActivityScene") + "; " + Times(6, "tap OpenTray; wait 1.6; tap 0.5 0.2; wait 1.2") + "; drag 0.2 0.85 0.9 0.85 0.5; wait 4",
             "drag 0.9 0.85 0.2 0.85 0.5; wait 2"),
         new("advent calendar", Visit("ColoringMap") + "; wait 3; tap AdventCalendarCalloutDialog/Pebble; until AdventCalendarDialog; wait 14", "tap Window20; wait 3", Before: WaitForAdvent),
+        new("full locker, a plant revealed", Visit("LabMap") + "; wait 2; tap LockerRockerCalloutDialog/Pebble/Picture; until LockerRockerDialog; wait 2.5", "wait 3", Before: FillLocker),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
@@ -110,6 +112,28 @@ internal static class MomentFigures
     {
         App.Current.Clock.SetUtc(new(2027, 12, 20, 12, 0, 0, DateTimeKind.Utc));
         Managers.EventManager.Refresh();
+    }
+
+    /// <summary>All that was made stands in it, and the last of it is just coming.</summary>
+    private static void FillLocker()
+    {
+        App.Current.Clock.SetUtc(new(2027, 4, 18, 12, 0, 0, DateTimeKind.Utc));
+        Managers.EventManager.Refresh();
+        FillGarden();
+        KeepFigures();
+        CastMolds();
+        foreach (var (day, id) in new[]
+        {
+            ("Drawing", ""), ("Photo", ""), ("Page", ""), ("Plant", "shelf 8"), ("Cast", SaveUtil.Trophies.GetTrophies()[0].Id),
+            ("Blocks", Managers.ArtOrganizer.CreatedPixelPages[0].PageId),
+        })
+        {
+            var key = LockerRockerDialog.EventId + day;
+            SaveUtil.Events.EarnReward(key);
+            if (day != "Plant")
+                SaveUtil.Events.ReceiveReward(key);
+            SaveUtil.Misc.DataSet.SetValue(key, id);
+        }
     }
 
     private static void KeepFigures() => Managers.SaveManager.WorldSave.PixelArtSaves.AddRange(

@@ -91,6 +91,25 @@ public sealed class LockerRockerTests
         Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals), Is.EqualTo(hasStickerThen ? 1 : 0));
     }
 
+    [Test]
+    public void WhatIsMadeLaterIsNotTakenForWhatWasNeverMade()
+    {
+        _game = Play(FirstMorning);
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Advance(1);
+        _game.Tap("NicheDrawing/Active");
+        _game.Reach("FreeDrawBrowser");
+        _game.Press("Escape");
+        _game.Until(() => Locker != null && Launch.IsIdle);
+        Assert.That(Doors, Is.EqualTo("alllll"));
+        _game.Tap("Leave");
+        _game.Until(() => Locker == null);
+        Managers.LocationManager.GoTo("FreeDrawBrowser");
+        _game.DrawFreely();
+        _game.Until(() => Managers.ArtOrganizer.FreeDrawPages.Count > 0 && Launch.IsIdle);
+        Assert.That(SaveUtil.Misc.DataSet.GetValue(EventId + "Drawing"), Is.Null);
+    }
+
     private static int Prizes() => Managers.DataHub.GetData<Pelmora.Content.DataFiles.EventInformationData>()!.Events.Find(one => one.Id == EventId)!
         .EventRewards.SelectMany(day => day.AssetRewards).Count(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id));
 

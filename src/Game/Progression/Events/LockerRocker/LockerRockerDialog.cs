@@ -15,6 +15,11 @@ public sealed partial class LockerRockerDialog : DialogController
     [NamesDialog] private const string Callout = "LockerRockerCalloutDialog";
     [NamesLocation] private const string StickerBook = "QuestScene";
 
+    // What activities find in the state of the location before.
+    private const string MiscSaveTo = "MiscSaveTo";
+    private const string BackgroundColor = "BackgroundColor";
+    private const string ClearBackground = "ClearBackground";
+
     private static readonly SoundId[] VoiceOvers =
     [
         "LockerRockerAttentionStudents", "LockerRockerCompleteDailyActivities", "LockerRockerCompletedEveryActivity", "LockerRockerGreatJobYourLocker",
@@ -66,12 +71,12 @@ public sealed partial class LockerRockerDialog : DialogController
         var locations = Managers.LocationManager;
         var (here, way) = (locations.CurrentLocationName, locations.GetCurrentLocationStateSave());
         way.SetString(EventManager.StateRecord, EventManager.LaunchDialog, OwnName);
-        var wishes = day.ActivityInfoLocation.Length > 0 ? locations.GetLocationStateSave(day.ActivityInfoLocation) : way;
-        wishes.SetString(SaveFile.Destination, "MiscSaveTo", EventId + day.ID);
+        var wishes = WishesFor(day);
+        wishes.SetString(SaveFile.Destination, MiscSaveTo, EventId + day.ID);
         if (day.ActivityColor.Length > 0)
         {
-            wishes.SetString(SaveFile.Destination, "BackgroundColor", day.ActivityColor);
-            wishes.GetField(SaveFile.Destination, "ClearBackground").Boolean = true;
+            wishes.SetString(SaveFile.Destination, BackgroundColor, day.ActivityColor);
+            wishes.GetField(SaveFile.Destination, ClearBackground).Boolean = true;
         }
 
         locations.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", here);
@@ -131,6 +136,7 @@ public sealed partial class LockerRockerDialog : DialogController
             _ => 1,
         };
         _eventInfo = Managers.EventManager.Find(EventId);
+        ForgetWishes();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
         Setup();
         Entered();
@@ -169,6 +175,21 @@ public sealed partial class LockerRockerDialog : DialogController
         if (!isActive && firstDay < DateTime.MaxValue)
             ComingSoonText.Content = ((firstDay - Managers.TimeManager.LocalNow).Days + 1).ToString(CultureInfo.InvariantCulture);
         EventSteps.EndOpening();
+    }
+
+    /// <summary>Activities that make things get the state of the library that leads to them, or else that of this map.</summary>
+    private static SaveFile WishesFor(LockerDay day) => day.ActivityInfoLocation.Length > 0
+        ? Managers.LocationManager.GetLocationStateSave(day.ActivityInfoLocation)
+        : Managers.LocationManager.GetCurrentLocationStateSave();
+
+    /// <summary>A child who has made nothing would otherwise find coloured paper on a later day, and lose what it makes there to the locker.</summary>
+    private void ForgetWishes()
+    {
+        foreach (var wishes in Rewards.Select(WishesFor))
+        {
+            foreach (var wish in (ReadOnlySpan<string>)[MiscSaveTo, BackgroundColor, ClearBackground])
+                wishes.SetString(SaveFile.Destination, wish, "", createIfNotPresent: false);
+        }
     }
 
     private void ShowCreations()
