@@ -52,6 +52,9 @@ public sealed class QuestsRecord : MergedRecord<QuestsRecord>
         Add(_awardedStickers, questId);
     }
 
+    /// <summary>Whether the child has earned it, seen or unseen.</summary>
+    public bool HasSticker(string questId) => _awardedStickers.Contains(questId) || _completedQuestIDs.Contains(questId);
+
     public void ViewAwardedSticker(string questId)
     {
         _awardedStickers.Remove(questId);

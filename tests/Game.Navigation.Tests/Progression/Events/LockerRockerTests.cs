@@ -110,6 +110,18 @@ public sealed class LockerRockerTests
         Assert.That(SaveUtil.Misc.DataSet.GetValue(EventId + "Drawing"), Is.Null);
     }
 
+    [Test]
+    public void WhatWasNotFetchedComesWhenTheLockersAreGone()
+    {
+        _game = Play(FirstMorning.AddDays(6));
+        foreach (var (day, _) in Week)
+            SaveUtil.Events.EarnReward(EventId + day);
+        _game.App.Clock.SetUtc(FirstMorning.AddDays(14));
+        Managers.LocationManager.GoTo(Earning.Place);
+        _game.Reach(Earning.Place);
+        Assert.That((Prizes(), SaveUtil.Events.UnawardedRewardIDs.Count, SaveUtil.Quests.HasSticker(EventId)), Is.EqualTo((Week.Length, 0, true)));
+    }
+
     private static int Prizes() => Managers.DataHub.GetData<Pelmora.Content.DataFiles.EventInformationData>()!.Events.Find(one => one.Id == EventId)!
         .EventRewards.SelectMany(day => day.AssetRewards).Count(item => Managers.UnlocksManager.IsUnlocked(item.InvType, item.Id));
 

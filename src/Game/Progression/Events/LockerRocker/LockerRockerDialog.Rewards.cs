@@ -18,9 +18,6 @@ public sealed partial class LockerRockerDialog
     /// <summary>Where it has landed.</summary>
     public required Node RewardPlacedEffect { get; set; }
 
-    private static bool HasSticker =>
-        SaveUtil.Quests.AwardedStickers.Contains(EventId) || SaveUtil.Quests.CompletedQuestIDs.Contains(EventId);
-
     /// <summary>The child has tapped what is revealed.</summary>
     public void AdvanceRewardSequence()
     {
@@ -63,7 +60,7 @@ public sealed partial class LockerRockerDialog
         var allEarned = Rewards.All(day => day.IsEarned);
         CompletePopup.IsSwitchedOn = false;
         // Whoever stopped right before the last prize gets it now.
-        if (earned.Length == 0 && (!allEarned || HasSticker))
+        if (earned.Length == 0 && (!allEarned || SaveUtil.Quests.HasSticker(EventId)))
         {
             RewardPopup.IsSwitchedOn = false;
             return false;
@@ -99,7 +96,7 @@ public sealed partial class LockerRockerDialog
 
     private static void EarnSticker()
     {
-        if (HasSticker)
+        if (SaveUtil.Quests.HasSticker(EventId))
             return;
         SaveUtil.Quests.EarnSticker(EventId);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);

@@ -1,0 +1,40 @@
+namespace Pelmora.Progression.Events;
+
+/// <summary>Gives the child what it has earned at an event and did not look at before the end.</summary>
+public sealed class LateRewards : Component
+{
+    /// <summary>Those whose gifts are for good, and whose sticker is for all of their days.</summary>
+    [NamesEntry<EventInformationData>(nameof(EventInformationData.Events))] public IReadOnlyList<string> Events { get; set; } = [];
+
+    protected override void OnStart() => Listen(SignalType.LocationEnterFinishing, (_, _) => HandOut());
+
+    private void HandOut()
+    {
+        foreach (var one in Managers.DataHub.GetData<EventInformationData>()?.Events ?? [])
+        {
+            if (Events.Contains(one.Id) && one.EventRewards.TrueForAll(day => day.Date.HasPassedRange(TimeSpan.FromDays(1))))
+                HandOut(one);
+        }
+    }
+
+    private static void HandOut(EventInformation over)
+    {
+        var (events, quests) = (SaveUtil.Events, SaveUtil.Quests);
+        var unseen = over.EventRewards.FindAll(day => events.UnawardedRewardIDs.Contains(day.KeyIn(over.Id)));
+        foreach (var day in unseen)
+        {
+            foreach (var item in day.AssetRewards)
+                Managers.UnlocksManager.UnlockItem(item.Id, item.InvType, UnlockType.Event, save: true);
+            events.ReceiveReward(day.KeyIn(over.Id));
+        }
+
+        if (unseen.Count > 0)
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Events, force: true);
+        // A day without activities has only kept the event open.
+        var days = over.EventRewards.FindAll(day => day.ActivityNames.Count > 0);
+        if (days.Count == 0 || quests.HasSticker(over.Id) || !days.TrueForAll(day => day.IsComplete(over.Id)))
+            return;
+        quests.EarnSticker(over.Id);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
+    }
+}
