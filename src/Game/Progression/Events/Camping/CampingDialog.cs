@@ -1,0 +1,280 @@
+using Pelmora.Engine.Animation;
+
+namespace Pelmora.Progression.Events.Camping;
+
+/// <summary>
+/// A camp on a hill at dusk. Each day opens a tent with something to play; a badge and a present for it are waiting when the child
+/// comes back.
+/// </summary>
+public sealed partial class CampingDialog : DialogController
+{
+    public const string EventId = "Camping2023";
+    [NamesDialog] private const string Bar = "NavigationDialog";
+    [NamesDialog] private const string Callout = "CampingCalloutDialog";
+    [NamesLocation] private const string StickerBook = "QuestScene";
+    private const float ShakeIntensity = 8;
+    private const float IntroSeconds = 2.5f;
+
+    private static readonly SoundId[] Voices =
+    [
+        "Camping_Last_Day", "Camping_Welcome", "Camping_Challenge_Not_Available", "Camping_Unlocked_Outfit", "Camping_Unlocked_Sticker",
+        "Camping_Earned_A_Badge", "Camping_Complete", "Camping_Coming_Soon", "Quests_Look_Youve_Earned", "Camping_New_Memory",
+    ];
+
+    private readonly LockShaker _locks;
+    private EventInformation? _eventInfo;
+    private WorldEnvironment? _coveredWorld;
+
+    public CampingDialog() => _locks = new(this);
+
+    /// <summary>Shown instead of the days until the first one has come.</summary>
+    public required Node ComingSoonObject { get; set; }
+    public required PelmoraLocalizationTextView ComingSoonText { get; set; }
+    public required Node ComingSoonSign { get; set; }
+    public required Node MainDialogObject { get; set; }
+    public required Node BackButton { get; set; }
+
+    /// <summary>From the top of the hill downwards.</summary>
+    public required IReadOnlyList<CampingReward> Rewards { get; set; }
+    public required ScrollView ScrollRect { get; set; }
+
+    /// <summary>Lies over everything while something shows itself.</summary>
+    public required Node RewardPopup { get; set; }
+    public required Graphic RewardPopupBackground { get; set; }
+    public required Node RewardEffect { get; set; }
+    public required Node RewardPlacedEffect { get; set; }
+    public required Node CompletePopup { get; set; }
+
+    /// <summary>Leads to where a pet can put on what it has won.</summary>
+    public required Node PetDressupButton { get; set; }
+    public IReadOnlyList<Node> Clouds { get; set; } = [];
+    public IReadOnlyList<Animator> Butterflies { get; set; } = [];
+
+    /// <param name="sceneInformation">a location; after a comma, the page to open there</param>
+    public void LaunchActivity([NamesLocation] string sceneInformation)
+    {
+        Managers.EventManager.LaunchEventActivity("");
+        Managers.SoundManager.PlaySound("Camping_Transition_Out");
+        StopAnimations();
+        StopSounds();
+        var parts = sceneInformation.Split(',');
+        var info = new ActivityLaunchInfo(parts[0])
+        {
+            Source = "Event",
+            LocationChangeCallback = hasArrived =>
+            {
+                if (!hasArrived)
+                {
+                    Managers.SoundManager.PlaySound("Camping_Ambience");
+                    return;
+                }
+
+                Managers.DialogManager.Remove(Name);
+                Managers.DialogManager.Remove(Callout);
+            },
+        };
+        if (parts.Length > 1)
+            info.DestinationData["SelectorData"] = info.DestinationData["SelectedPageOverride"] = parts[1];
+        Managers.ActivityLauncher.LaunchActivity(info);
+    }
+
+    public void LaunchActivity([NamesLocation] string location, string page) => LaunchActivity($"{location},{page}");
+
+    public void Close()
+    {
+        Managers.DialogManager.GetActiveDialog<CampingCalloutDialog>(Callout)?.CheckBadge();
+        EventSteps.Close(Name, leaving: () =>
+        {
+            Managers.SoundManager.PlaySound("Camping_Transition_Out");
+            StopAnimations();
+            StopSounds();
+        });
+    }
+
+    /// <summary>Goes to the book in which the sticker of the camp waits.</summary>
+    public void CloseCompletePopup()
+    {
+        CompletePopup.IsSwitchedOn = false;
+        EarnSticker();
+        Managers.LocationManager.GoTo(StickerBook, hasArrived =>
+        {
+            if (hasArrived)
+                Managers.DialogManager.Remove(Name);
+            else
+                BackButton.IsSwitchedOn = true;
+        });
+        RewardPopup.IsSwitchedOn = false;
+    }
+
+    /// <summary>What is locked shakes its head.</summary>
+    public void ShakeObject(Node target)
+    {
+        if (!_locks.Shake(target, ShakeIntensity))
+            return;
+        PlayVO("Camping_Challenge_Not_Available");
+        Managers.SoundManager.PlaySound("General_Locked_Activity");
+    }
+
+    public void PlayVO(SoundId sound)
+    {
+        StopVO();
+        Managers.SoundManager.PlaySound(sound);
+    }
+
+    protected override void OnEnter()
+    {
+        Run(WaitForLoadingScreenRoutine());
+        _eventInfo = Managers.EventManager.Find(EventId);
+        ShowBar(false);
+        Setup();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        if (_coveredWorld.Exists())
+            _coveredWorld.SetDialogShowing(false, toggleAudio: true);
+        _coveredWorld = null;
+        ShowBar(true);
+        Exited();
+    }
+
+    protected override void Update()
+    {
+        Drift();
+        if (InputState.Current.Touches.Count > 0)
+            OnTap();
+    }
+
+    private static void StopVO()
+    {
+        foreach (var voice in Voices)
+            Managers.SoundManager.StopSounds(voice);
+    }
+
+    private static void StopSounds()
+    {
+        StopVO();
+        foreach (var sound in (SoundId[])["Camping_Ambience", "Camping_Transition_In", "Camping_Reward"])
+            Managers.SoundManager.StopSounds(sound);
+    }
+
+    private static void StopAnimations()
+    {
+        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
+            KivTween.KillTweensWithTag(tag);
+    }
+
+    private static void ShowBar(bool isShown) =>
+        Managers.DialogManager.GetActiveDialog<DialogController>(Bar)?.Node.IsSwitchedOn = isShown;
+
+    private IEnumerator<Step> WaitForLoadingScreenRoutine()
+    {
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        for (var i = 0; i < 3; i++)
+            yield return Step.NextFrame;
+        _coveredWorld = WorldEnvironment.S_World_Environment;
+        _coveredWorld?.SetDialogShowing(true, toggleAudio: true);
+        ShowBar(false);
+    }
+
+    private void Setup()
+    {
+        RewardEffect.IsSwitchedOn = RewardPopup.IsSwitchedOn = false;
+        SendButterflies();
+
+        var (isActive, allActive, isRewarding) = (false, true, false);
+        DateTime? start = null;
+        if (_eventInfo != null)
+        {
+            foreach (var day in _eventInfo.EventRewards)
+            {
+                if (Rewards.FirstOrDefault(entry => entry.ID == day.Id) is not { } entry)
+                    continue;
+                start = start < day.Date.Time ? start : day.Date.Time;
+                isActive |= day.Date.IsCurrent;
+                allActive &= day.Date.IsCurrent;
+                entry.Setup(day);
+            }
+
+            BackButton.IsSwitchedOn = isActive;
+            isRewarding = isActive && DisplayRewards();
+        }
+
+        SetVisibilityOfComingSoonAndMainSections(isActive);
+        SlideIn();
+        Managers.SoundManager.PlaySound("Camping_Transition_In");
+        Managers.SoundManager.PlaySound("Camping_Ambience");
+        if (!isRewarding)
+        {
+            Invite();
+            PlayIntroAudio(isActive, allActive);
+        }
+
+        if (!isActive && start is { } first)
+            ShowCountdown((first - Managers.TimeManager.LocalNow).Days + 1);
+        EventSteps.EndOpening();
+    }
+
+    private void ShowCountdown(int days)
+    {
+        ComingSoonText.SetInsertedStrings(days);
+        ComingSoonText.LocalizationId = "camping-starts-in-days";
+    }
+
+    private void SetVisibilityOfComingSoonAndMainSections(bool isActive)
+    {
+        if (!isActive)
+        {
+            var size = ComingSoonSign.LocalScale.X;
+            ComingSoonSign.LocalScale = ComingSoonText.Node.LocalScale = Vector3.Zero;
+            var bounce = Tween.CreateSet("bounce");
+            bounce.SetDelay(0.5f);
+            bounce.AddTrack(0).AddScaleTo(ComingSoonSign, size, 0.5f, EaseType.EaseOutBounce);
+            bounce.AddTrack(1).AddWait(0.5f);
+            bounce.AddTrack(1).AddScaleTo(ComingSoonText.Node, size, 0.5f, EaseType.EaseOutBounce);
+            bounce.Play();
+        }
+
+        (ComingSoonObject.IsSwitchedOn, MainDialogObject.IsSwitchedOn) = (!isActive, isActive);
+    }
+
+    private void SlideIn()
+    {
+        var intro = Tween.CreateSet("intro");
+        foreach (var (index, section) in new[] { ComingSoonObject, MainDialogObject }.Index())
+        {
+            section.UseBox().Place -= new Vector2(0, 100);
+            intro.AddTrack(index).AddUIMoveTo(section, Vector2.Zero, IntroSeconds, EaseType.EaseOutCubic);
+        }
+
+        intro.Play();
+    }
+
+    /// <summary>Shows the first tent that still has a badge to win, and lets it ask for the child.</summary>
+    private void Invite()
+    {
+        for (var i = 0; i < Rewards.Count; i++)
+        {
+            if (Rewards[i] is not { IsEarned: false, PlayButton: { IsSwitchedOn: true } button })
+                continue;
+            ScrollRect.Position = new(0, PositionOf(i));
+            button.Find<ClipPlayer>()?.Play();
+            return;
+        }
+    }
+
+    private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
+    {
+        var heard = App.Current.Get<Heard>();
+        var isLastDay = isActive && allActive && !heard.PlayedLastDay;
+        heard.PlayedLastDay |= isLastDay;
+        PlayVO(!isActive ? "Camping_Coming_Soon" : isLastDay ? "Camping_Last_Day" : "Camping_Welcome");
+    }, "delay");
+
+    /// <summary>Lasts for the run of the game.</summary>
+    private sealed class Heard
+    {
+        public bool PlayedLastDay { get; set; }
+    }
+}
