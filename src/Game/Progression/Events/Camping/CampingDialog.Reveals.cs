@@ -76,6 +76,7 @@ public sealed partial class CampingDialog
         {
             BackButton.IsSwitchedOn = true;
             RewardPopup.IsSwitchedOn = false;
+            Invite(goesThere: false);
             return;
         }
 

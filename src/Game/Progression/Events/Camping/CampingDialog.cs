@@ -207,7 +207,7 @@ public sealed partial class CampingDialog : DialogController
         Managers.SoundManager.PlaySound("Camping_Ambience");
         if (!isRewarding)
         {
-            Invite();
+            Invite(goesThere: true);
             PlayIntroAudio(isActive, allActive);
         }
 
@@ -251,14 +251,15 @@ public sealed partial class CampingDialog : DialogController
         intro.Play();
     }
 
-    /// <summary>Shows the first tent that still has a badge to win, and lets it ask for the child.</summary>
-    private void Invite()
+    /// <summary>Lets the first tent that still has a badge to win ask for the child.</summary>
+    private void Invite(bool goesThere)
     {
         for (var i = 0; i < Rewards.Count; i++)
         {
             if (Rewards[i] is not { IsEarned: false, PlayButton: { IsSwitchedOn: true } button })
                 continue;
-            ScrollRect.Position = new(0, PositionOf(i));
+            if (goesThere)
+                ScrollRect.Position = new(0, PositionOf(i));
             button.Find<ClipPlayer>()?.Play();
             return;
         }
