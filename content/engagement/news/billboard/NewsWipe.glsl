@@ -8,7 +8,7 @@ uniform float _Frame = 0.0;
 
 float pebble(vec2 place)
 {
-    vec2 cell = abs(fract(place) * 2.0 - 1.0);
+    vec2 cell = max(abs(fract(place) * 2.0 - 1.0), 0.001);
     return pow(pow(cell.x, 3.1) + pow(cell.y, 3.1), 1.0 / 3.1) / 1.26;
 }
 

@@ -1,0 +1,50 @@
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Tests.Engagement.News;
+
+/// <summary>News in the whole game, for a child who comes back to the world.</summary>
+public sealed class NewsOnArrivalTests
+{
+    private string _folder = "";
+
+    [SetUp]
+    public void MakeFolder() => _folder = Directory.CreateTempSubdirectory("pelmora-news-").FullName;
+
+    [TearDown]
+    public void RemoveFolder() => Directory.Delete(_folder, recursive: true);
+
+    [Test]
+    public void NewsAreUpBeforeTheCurtainOpensAndTheWorldWaitsForThem()
+    {
+        using (var first = Begin())
+        {
+            FirstDay.Skip();
+            SaveUtil.Rewards.TotalRewards = 1;
+            Managers.QuestManager.StartTask("FTUE", "FindStars");
+            first.Advance(1);
+            Lifecycle.Current.Pause(true);
+        }
+
+        using var game = Begin();
+        Assert.That(Managers.NewsManager.IsShowingNews);
+        game.Advance(3);
+        Assert.That(game.Sounds, Has.Some.StartsWith("News_Greeting_1"));
+        game.Tap("NewsDialog/Close");
+        game.Advance(1);
+        Assert.That((Managers.NewsManager.IsShowingNews, WorldEnvironment.S_World_Environment!.IsDialogShowing), Is.EqualTo((false, false)));
+
+        // What the sign in the street shows is asked for by the name of the news itself.
+        Assert.That(Managers.DataHub.GetData<NewsInformationData>()!.News.Select(news => news.Id), Is.SubsetOf(Managers.NewsManager.News.Keys));
+        game.LookAt(new(15, 5, -15));
+        game.Tap("NewsSign/Board");
+        game.Until(() => Managers.NewsManager.IsShowingNews);
+    }
+
+    private HeadlessGame Begin()
+    {
+        var game = new HeadlessGame(dataFolder: _folder);
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        return game;
+    }
+}
