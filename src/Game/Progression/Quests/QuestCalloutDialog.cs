@@ -16,7 +16,7 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
     private const float HoldSeconds = 1;
 
     /// <summary>Says that something new can be begun.</summary>
-    public required Node ReadyMarker { get; set; }
+    public required Node CalloutIcon { get; set; }
     public required Node Background { get; set; }
 
     /// <summary>Holds the icons.</summary>
@@ -29,7 +29,7 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
     public void Refresh()
     {
         Progress.Setup();
-        ReadyMarker.IsSwitchedOn = Quests.HasReadyToStartTask;
+        CalloutIcon.IsSwitchedOn = Quests.HasReadyToStartTask;
     }
 
     public void OnClicked()
@@ -49,16 +49,16 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
     protected override void OnEnter()
     {
         Progress.Setup();
-        foreach (var part in (Node[])[Background, Icon, ReadyMarker])
+        foreach (var part in (Node[])[Background, Icon, CalloutIcon])
             part.LocalScale = Vector3.Zero;
-        ReadyMarker.IsSwitchedOn = Quests.HasReadyToStartTask;
+        CalloutIcon.IsSwitchedOn = Quests.HasReadyToStartTask;
         if (Quests.Quest is { } quest)
             ChooseIcon(quest);
 
         var entrance = Tween.CreateSet(Entrance);
         PopIn(entrance.AddTrack(0), Icon, 0.5f);
         PopIn(entrance.AddTrack(1), Background, 0.6f);
-        PopIn(entrance.AddTrack(2), ReadyMarker, 0.7f);
+        PopIn(entrance.AddTrack(2), CalloutIcon, 0.7f);
         entrance.Play();
         Entered();
     }
