@@ -60,6 +60,9 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Unless this is set before the start, no tutorial takes the child by the hand, whatever it has seen.</summary>
     public bool ShowsTutorials { get; init; }
 
+    /// <summary>Unless this is set before the start, no quest opens when the child comes to the world.</summary>
+    public bool OffersQuests { get; init; }
+
     /// <summary>What could be heard so far.</summary>
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
 
@@ -72,6 +75,7 @@ public sealed class HeadlessGame : DrawingApp
         {
             Launch.Begin(location, details);
             Managers.TutorialManager.ShowsTutorials = ShowsTutorials;
+            Managers.QuestManager.OffersQuests = OffersQuests;
         }
         else if (SceneTree.Current.Load(location) == null)
         {

@@ -5,12 +5,13 @@ const string Usage = """
       data DIR                  data folder; without it, a new one
       size W H                  of the window, 1280 800 at first
       seed N, clock TIME        for chance and date, such as 2026-03-01T10:00
-      guided                    tutorials run, as they do for a child; without it, none does
+      guided                    tutorials run and quests are offered, as for a child; without it, none is
       start [LOCATION [KEY=VALUE ...]]
       go LOCATION
       look X Y [Z]              puts the camera of the world or a habitat there, and waits for the district
       show DIALOG [CANVAS]
       tutorials                 those of the first day count as seen
+      quests                    they are offered from the next visit to the world on; wants the tutorials seen
       pets COUNT                so many own ones and the companions, from the next location on
       dust AMOUNT               for the reward meter; 100 fill it
       wait SECONDS

@@ -102,6 +102,10 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             case "tutorials":
                 FirstDay.Skip();
                 break;
+            case "quests":
+                Managers.QuestManager.OffersQuests = true;
+                Managers.QuestManager.Refresh();
+                break;
             case "pets":
                 FirstDay.Hatch((int)words.TakeNumber("COUNT"));
                 break;
@@ -155,7 +159,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
     private void Start(Words words)
     {
         _game?.Dispose();
-        _game = new(_size.Width, _size.Height, _dataFolder, _seed) { ShowsTutorials = _isGuided };
+        _game = new(_size.Width, _size.Height, _dataFolder, _seed) { ShowsTutorials = _isGuided, OffersQuests = _isGuided };
         _game.App.Get<SoundRecorder>().KeepsMix = keepsMix;
         if (_clock is { } clock)
             _game.App.Clock.SetUtc(clock);

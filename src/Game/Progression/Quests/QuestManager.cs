@@ -14,6 +14,9 @@ public sealed partial class QuestManager : ManagerBase
     private long _lastRefreshTime;
     private QuestInformation? _quest;
 
+    /// <summary>Off while somebody tries out something else, over which no quest shall open.</summary>
+    public bool OffersQuests { get; set; } = true;
+
     /// <summary>None when there is nothing left to do, or not yet.</summary>
     public QuestInformation? Quest => _quest;
 
@@ -133,7 +136,7 @@ public sealed partial class QuestManager : ManagerBase
 
     private void Setup()
     {
-        if (Managers.AccountManager.IsEducationAccount)
+        if (!OffersQuests || Managers.AccountManager.IsEducationAccount)
             return;
         var record = SaveUtil.Quests;
         foreach (var id in (string[])[.. record.CompletedQuestIDs, .. record.AwardedStickers])

@@ -10,7 +10,7 @@ public sealed class QuestLifeTests
     [Test]
     public void AChildLivesThroughAllQuestsDayByDay()
     {
-        using var game = new HeadlessGame(320, 200);
+        using var game = new HeadlessGame(320, 200) { OffersQuests = true };
         var day = Time("2026-12-27T10:00");
         game.App.Clock.SetUtc(day);
         game.Start(Elsewhere);

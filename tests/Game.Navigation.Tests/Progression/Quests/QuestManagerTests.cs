@@ -18,7 +18,7 @@ public sealed class QuestManagerTests
     [TestCase(WorldObjectInteraction, "", "touched", true)]
     public void ATaskIsDoneByWhatItAsksForAndByNothingElse(QuestType type, string specifics, string news, bool isDone)
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         game.Begin("2026-03-05T12:00", Quest("Kite", Task("One", type, specifics: specifics), Task("Two", type, specifics: specifics)));
         Tell();
         Assert.That(Record.UnviewedCompletedTaskIDs, Is.Empty, "it has not begun");
@@ -63,7 +63,7 @@ public sealed class QuestManagerTests
     [TestCase("2031-03-05T12:00", "2026-03-05T12:00", true, TestName = "The clock was years ahead")]
     public void ThereIsOneTaskADay(string praised, string asked, bool isNext)
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         game.Begin(praised, Quest("Kite", Task("One"), Task("Two"), Task("Three")));
         LookAtDialog();
         Signal.Send(SignalType.ActivityComplete, "Ball");
@@ -79,7 +79,7 @@ public sealed class QuestManagerTests
     [Test]
     public void NoQuestStaysInTheWayOfTheNext()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         var tasks = new[] { Task("One"), Task("Two"), Task("Three") };
         game.Begin("2026-03-05T12:00", Quest("Empty"), Quest("Nameless", Task("One", activity: "")),
             Quest("Hopeless", new QuestData { TaskId = "One", Type = FindObjects, SeekObjectName = "QuestFindStar", SeekObjectNeeded = 2, SeekPositions = ["Here"] }),
@@ -105,7 +105,7 @@ public sealed class QuestManagerTests
     [Test]
     public void PraiseWaitsForTheWorld()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         game.Begin("2026-03-05T12:00", Quest("FTUE", Task("One"), Task("Two"), Task("Three")));
         var notifications = Managers.NotificationManager;
         notifications.ScheduleNotificationInformation("PostFTUEPreCompanionQuest", Time("2026-03-07T09:00"));

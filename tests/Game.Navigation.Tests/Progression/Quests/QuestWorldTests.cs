@@ -13,7 +13,7 @@ public sealed class QuestWorldTests
     [Test]
     public void WhatIsFoundCountsAndStaysFound()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         Arrive(game);
         LookAtDialog();
         game.Advance(1);
@@ -47,7 +47,7 @@ public sealed class QuestWorldTests
     [Test]
     public void WhatWasFoundBeforeTheGameWasClosedEndsTheTask()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         Arrive(game);
         LookAtDialog();
         foreach (var place in new[] { "Street1", "Street2", "Street4" })
@@ -59,7 +59,7 @@ public sealed class QuestWorldTests
     [Test]
     public void AFriendWaitsUntilItsTaskIsOver()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { OffersQuests = true };
         Arrive(game);
         LookAtDialog();
         game.Advance(3);
