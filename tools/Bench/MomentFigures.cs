@@ -60,6 +60,8 @@ internal static class MomentFigures
             "drag 0.9 0.85 0.2 0.85 0.5; wait 2"),
         new("advent calendar", Visit("ColoringMap") + "; wait 3; tap AdventCalendarCalloutDialog/Pebble; until AdventCalendarDialog; wait 14", "tap Window20; wait 3", Before: WaitForAdvent),
         new("full locker, a plant revealed", Visit("LabMap") + "; wait 2; tap LockerRockerCalloutDialog/Pebble/Picture; until LockerRockerDialog; wait 2.5", "wait 3", Before: FillLocker),
+        new("cinema, programme", Visit("Videos") + "; wait 2", Times(2, "drag 0.5 0.2 0.5 0.9 0.3; wait 1")),
+        new("cinema, film", Visit("Videos") + "; wait 2; tap 0.5 0.6; wait 1", "wait 8"),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 

@@ -11,6 +11,7 @@ namespace Pelmora.Engine.Files;
 public sealed class WebFiles : IDisposable
 {
     private const int MostBytesOfText = 4 << 20;
+    private const long MostBytesOfDownload = 1L << 30;
     private const int TriesWithoutProgress = 3;
 
     /// <summary>Less counts as nothing, or a host that drips would keep us for days.</summary>
@@ -70,6 +71,15 @@ public sealed class WebFiles : IDisposable
         throw new WebFileException($"{address} is not the file that it should be", 0, null);
     }
 
+    /// <summary>Begins to bring a file to the disk whose length and hash nobody knows beforehand.</summary>
+    /// <param name="patienceSeconds">how long it waits while nothing arrives</param>
+    public WebDownload Download(Uri address, string path, float patienceSeconds = 30)
+    {
+        var download = new WebDownload();
+        download.Begin(cancel => Receive(address, path, TimeSpan.FromSeconds(patienceSeconds), share => download.Progress = share, cancel));
+        return download;
+    }
+
     public void Dispose()
     {
         _closing.Cancel();
@@ -114,6 +124,44 @@ public sealed class WebFiles : IDisposable
                 else if (exception is OperationCanceledException || --triesLeft == 0)
                     throw;
             }
+        }
+    }
+
+    private async Task Receive(Uri address, string path, TimeSpan patience, Action<float> progressed, CancellationToken cancel)
+    {
+        // The file gets its name only when it is whole, so whoever finds it can rely on it.
+        var part = path + WebDownload.PartEnding;
+        using var limit = new CancellationTokenSource(patience, Timers);
+        using var closing = _closing.Token.Register(limit.Cancel);
+        using var leaving = cancel.Register(limit.Cancel);
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            using var response = await _web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+            response.EnsureSuccessStatusCode();
+            var length = response.Content.Headers.ContentLength ?? 0;
+            using (var file = new FileStream(part, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0))
+            {
+                using var stream = await response.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
+                var buffer = new byte[64 << 10];
+                while (await stream.ReadAsync(buffer, limit.Token).ConfigureAwait(false) is > 0 and var count)
+                {
+                    if (file.Position + count > MostBytesOfDownload)
+                        throw new IOException("The file is too large.");
+                    file.Write(buffer, 0, count);
+                    limit.CancelAfter(patience);
+                    if (length > 0)
+                        progressed(file.Position / (float)length);
+                }
+            }
+
+            File.Move(part, path, true);
+        }
+        catch (Exception exception) when (IsNoAnswer(exception))
+        {
+            if (File.Exists(part))
+                File.Delete(part);
+            throw Failure(address, exception);
         }
     }
 

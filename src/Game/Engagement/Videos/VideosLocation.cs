@@ -1,0 +1,82 @@
+using Pelmora.Engine.Audio;
+using Pelmora.Engine.Video;
+
+namespace Pelmora.Engagement.Videos;
+
+/// <summary>The cinema. Its list of films is a dialog; here stands what they are shown on.</summary>
+public sealed class VideosLocation : LocationController, IVideoStage
+{
+    [NamesDialog] private const string TheatreDialog = "VideosDialog";
+
+    private Videos_Ctrl? _dialog;
+    private readonly HashSet<string> _tags = [];
+    private string _videoFocus = "";
+    private string _goBackLocation = "";
+
+    public required Camera EnvCamera { get; set; }
+    public required VideoPlayer VidPlayer { get; set; }
+    public required SoundSource VidAudio { get; set; }
+    public required Image VidBG { get; set; }
+
+    /// <summary>What the location before has left for this one.</summary>
+    public SaveFile SaveState => LocationStateInfo;
+
+    public override bool ShowBars => false;
+    public override string Parent => Managers.BackendManager.IsWorldEnabled ? "World" : "LabMap";
+    public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
+
+    public override void Terminate()
+    {
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        base.Terminate();
+    }
+
+    /// <summary>The section that the child wants to see first. A wish holds for one visit.</summary>
+    internal string TakeSection() => TakeDestination("SelectorData");
+
+    protected override void Initialize()
+    {
+        Managers.NotificationManager.ScheduleVideoActivityReminderNotification();
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        _tags.Clear();
+        _tags.UnionWith(TakeDestination("VideoTags").Split(','));
+        _videoFocus = TakeDestination("VideoFocus");
+        foreach (var bundle in SoundBundles)
+            yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
+        _goBackLocation = TakeDestination("ReturnLocation");
+        BackOverride = GoBack;
+    }
+
+    protected override void Enter()
+    {
+        Managers.DialogManager.ShowAsync<Videos_Ctrl>(TheatreDialog, "Standard", OnDialogLoaded);
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        Managers.DialogManager.Remove(TheatreDialog);
+        BackOverride = null;
+        Exited();
+    }
+
+    private void OnDialogLoaded(Videos_Ctrl dialog)
+    {
+        if (_dialog != null)
+            return;
+        _dialog = dialog;
+        dialog.Setup(this, _tags, _videoFocus);
+    }
+
+    private void GoBack()
+    {
+        if (_goBackLocation.Length == 0)
+            _goBackLocation = Managers.BackendManager.IsWorldEnabled ? "World" : "ActivityMap";
+        Managers.LocationManager.GoTo(_goBackLocation);
+    }
+}
