@@ -7,7 +7,7 @@ namespace Pelmora.Tests.Navigation;
 public sealed class SignTests : InTheStreet
 {
     /// <summary>Until they are there, their signs say so.</summary>
-    private static readonly string[] ToCome = ["Videos", "HowToDrawVideos", "VideoPlayer", "QuestScene"];
+    private static readonly string[] ToCome = ["QuestScene"];
 
     private static ActivitySelector Sign(string name) => HeadlessGame.Find($"{name}Sign")!.Get<ActivitySelector>();
 
