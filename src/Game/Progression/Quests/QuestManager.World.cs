@@ -87,12 +87,15 @@ public sealed partial class QuestManager
 
     private void OnWorldSceneLoaded(string locationName)
     {
-        if (_quest is { } quest)
-        {
-            Run(Managers.SoundManager.LoadAudioBundle(GeneralSounds));
-            Run(Managers.SoundManager.LoadAudioBundle(BundleOf(quest)));
-        }
-
+        LoadSounds();
         SetupTask();
+    }
+
+    private void LoadSounds()
+    {
+        if (_quest is not { } quest)
+            return;
+        Run(Managers.SoundManager.LoadAudioBundle(GeneralSounds));
+        Run(Managers.SoundManager.LoadAudioBundle(BundleOf(quest)));
     }
 }

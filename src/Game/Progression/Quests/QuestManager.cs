@@ -77,8 +77,15 @@ public sealed partial class QuestManager : ManagerBase
     {
         RemoveDialogs();
         _waitingPets.Dismiss(except: []);
+        var last = _quest;
         _quest = null;
         Setup();
+        if (last == _quest)
+            return;
+        if (last != null)
+            Managers.SoundManager.UnloadAudioBundle(BundleOf(last));
+        if (WorldEnvironment.S_World_Environment is { SubSceneLoaded: true })
+            LoadSounds();
     }
 
     /// <summary>For whoever works on the game: as if the child had never seen a quest.</summary>
