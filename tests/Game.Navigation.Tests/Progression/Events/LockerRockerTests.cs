@@ -91,6 +91,20 @@ public sealed class LockerRockerTests
         Assert.That(SaveUtil.Quests.AwardedStickers.Concat(SaveUtil.Quests.CompletedQuestIDs).Count(EventId.Equals), Is.EqualTo(hasStickerThen ? 1 : 0));
     }
 
+    [TestCase(30, "2")]
+    [TestCase(5, "1")]
+    public void NightsUntilTheFirstDoorOpens(int hours, string shown)
+    {
+        _game = Play(FirstMorning.Date.AddHours(-hours), """
+            { "Schedule": [{ "Reference": "LockerRocker2022", "StartYear": 2027, "StartMonth": 4, "StartDay": 1, "EndYear": 2027, "EndMonth": 5, "EndDay": 1 }] }
+            """);
+        _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
+        _game.Until(() => Locker != null);
+        Assert.That((Locker!.ComingSoonText.Content, Locker.ComingSoonObject.IsActive, Locker.MainDialogObject.IsActive), Is.EqualTo((shown, true, false)));
+        _game.Advance(4);
+        Assert.That(_game.Sounds, Does.Contain("LockerRockerAttentionStudents"));
+    }
+
     [Test]
     public void WhatIsMadeLaterIsNotTakenForWhatWasNeverMade()
     {
@@ -132,10 +146,12 @@ public sealed class LockerRockerTests
         || place.FindNode("Sheet")?.Get<Sprite>().Picture is { } picture && picture != Assets.Current.Find<Picture>("LockerSheet"));
 
     /// <summary>A child who knows the game comes to a map.</summary>
-    private HeadlessGame Play(DateTime now)
+    private HeadlessGame Play(DateTime now, string? schedule = null)
     {
         var game = new HeadlessGame(640, 400, _folder);
         game.App.Clock.SetUtc(now);
+        if (schedule != null)
+            game.Write("EventScheduleData.json", schedule);
         game.Start(Earning.Place);
         game.Reach(Earning.Place);
         FirstDay.Skip();
