@@ -125,6 +125,25 @@ public sealed class LockerRockerTests
     }
 
     [Test]
+    public void WhoeverChoosesNoPetStaysAndIsNotCalledBack()
+    {
+        _game = Play(FirstMorning.AddDays(2));
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Advance(1);
+        _game.Tap("NichePhoto/Active");
+        _game.Advance(2);
+        Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog")!.Close();
+        _game.Advance(2);
+        _game.Tap("Leave");
+        _game.Until(() => Locker == null);
+        Managers.LocationManager.GoTo(Earning.Place);
+        _game.Reach(Earning.Place);
+        Managers.LocationManager.GoTo(Map);
+        _game.Reach(Map);
+        Assert.That((Locker, HeadlessGame.Find("LockerRockerCalloutDialog")?.IsActive), Is.EqualTo(((LockerRockerDialog?)null, true)));
+    }
+
+    [Test]
     public void WhatWasNotFetchedComesWhenTheLockersAreGone()
     {
         _game = Play(FirstMorning.AddDays(6));

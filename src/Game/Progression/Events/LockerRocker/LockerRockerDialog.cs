@@ -80,7 +80,7 @@ public sealed partial class LockerRockerDialog : DialogController
         }
 
         locations.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", here);
-        Managers.ActivityLauncher.LaunchActivity(new(day.Activity) { LocationChangeCallback = EndLaunch });
+        Managers.ActivityLauncher.LaunchActivity(new(day.Activity) { LocationChangeCallback = success => EndLaunch(day, success) });
     }
 
     /// <summary>Back to the map.</summary>
@@ -220,13 +220,20 @@ public sealed partial class LockerRockerDialog : DialogController
         }
     }, "delay");
 
-    private void EndLaunch(bool success)
+    private void EndLaunch(LockerDay day, bool success)
     {
         _isLeaving = false;
-        if (!success)
+        if (success)
+        {
+            Managers.DialogManager.Remove(OwnName);
+            Managers.DialogManager.Remove(Callout);
             return;
-        Managers.DialogManager.Remove(OwnName);
-        Managers.DialogManager.Remove(Callout);
+        }
+
+        // The child has stayed, as when it was asked for a pet and chose none.
+        ForgetWishes();
+        Managers.LocationManager.GetCurrentLocationStateSave().SetString(EventManager.StateRecord, EventManager.LaunchDialog, "");
+        Managers.LocationManager.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", "");
     }
 
     /// <summary>What holds until the program ends.</summary>
