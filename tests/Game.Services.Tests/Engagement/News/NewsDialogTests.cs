@@ -12,8 +12,9 @@ public sealed class NewsDialogTests
         using var game = Begin(setup, "NewsGarden");
         Managers.NewsManager.Run(Managers.NewsManager.ForceShowNews("A"));
         game.Advance(2);
-        game.Tap(0.5f, 0.18f);
-        game.Tap(0.5f, 0.18f);
+        game.Tap("GoPlace/Go");
+        if (HeadlessGame.Find("GoPlace/Go") is { } button)
+            game.Tap(button);
         game.Until(() => Managers.DialogManager.GetDialog("NewsDialog") == null && Launch.IsIdle);
         Assert.That((Managers.LocationManager.CurrentLocationName, Managers.NewsManager.IsShowingNews), Is.EqualTo((location, false)));
         Assert.That(dialog.Length == 0 || Managers.DialogManager.IsActiveUI(dialog));
