@@ -21,8 +21,8 @@ public sealed class FilmTests
         ear.KeepsMix = true;
         var player = new Node("Screen").Add<VideoPlayer>();
 
-        // The card game has a film of its own.
-        var packaged = Directory.GetFiles(folder).Select(Path.GetFileName).Except(["AnimalCards.film"]);
+        // The card game and the news have films of their own.
+        var packaged = Directory.GetFiles(folder).Select(Path.GetFileName).Except(["AnimalCards.film", "CinemaNews.film"]);
         Assert.That(data.Videos.Select(video => video.Video), Is.EquivalentTo(packaged));
         Assert.That(data.Videos.Select(video => video.Type).Distinct(), Is.EquivalentTo(new[] { "HowItsMade", "DrawIt", "Artists", "Special", "Space", "ChangeIt" }));
         Assert.That(data.FeaturedVideos, Is.Not.Empty.And.SubsetOf(data.Videos.Select(video => video.Id)));
