@@ -53,6 +53,21 @@ public sealed class NewsPanelTests
         Assert.That(string.Join(' ', Spoken.Split(' ').Select(line => line.Split('-')[0])), Is.EqualTo(spoken));
     }
 
+    [TestCase("2027-05-01", "Honey.film", "News_RaredIvera_Soon", TestName = "Not yet")]
+    [TestCase("2027-05-02", "Crayons.film", "News_RaredIvera_Tomorrow", TestName = "For some")]
+    [TestCase("2027-05-03", "Crayons.film", "News_RaredIvera_Open", TestName = "For everybody")]
+    public void AFilmAndALineStandInUntilTheDayHasCome(string day, string film, string spoken)
+    {
+        _game.App.Clock.SetUtc(TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(day, null).AddHours(1), _game.App.Clock.TimeZone));
+        _game.Write("Panel.xml", """
+            <Use template="NewsTheatre"><VideoNews path="Crayons.film" previewPath="Honey.film" unlockDate="2027-05-02" generalAccessDate="2027-05-03"
+              previewClip="News_RaredIvera_Soon" earlyClip="News_RaredIvera_Tomorrow" availableNow="News_RaredIvera_Open" /></Use>
+            """);
+        Show("Panel");
+        _game.Advance(0.2f);
+        Assert.That((Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog")!.VideoURL, Spoken), Is.EqualTo((film, spoken)));
+    }
+
     private static Node Show(string panel)
     {
         var node = Assets.Current.Find<Template>(panel)!.Spawn(Managers.DialogManager.GetCanvasType("Dialog")!.Node);
