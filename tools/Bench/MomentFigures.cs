@@ -3,6 +3,7 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
+using Pelmora.Progression.Events.Camping;
 using Pelmora.Progression.Events.LockerRocker;
 using Pelmora.SnapshotPlayer;
 
@@ -62,6 +63,8 @@ internal static class MomentFigures
         new("full locker, a plant revealed", Visit("LabMap") + "; wait 2; tap LockerRockerCalloutDialog/Pebble/Picture; until LockerRockerDialog; wait 2.5", "wait 3", Before: FillLocker),
         new("cinema, programme", Visit("Videos") + "; wait 2", Times(2, "drag 0.5 0.2 0.5 0.9 0.3; wait 1")),
         new("cinema, film", Visit("Videos") + "; wait 2; tap 0.5 0.6; wait 1", "wait 8"),
+        new("camp, a badge revealed", Visit("LabMap") + "; wait 2; tap CampingCalloutDialog/Pebble/Picture; until CampingDialog; wait 3", "wait 3", Before: WinBadge),
+        new("creativity week", Visit("LabMap") + "; wait 2; tap CreativityWeekCalloutDialog/Pebble/Picture; until CreativityWeekDialog; wait 1", "wait 3", Before: WaitForStudio),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
@@ -115,6 +118,19 @@ internal static class MomentFigures
     {
         App.Current.Clock.SetUtc(new(2027, 12, 20, 12, 0, 0, DateTimeKind.Utc));
         Managers.EventManager.Refresh();
+    }
+
+    private static void WaitForStudio()
+    {
+        App.Current.Clock.SetUtc(new(2027, 2, 20, 12, 0, 0, DateTimeKind.Utc));
+        Managers.EventManager.Refresh();
+    }
+
+    private static void WinBadge()
+    {
+        App.Current.Clock.SetUtc(new(2027, 7, 20, 12, 0, 0, DateTimeKind.Utc));
+        Managers.EventManager.Refresh();
+        SaveUtil.Events.EarnReward(CampingDialog.EventId + "Coloring");
     }
 
     /// <summary>All that was made stands in it, and the last of it is just coming.</summary>

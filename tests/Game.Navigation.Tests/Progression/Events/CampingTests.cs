@@ -100,7 +100,7 @@ public sealed class CampingTests
                 SaveUtil.Events.EarnReward(EventId + day);
             foreach (var (day, _, _) in Days[1..])
                 SaveUtil.Events.ReceiveReward(EventId + day);
-            Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Events, force: true));
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Events, force: true);
             game.Advance(0.5f);
             Open(game, seconds);
             for (; taps > 0; taps--)
@@ -136,6 +136,7 @@ public sealed class CampingTests
             game.Advance(0.1f);
         }
 
+        game.Press("Escape");
         Assert.That(SaveUtil.Events.UnawardedRewardIDs, Has.Count.EqualTo(1), "it is seen for a second at least");
         See(game);
         Camp!.ScrollRect.Position = new(0, 0.8f);

@@ -83,6 +83,9 @@ public sealed class CreativityWeekTests
         Managers.DialogManager.Remove("PetSelectionDialog");
         game.Advance(1);
         Assert.That(Both.Select(Managers.DialogManager.IsActiveUI), Is.All.True, "no pet was chosen");
+        game.Tap("DanceOff/Picture");
+        game.Until(() => Managers.DialogManager.IsActiveUI("PetSelectionDialog"));
+        Managers.DialogManager.Remove("PetSelectionDialog");
 
         Managers.LocationManager.GoTo("LabMap");
         game.Reach("LabMap");

@@ -9,22 +9,19 @@ public sealed partial class CampingDialog
     /// <summary>Those still to be shown, the current one first.</summary>
     private readonly List<Reward> _rewardSequence = [];
 
-    private static bool HasSticker =>
-        SaveUtil.Quests.AwardedStickers.Contains(EventId) || SaveUtil.Quests.CompletedQuestIDs.Contains(EventId);
-
     private static void EarnSticker()
     {
-        if (HasSticker)
+        if (SaveUtil.Quests.HasSticker(EventId))
             return;
         SaveUtil.Quests.EarnSticker(EventId);
-        Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Quests, force: true));
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
     }
 
     /// <summary>False when there is nothing new.</summary>
     private bool DisplayRewards()
     {
         // A child who left before the last reveal still gets the sticker.
-        var isFinal = Rewards.All(day => day.IsEarned) && !HasSticker;
+        var isFinal = Rewards.All(day => day.IsEarned) && !SaveUtil.Quests.HasSticker(EventId);
         if (!isFinal && !Rewards.Any(day => day.ShouldReward))
         {
             RewardPopup.IsSwitchedOn = false;

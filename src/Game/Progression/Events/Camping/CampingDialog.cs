@@ -25,6 +25,9 @@ public sealed partial class CampingDialog : DialogController
     private EventInformation? _eventInfo;
     private WorldEnvironment? _coveredWorld;
 
+    /// <summary>Small hands tap in bursts, and one way is enough.</summary>
+    private bool _isLeaving;
+
     public CampingDialog() => _locks = new(this);
 
     /// <summary>Shown instead of the days until the first one has come.</summary>
@@ -53,6 +56,9 @@ public sealed partial class CampingDialog : DialogController
     /// <param name="sceneInformation">a location; after a comma, the page to open there</param>
     public void LaunchActivity([NamesLocation] string sceneInformation)
     {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
         Managers.EventManager.LaunchEventActivity("");
         Managers.SoundManager.PlaySound("Camping_Transition_Out");
         StopAnimations();
@@ -65,6 +71,7 @@ public sealed partial class CampingDialog : DialogController
             {
                 if (!hasArrived)
                 {
+                    _isLeaving = false;
                     Managers.SoundManager.PlaySound("Camping_Ambience");
                     return;
                 }
@@ -82,6 +89,9 @@ public sealed partial class CampingDialog : DialogController
 
     public void Close()
     {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
         Managers.DialogManager.GetActiveDialog<CampingCalloutDialog>(Callout)?.CheckBadge();
         EventSteps.Close(Name, leaving: () =>
         {

@@ -17,6 +17,9 @@ public sealed class CreativityWeekDialog : EventDialog
         ["Creativity_Week_Line_Art"], ["Creativity_Week_Coloring_Pages"], ["Creativity_Week_Music_Mix_Up"], ["Creativity_Week_Color_Camera"],
     ];
 
+    /// <summary>Small hands tap in bursts, and one way is enough.</summary>
+    private bool _isLeaving;
+
     public required IReadOnlyList<CreativityDay> Days { get; set; }
     public required Text DayText { get; set; }
 
@@ -24,8 +27,9 @@ public sealed class CreativityWeekDialog : EventDialog
 
     public void LaunchActivity(string dayId)
     {
-        if (Days.FirstOrDefault(day => day.ID == dayId) is not { } day)
+        if (_isLeaving || Days.FirstOrDefault(day => day.ID == dayId) is not { } day)
             return;
+        _isLeaving = true;
         LogEvent("event_activity_launch", ("activity_id", day.Activity));
         if (day.IsInWorld)
             GoToWorld(day);
@@ -35,6 +39,9 @@ public sealed class CreativityWeekDialog : EventDialog
 
     public void Close()
     {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
         LogEvent("event_close");
         CloseBehindCurtain();
     }
@@ -130,6 +137,7 @@ public sealed class CreativityWeekDialog : EventDialog
         {
             LocationChangeCallback = hasArrived =>
             {
+                _isLeaving = false;
                 if (!hasArrived)
                     return;
                 Managers.DialogManager.Remove(Name);
