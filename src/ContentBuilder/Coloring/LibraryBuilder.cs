@@ -67,6 +67,19 @@ public sealed partial class LibraryBuilder : IBuilder
             covers.Add(new AssetFile("picture", "Book_" + id, source.Path, DrawCover(source, book, title, font)));
         }
 
+        foreach (var folder in library.Elements("Apart").Select(element => Word(source, element, "pages")))
+        {
+            pages.AddRange(source.NamesIn("coloring/pages/" + folder, ".page.xml").Select(name => new
+            {
+                Id = name,
+                Name = BetweenWords().Replace(name, " "),
+                PageThumb = name + "_Thumb",
+                PageAsset = name,
+                RegionsAsset = name + "_Regions",
+                IsSpecialCase = true,
+            }));
+        }
+
         var opens = Word(source, library, "opens");
         var featured = Word(source, library, "featured").Split(' ');
         if (featured.Append(opens).FirstOrDefault(name => !pageNames.Contains(name)) is { } missing)

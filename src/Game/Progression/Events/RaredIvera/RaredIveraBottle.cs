@@ -1,0 +1,116 @@
+namespace Pelmora.Progression.Events.RaredIvera;
+
+/// <summary>A water bottle in a colour of the child's, with its own drawing around it.</summary>
+public sealed class RaredIveraBottle : Component
+{
+    // In the misc record: the drawing, and RRGGBB.
+    private const string DrawingKey = "RaredIveraBottle2023";
+    private const string ColorKey = "RaredIveraBottleColor2023";
+
+    private Color _color = Color.White;
+    private ColorSelection_Ctrl? _colorSelection;
+    private string _textureID = "";
+    private RaredIveraLocation? _location;
+
+    /// <summary>Its first and third material have the colour, the second one has the drawing.</summary>
+    public required Drawable TextureRenderer { get; set; }
+    public required Node NextButton { get; set; }
+
+    /// <summary>The task: first a colour, then stickers.</summary>
+    public void UpdateVisuals()
+    {
+        Node.IsSwitchedOn = true;
+        Managers.DialogManager.Remove("NavigationDialog");
+        Managers.DialogManager.ShowAsync<ColorSelection_Ctrl>("ColorSelectionDialog", "Standard", loaded: SetupColors);
+        _location?.PlaySoundIfSilent("RaredIvera_Task5Color");
+    }
+
+    public void SetupColors(ColorSelection_Ctrl? dialog)
+    {
+        _colorSelection = dialog;
+        dialog?.SetColorSet(ColorSelection_Ctrl.ColorSet.Glow, "EggColor_Swatch", 108);
+    }
+
+    public void SelectColor(Color color)
+    {
+        if (_colorSelection == null)
+            return;
+        SetColor(color);
+        RaredIveraLocation.Remember(ColorKey, Keepsake.Write(color));
+        Keepsake.Paint(TextureRenderer.OwnMaterials()[1], null, color);
+        NextButton.IsSwitchedOn = true;
+    }
+
+    public void OnNext()
+    {
+        if (_colorSelection == null || _location == null)
+            return;
+        _colorSelection = null;
+        NextButton.IsSwitchedOn = false;
+        Managers.DialogManager.Remove("ColorSelectionDialog");
+        _location.PlaySoundIfSilent("RaredIvera_Task5Sticker");
+        Signal.Send(SignalType.ActivityComplete, "FreeDraw");
+        var id = _textureID;
+        _location.GoAndPlay(new(ActivityLauncherType.FreeDrawColoring)
+        {
+            ContentID = id,
+            LocationChangeCallback = success => LayNewSheet(success, id),
+            DestinationData =
+            {
+                ["Tools"] = Keepsake.StickerTool,
+                ["MiscSaveTo"] = DrawingKey,
+                ["BackgroundColor"] = Keepsake.Write(_color),
+                ["DefaultTool"] = "Sticker",
+                ["BackOverride"] = _location.Name,
+                ["ClearBackground"] = "true",
+            },
+        });
+    }
+
+    public void SetColor(Color color)
+    {
+        _color = color;
+        var materials = TextureRenderer.OwnMaterials();
+        materials[0].Set("_MainTex", null);
+        for (var i = 0; i < 3; i++)
+            materials[i].Set("_Color", color);
+    }
+
+    public void ApplyTexture(Texture texture) => Keepsake.Paint(TextureRenderer.OwnMaterials()[1], texture, Color.White);
+
+    protected override void OnCreated()
+    {
+        if (!Keepsake.IsGameUp)
+            return;
+        _location = Managers.LocationManager.GetCurrentLocation<RaredIveraLocation>();
+        Listen(SignalType.SelectPlainColor, SelectColor);
+        _textureID = Keepsake.Read(DrawingKey);
+        if (_textureID.Length == 0)
+        {
+            _textureID = ColoringSerialization.GenerateFreeDrawId();
+            return;
+        }
+
+        if (Managers.ArtOrganizer.GetFreeDrawPage(_textureID) is not { } drawing)
+            return;
+        if (Keepsake.ReadColor(ColorKey) is { } color)
+            SetColor(color);
+        if (drawing.Thumb is { } thumbnail)
+            ApplyTexture(thumbnail.Texture);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_colorSelection != null)
+            Managers.DialogManager.Remove("ColorSelectionDialog");
+    }
+
+    /// <summary>The drawing before stays until the new one takes its place; a child who only looks keeps it.</summary>
+    private static void LayNewSheet(bool success, string id)
+    {
+        if (!success || Managers.ArtOrganizer.GetFreeDrawPage(id) == null || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
+            return;
+        table.SetColoringSavePageId(id, needsLoad: false);
+        table.IsSpareSheet = true;
+    }
+}

@@ -1,0 +1,126 @@
+namespace Pelmora.Progression.Events.RaredIvera;
+
+// What the child has earned since its last visit arrives in the locker, and then the room says what to do next.
+public sealed partial class RaredIveraLocation
+{
+    private const string Finale = "Sticker";
+
+    private bool _playedTaskSound;
+
+    /// <summary>Reveals what is new from this day on, one after another. What has been seen is saved at once.</summary>
+    /// <param name="showFinalReward">all may be done, so that the sticker is due</param>
+    public IEnumerator<Step> ShowRewards(int position, bool showFinalReward)
+    {
+        if (!FirstTaskAvailable)
+            yield break;
+        ActivityButtonPressed = true;
+        if (position < Rewards.Count)
+        {
+            var (day, key) = (Rewards[position], Rewards[position].KeyIn(EventId));
+            showFinalReward &= IsEarned(key);
+            if (IsUnawarded(key))
+            {
+                PlayIfKnown($"RaredIvera_Task{position + 1}Complete");
+                yield return Step.Through(ShowReward(day.Id));
+                if (position == 0)
+                    PlaySoundQueued("RaredIvera_LockerTap");
+                SaveUtil.Events.ReceiveReward(key);
+                EventManager.Save();
+            }
+
+            yield return Step.Through(ShowRewards(position + 1, showFinalReward));
+        }
+        else if (showFinalReward)
+        {
+            yield return Step.Through(ShowFinale());
+        }
+
+        SayWhatIsNext(showFinalReward);
+    }
+
+    /// <summary>Opens the locker and lets one thing arrive in it.</summary>
+    public IEnumerator<Step> ShowReward(string id)
+    {
+        Locker.Open();
+        Locker.Operable = false;
+        yield return Step.Until(() => Managers.DialogManager.GetDialog("NavigationDialog") != null);
+        Managers.DialogManager.Hide("NavigationDialog");
+        ActivityButtonPressed = true;
+        yield return Step.Seconds(0.5f);
+
+        switch (id)
+        {
+            case "Shoe":
+                ShoeCraftable.IsSwitchedOn = true;
+                break;
+            case "Laptop":
+                Laptop.Node.IsSwitchedOn = true;
+                break;
+            case "LunchBox":
+                LunchBox.Node.IsSwitchedOn = true;
+                break;
+            case Finale:
+                RewardSticker.IsSwitchedOn = true;
+                break;
+        }
+
+        if (id is "Shoe" or "Laptop" or "LunchBox" or "Bottle" or "Pizza" or "Backpack" or Finale)
+            FxLocker.SetAnimatorTrigger(id, FX_LockerReveal.Enter);
+        Managers.SoundManager.PlaySound("Shapes_Solve");
+        if (id == Finale)
+        {
+            yield return Step.Seconds(1);
+            yield return Step.Until(() => Managers.InputManager.TouchCount > 0);
+        }
+        else
+        {
+            yield return Step.Seconds(3);
+        }
+
+        Locker.Operable = true;
+        ActivityButtonPressed = false;
+        Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
+    }
+
+    private static bool HoldsSticker() => SaveUtil.Quests.AwardedStickers.Contains(EventId) || SaveUtil.Quests.CompletedQuestIDs.Contains(EventId);
+
+    /// <summary>A child whose game ended just before the sticker was given still gets it.</summary>
+    private bool IsFinaleDue() => Rewards.Count > 0 && !HoldsSticker();
+
+    private IEnumerator<Step> ShowFinale()
+    {
+        if (Managers.DialogManager.IsActiveUI("NavigationDialog"))
+            Managers.DialogManager.Hide("NavigationDialog");
+        FxLocker.InteriorWithoutStack();
+        PlaySoundQueued("RaredIvera_RaredIveraEnd");
+        yield return Step.Through(ShowReward(Finale));
+        SaveUtil.Quests.EarnSticker(EventId);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
+        Managers.LocationManager.GoTo("QuestScene");
+    }
+
+    /// <summary>Once in a visit. The last day comes here first, when all is revealed.</summary>
+    private void SayWhatIsNext(bool showFinalReward)
+    {
+        ActivityButtonPressed = false;
+        if (_playedTaskSound || showFinalReward)
+            return;
+        _playedTaskSound = true;
+        if (_currentTaskIndex >= 0)
+            Run(SayLater(1.75f, $"RaredIvera_Task{_currentTaskIndex + 1}"));
+        else if (_allTaskComplete)
+            Run(SayLater(3, "RaredIvera_ChallengeReplay"));
+        else
+            Run(SayLater(1, "RaredIvera_RaredIveraTomorrow", "RaredIvera_ChallengeReplay"));
+    }
+
+    private IEnumerator<Step> SayLater(float seconds, params string[] lines)
+    {
+        foreach (var line in lines)
+        {
+            yield return Step.Seconds(seconds);
+            PlayIfKnown(line);
+            seconds = 3;
+        }
+    }
+}

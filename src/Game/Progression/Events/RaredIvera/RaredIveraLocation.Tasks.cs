@@ -1,0 +1,96 @@
+namespace Pelmora.Progression.Events.RaredIvera;
+
+// The tasks of the days. Some begin in the room itself, the others are played elsewhere.
+public sealed partial class RaredIveraLocation
+{
+    /// <summary>Where a task can say what it wants of the activity.</summary>
+    private static readonly string[] WishKeys = ["SelectorData", "SelectedPageOverride", "MiscSaveTo"];
+
+    private EventRewards? _currentEventReward;
+
+    /// <summary>A task begins or something is revealed; what else is tapped has to wait.</summary>
+    public bool ActivityButtonPressed { get; private set; }
+
+    /// <summary>Gone while a task needs the whole picture.</summary>
+    public required Node DayRow { get; set; }
+
+    public void ActivateActivityButton(RaredIveraButtonData data)
+    {
+        if (data.DayNumber - 1 < Rewards.Count)
+            Begin(Rewards[data.DayNumber - 1]);
+    }
+
+    /// <summary>Does nothing before that day has begun.</summary>
+    public void LaunchActivityID(string rewardId)
+    {
+        if (Rewards.FirstOrDefault(day => day.Id == rewardId && day.Date.IsCurrent) is { } found)
+            Begin(found);
+    }
+
+    /// <param name="data">something in this room, or a location, and behind a comma what is wanted there</param>
+    public void LaunchActivity(string data)
+    {
+        if (ActivityButtonPressed)
+            return;
+        ActivityButtonPressed = true;
+        Managers.EventManager.LaunchEventActivity(_currentEventReward?.Id ?? "");
+        switch (data)
+        {
+            case "Locker":
+                DayRow.IsSwitchedOn = false;
+                Locker.UpdateVisuals();
+                break;
+            case "Bottle":
+                DayRow.IsSwitchedOn = false;
+                Locker.Operable = false;
+                Locker.FrameWaterBottle();
+                Bottle.UpdateVisuals();
+                break;
+            case "LunchBox":
+                LunchBox.UpdateVisuals();
+                break;
+            case "Laptop":
+                Laptop.UpdateVisuals();
+                break;
+            default:
+                var parts = data.Split(',');
+                var info = new ActivityLaunchInfo(parts[0]) { Source = "Event" };
+                if (parts.Length > 1)
+                    Array.ForEach(WishKeys, key => info.DestinationData[key] = parts[1]);
+                GoAndPlay(info);
+                break;
+        }
+    }
+
+    /// <summary>Leaves for an activity. When that cannot be reached, the room can be used again.</summary>
+    internal void GoAndPlay(ActivityLaunchInfo info)
+    {
+        // What an earlier task has wished for and nobody has taken would reach this one.
+        foreach (var key in WishKeys.Append("BackOverride"))
+            ForgetWish(Managers.LocationManager.GetCurrentLocationStateSave(), key);
+        info.LocationChangeCallback += success =>
+        {
+            if (success || IsDestroyed)
+                return;
+            ActivityButtonPressed = false;
+            Locker.Operable = DayRow.IsSwitchedOn = true;
+            Managers.DialogManager.ShowAsync<DialogController>("NavigationDialog", "Standard",
+                loaded: bar => (bar as INavigationBar)?.SetUp(Name, NavigationStyle));
+        };
+        Managers.ActivityLauncher.LaunchActivity(info);
+    }
+
+    internal static void ForgetWish(SaveFile store, string key)
+    {
+        var wish = "";
+        if (store.GetString(SaveFile.Destination, key, ref wish) && wish.Length > 0)
+            store.SetString(SaveFile.Destination, key, "");
+    }
+
+    private void Begin(EventRewards day)
+    {
+        if (!ActivityButtonPressed)
+            _currentEventReward = day;
+        LaunchActivity(day.ActivityLaunchData);
+    }
+}

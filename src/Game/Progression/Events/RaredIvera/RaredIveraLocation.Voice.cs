@@ -1,0 +1,45 @@
+namespace Pelmora.Progression.Events.RaredIvera;
+
+// Whatever the room says, it says one line after another.
+public sealed partial class RaredIveraLocation
+{
+    private const float Breath = 0.2f;
+
+    private readonly Queue<SoundId> _queuedSounds = [];
+    private FrameTask? _voice;
+
+    public bool PlayingSound => _voice is { Running: true };
+
+    public void PlaySoundQueued(SoundId sound)
+    {
+        _queuedSounds.Enqueue(sound);
+        if (!PlayingSound)
+            _voice = Run(Speak());
+    }
+
+    /// <summary>Says it when the room has nothing else to say.</summary>
+    public void PlaySoundIfSilent(SoundId sound)
+    {
+        if (!PlayingSound)
+            Managers.SoundManager.PlaySound(sound);
+    }
+
+    /// <summary>Not every day has a line of its own.</summary>
+    private void PlayIfKnown(string name)
+    {
+        var sound = new SoundId(name);
+        if (Managers.SoundManager.GetAudioItem(sound) != null)
+            PlaySoundQueued(sound);
+    }
+
+    private IEnumerator<Step> Speak()
+    {
+        while (_queuedSounds.Count > 0)
+        {
+            yield return Step.Seconds(Breath);
+            var sound = _queuedSounds.Dequeue();
+            this.PlayOwnSound(sound);
+            yield return Step.Seconds(Managers.SoundManager.GetAudioLength(sound) + Breath);
+        }
+    }
+}
