@@ -118,7 +118,8 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
             stickers.DrawSticker();
         }
 
-        if (KeepIdForOthers(_coloringPageSaveId))
+        // An empty sheet may be all that somebody waits for, but it takes the place of no drawing.
+        if (KeepIdForOthers(_coloringPageSaveId) && Managers.ArtOrganizer.GetFreeDrawPage(_coloringPageSaveId) == null)
             KeepSheet();
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
             PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id));

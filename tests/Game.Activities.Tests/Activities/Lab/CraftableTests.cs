@@ -21,7 +21,7 @@ public sealed class CraftableTests
         using var game = new HeadlessGame();
         var data = RecordJson.Read<CraftingData>(Assets.Current.Find<TextAsset>("CraftingData")!.Text);
         Assert.That(data.Craftables.Select(kind => kind.Id),
-            Is.EquivalentTo("Dinosaur Rocket Kite Spaceship Planet Robot HotAirBalloon JungleFace".Split(' ')));
+            Is.EquivalentTo("Dinosaur Rocket Kite Spaceship Planet Robot HotAirBalloon JungleFace Shoe Backpack".Split(' ')));
         Assert.That(data.Craftables.SelectMany(kind => kind.Sections).SelectMany(section => section.Parts).Select(part => part.Id), Is.Unique);
 
         foreach (var kind in data.Craftables)

@@ -10,11 +10,12 @@ public sealed class RaredIveraBottle : Component
     private Color _color = Color.White;
     private ColorSelection_Ctrl? _colorSelection;
     private string _textureID = "";
-    private RaredIveraLocation? _location;
 
     /// <summary>Its first and third material have the colour, the second one has the drawing.</summary>
     public required Drawable TextureRenderer { get; set; }
     public required Node NextButton { get; set; }
+
+    private static RaredIveraLocation? Hub => Managers.LocationManager.GetCurrentLocation<RaredIveraLocation>();
 
     /// <summary>The task: first a colour, then stickers.</summary>
     public void UpdateVisuals()
@@ -22,7 +23,7 @@ public sealed class RaredIveraBottle : Component
         Node.IsSwitchedOn = true;
         Managers.DialogManager.Remove("NavigationDialog");
         Managers.DialogManager.ShowAsync<ColorSelection_Ctrl>("ColorSelectionDialog", "Standard", loaded: SetupColors);
-        _location?.PlaySoundIfSilent("RaredIvera_Task5Color");
+        Hub?.PlaySoundIfSilent("RaredIvera_Task5Color");
     }
 
     public void SetupColors(ColorSelection_Ctrl? dialog)
@@ -43,15 +44,15 @@ public sealed class RaredIveraBottle : Component
 
     public void OnNext()
     {
-        if (_colorSelection == null || _location == null)
+        if (_colorSelection == null || Hub is not { } hub)
             return;
         _colorSelection = null;
         NextButton.IsSwitchedOn = false;
         Managers.DialogManager.Remove("ColorSelectionDialog");
-        _location.PlaySoundIfSilent("RaredIvera_Task5Sticker");
+        hub.PlaySoundIfSilent("RaredIvera_Task5Sticker");
         Signal.Send(SignalType.ActivityComplete, "FreeDraw");
         var id = _textureID;
-        _location.GoAndPlay(new(ActivityLauncherType.FreeDrawColoring)
+        hub.GoAndPlay(new(ActivityLauncherType.FreeDrawColoring)
         {
             ContentID = id,
             LocationChangeCallback = success => LayNewSheet(success, id),
@@ -61,7 +62,7 @@ public sealed class RaredIveraBottle : Component
                 ["MiscSaveTo"] = DrawingKey,
                 ["BackgroundColor"] = Keepsake.Write(_color),
                 ["DefaultTool"] = "Sticker",
-                ["BackOverride"] = _location.Name,
+                ["BackOverride"] = hub.Name,
                 ["ClearBackground"] = "true",
             },
         });
@@ -82,7 +83,6 @@ public sealed class RaredIveraBottle : Component
     {
         if (!Keepsake.IsGameUp)
             return;
-        _location = Managers.LocationManager.GetCurrentLocation<RaredIveraLocation>();
         Listen(SignalType.SelectPlainColor, SelectColor);
         _textureID = Keepsake.Read(DrawingKey);
         if (_textureID.Length == 0)

@@ -42,6 +42,9 @@ public sealed class RaredIveraButton : Component
     public required Node CheckMark { get; set; }
     public required Node PlayButton { get; set; }
     public required Node ActivityIcon { get; set; }
+
+    /// <summary>Shows the child what comes next.</summary>
+    public required Node Invitation { get; set; }
     public required PopIn PopIn { get; set; }
 
     /// <summary>How far a locked one shakes, in units of its surroundings.</summary>

@@ -134,6 +134,7 @@ public sealed partial class RaredIveraLocation : LocationController
             }
 
             DayButtons[i].Initialize(new() { DayNumber = i + 1, State = state }, this);
+            DayButtons[i].Invitation.IsSwitchedOn = i == _currentTaskIndex;
         }
     }
 
