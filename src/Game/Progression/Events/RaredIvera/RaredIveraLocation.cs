@@ -15,7 +15,7 @@ public sealed partial class RaredIveraLocation : LocationController
     private const int SmoothEdges = 4;
 
     /// <summary>They would cover the room.</summary>
-    [NamesDialog] private static readonly string[] DialogsOfMaps =
+    private static readonly string[] DialogsOfMaps =
         ["NavigationDialog", "WorldQuickNavDialog", "PetSelectionDialog", "CraftableSelectionDialog"];
 
     private int _antiAliasingSettings;
