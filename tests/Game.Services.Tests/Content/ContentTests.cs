@@ -9,7 +9,7 @@ public sealed class ContentTests
     private const string Moves = "<StateMachine><Trigger name='Hop' /><State name='Idle' /></StateMachine>";
 
     /// <summary>The maps have their stations ready for them.</summary>
-    private static readonly string[] MapsToCome = ["RaredIvera", "QuestScene"];
+    private static readonly string[] MapsToCome = ["QuestScene"];
 
     [Test]
     public void EveryNameInTheContentMeansSomething()
