@@ -59,7 +59,9 @@ public sealed class SoundBundlesBuilder : IBuilder
 
     private static object DescribeBundle(string bundle, IEnumerable<string> names)
     {
-        var theme = "_" + bundle.Split('/')[^1].Replace("music", "");
+        var folders = bundle.Split('/');
+        // Elsewhere a name may well end like its folder.
+        var theme = "_" + (folders.Contains("themes") || folders[^1].StartsWith("music", StringComparison.Ordinal) ? folders[^1].Replace("music", "") : "");
         var sorted = names.Order(StringComparer.Ordinal).ToLookup(name => theme.Length > 1 && name.EndsWith(theme, StringComparison.OrdinalIgnoreCase));
         return new
         {
