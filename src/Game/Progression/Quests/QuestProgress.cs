@@ -14,7 +14,8 @@ public sealed class QuestProgress : Component
     private static readonly SoundId[] Numbers = ["Quest_Count_1", "Quest_Count_2", "Quest_Count_3", "Quest_Count_4", "Quest_Count_5"];
 
     private bool _progressIsOpen;
-    private bool _isAnimating;
+    private bool _isClosing;
+    private int _flights;
 
     public required IReadOnlyList<ProgressIcons> ProgressIcons { get; set; }
     public required Node ProgressBubble { get; set; }
@@ -34,7 +35,7 @@ public sealed class QuestProgress : Component
     {
         KivTween.KillTweensWithTag(Appearing);
         KivTween.KillTweensWithTag(Unfolding);
-        Reminder.IsSwitchedOn = ProgressBubble.IsSwitchedOn = _progressIsOpen = false;
+        Reminder.IsSwitchedOn = ProgressBubble.IsSwitchedOn = _progressIsOpen = _isClosing = false;
         var set = Tween.CreateSet(Appearing);
         var track = set.AddTrack(0);
         var task = Quests.GetCurrentTaskID();
@@ -68,7 +69,6 @@ public sealed class QuestProgress : Component
                 continue;
             }
 
-            _isAnimating = true;
             Fly(questObject.Node.Position, group, slot, icon);
             group.SetProgress(slot, animate: true);
             DisplayProgressBubble(3);
@@ -79,7 +79,7 @@ public sealed class QuestProgress : Component
     {
         foreach (var group in ProgressIcons)
             group.Reset();
-        ProgressBubble.IsSwitchedOn = true;
+        (ProgressBubble.IsSwitchedOn, _isClosing) = (true, false);
         KivTween.KillTweensWithTag(Unfolding);
         var set = Tween.CreateSet(Unfolding);
         var track = set.AddTrack(0);
@@ -124,11 +124,11 @@ public sealed class QuestProgress : Component
 
     public void CloseProgressBubble()
     {
-        if (!_progressIsOpen || _isAnimating)
+        if (!_progressIsOpen || _isClosing || _flights > 0)
             return;
-        _isAnimating = true;
+        _isClosing = true;
         KivTween.KillTweensWithTag(Unfolding);
-        var set = Tween.CreateSet(Unfolding, () => _progressIsOpen = _isAnimating = false);
+        var set = Tween.CreateSet(Unfolding, () => _progressIsOpen = _isClosing = false);
         Fold(set.AddTrack(0), 0.5f);
         set.Play();
     }
@@ -159,6 +159,7 @@ public sealed class QuestProgress : Component
     /// <summary>Takes a picture of what was found from its place in the world into its slot.</summary>
     private void Fly(Vector3 from, ProgressIcons group, int slot, Node icon)
     {
+        _flights++;
         var flying = new Node("Found", CollectContainer) { LocalPosition = OnScreen(from) };
         flying.UseBox().Size = icon.UseBox().Size;
         var picture = (Image)flying.Add(new Image { Picture = icon.Get<Image>().Picture, KeepsAspect = true, CatchesPointers = false });
@@ -182,7 +183,7 @@ public sealed class QuestProgress : Component
         });
         way.AddWait(1.5f, () =>
         {
-            _isAnimating = false;
+            _flights--;
             flying.Destroy();
             if (Quests.IsCollectionComplete())
                 Quests.CompleteCurrentTask();
