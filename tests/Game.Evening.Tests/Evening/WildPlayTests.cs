@@ -59,7 +59,7 @@ public sealed class WildPlayTests
             .Select(type => type.Name).Append(nameof(HabitatLocation)).ToHashSet();
         var scenes = Directory.EnumerateFiles(Path.Combine(GameFolders.Content, "../../content"), "*.xml", SearchOption.AllDirectories)
             .Where(file => XElement.Load(file) is { Name.LocalName: "Scene" } scene && scene.Descendants().Any(part => activities.Contains(part.Name.LocalName)));
-        return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
+        return ["TitleSplash", "World", "ActivityMap", "LabMap", "PetsMap", "Videos", .. scenes.Select(file => Path.GetFileNameWithoutExtension(file)).Order()];
     }
 
     private static void Start(HeadlessGame game, List<string> kept)

@@ -26,9 +26,11 @@ public sealed class TheatreTests
         var views = new List<string>();
         Visit(("VideoFocus", "Honey"));
         EngineAnalytics.Current.Received += (name, told) => views.AddRange(name == "VIDEO_VIEW" ? [$"{told!["id"]} {told["item_views"]} {told["total_views"]}"] : []);
+        _game.Until(() => Managers.SoundManager.FindPlaying("Theatre_OnLoad") != null);
         Choose("Honey");
         _game.Until(() => Player.IsPlaying, seconds: 0.5f);
         _game.Advance(1);
+        Assert.That(Managers.SoundManager.FindPlaying("Theatre_OnLoad"), Is.Null, "the hosts listen too");
         Assert.That((IsInList, Managers.MusicManager.CurrMusic, Path.GetFileName(Player.Address)), Is.EqualTo((false, MusicId.Unknown, "Honey.film")));
 
         var height = HeadlessGame.Find("Pause")!.Position.Y;
