@@ -99,6 +99,15 @@ public sealed class LinkSettings
     public string PrivacyPolicy = "";
     public string Terms = "";
 
+    /// <summary>Questions and answers on the web.</summary>
+    public string Questions = "";
+
+    /// <summary>Where grown-ups can write to when the game cannot send their letter.</summary>
+    public string SupportEmail = "";
+
+    /// <summary>The folder on the web with films that are not in the game. It ends with a slash.</summary>
+    public string Videos = "";
+
     /// <summary>The game's own page in the store; empty when there is none.</summary>
     public string StorePage => StoreAddress.Length > 0 ? $"{StoreAddress}?id={Uri.EscapeDataString(StoreId)}" : "";
 }

@@ -63,9 +63,12 @@ public sealed class DataHub : ManagerBase
     /// <summary>Spells a text as the computer's country does.</summary>
     public static string LocalizeTextUK(string text) => UKSpelling.Apply(text);
 
+    /// <summary>The copy that lies in the program itself, where no download can damage it.</summary>
     public static ParentPageData? LoadResourceData()
     {
-        var page = Data.LoadFromResources<ParentPageData>("ParentPageData");
+        using var stream = typeof(DataHub).Assembly.GetManifestResourceStream("DataFiles/ParentPageData.json");
+        using var reader = stream == null ? null : new StreamReader(stream);
+        var page = reader == null ? null : (ParentPageData?)Parse(typeof(ParentPageData), UKSpelling.ApplyToJson(reader.ReadToEnd()));
         if (page == null)
             Log.Error("[Parent] Unable to load Parent Portal. Could not Load Resources Data.");
         return page;

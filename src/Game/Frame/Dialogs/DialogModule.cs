@@ -7,8 +7,8 @@ public abstract class DialogModule : Component
 
     public DialogController Parent => _parent ?? throw new InvalidOperationException($"{this} belongs to no dialog yet.");
 
-    /// <summary>The name of its template.</summary>
-    public string Name { get; private set; } = "";
+    /// <summary>The name of its template, unless it takes one of its own.</summary>
+    public string Name { get; protected set; } = "";
 
     public virtual void UpdateContent() { }
     protected virtual void Initialize() { }

@@ -45,7 +45,8 @@ public sealed class LocalizationManager : ManagerBase
     {
         if (Managers.SaveManager is not { SaveFile: { } save } saves || _supportedLocales.Count == 0)
             return;
-        _currentLocaleIndex += increase ? 1 : -1;
+        // It may also have been chosen from a list.
+        _currentLocaleIndex = _supportedLocales.IndexOf(GetLocale()) + (increase ? 1 : -1);
         if (_currentLocaleIndex >= _supportedLocales.Count)
             _currentLocaleIndex = 0;
         else if (_currentLocaleIndex < 0)

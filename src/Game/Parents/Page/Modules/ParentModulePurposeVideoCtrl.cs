@@ -1,0 +1,36 @@
+namespace Pelmora.Parents.Page.Modules;
+
+/// <summary>Plays a film on the whole screen, and comes back.</summary>
+public sealed class ParentModulePurposeVideoCtrl : ParentModuleModule
+{
+    [NamesLocation] private const string Player = "GenericVideo";
+
+    private string _video = "";
+
+    public override bool ShouldLoad => Assets.Current.Has<SceneContent>(Player);
+
+    public override IEnumerator<Step> SetContent(ParentContentData content, ParentPanelModule panel)
+    {
+        yield return Step.Through(base.SetContent(content, panel));
+        _video = content.Settings;
+    }
+
+    public void SelectVideo()
+    {
+        if (_video.Length == 0)
+            return;
+        Log.Message("Play Video");
+        var locations = Managers.LocationManager;
+        var here = locations.CurrentLocationName;
+        locations.SetDestinationData("videoId", "");
+        locations.SetDestinationData("videoURL", _video);
+        locations.SetDestinationData("destination", here);
+        // The page would cover the film.
+        Managers.DialogManager.Remove(Parent.Name);
+        locations.GoTo(Player, hasCome =>
+        {
+            if (!hasCome)
+                locations.GoTo(here);
+        });
+    }
+}

@@ -1,0 +1,17 @@
+namespace Pelmora.Parents.Page;
+
+/// <summary>Decides whether the page asks a grown-up for stars by itself.</summary>
+public static class RatingOffer
+{
+    public static bool IsDue()
+    {
+        if (!StoreRatingPrompt.MayShow || Managers.BackendManager.GetRemoteData<RateAppData>() is not { } rules)
+            return false;
+        var device = Managers.SaveManager.DeviceSave;
+        return rules.TimePeriodInDays >= Since(device.GetSessionTimeAt(rules.SessionsInTimePeriod)).Days
+            && device.TimesSeenRatePrompt < rules.MaxTimesDisplayed
+            && Since(device.LastTimeRatePromptShown).TotalHours >= rules.HoursBetweenViews;
+    }
+
+    private static TimeSpan Since(long ticks) => App.Current.Clock.UtcNow - new DateTime(ticks, DateTimeKind.Utc);
+}
