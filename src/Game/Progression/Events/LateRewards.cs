@@ -10,6 +10,9 @@ public sealed class LateRewards : Component
 
     private void HandOut()
     {
+        // The first title comes up before anything is known of events.
+        if (!Managers.DataHub.Files.Any())
+            return;
         foreach (var one in Managers.DataHub.GetData<EventInformationData>()?.Events ?? [])
         {
             if (Events.Contains(one.Id) && one.EventRewards.TrueForAll(day => day.Date.HasPassedRange(TimeSpan.FromDays(1))))
