@@ -41,6 +41,184 @@ public sealed class ParentPageTests
         Assert.That(faults.Distinct(), Is.Empty, () => string.Join('\n', faults.Distinct()));
     }
 
+    [Test]
+    public void TopicsLeadToTheirRowsAndTheLastOneToTheEnd()
+    {
+        Open();
+        var places = Page.TopicContainer.FindAll<ParentTopicButton>().Select(button =>
+        {
+            _game.Tap(button.Node);
+            // The page is on its way, and another wish is not heard.
+            Page.SelectTopic("welcome");
+            _game.Advance(1.6f);
+            Assert.That(Page.ScrollMarkers.Count(marker => marker.MarkerObject.IsActive), Is.EqualTo(1));
+            return Page.Content.UseBox().Place.Y;
+        }).ToArray();
+        Assert.That(places, Is.Ordered.And.Unique);
+        Assert.That(Page.Scroll.Position.Y, Is.Zero.Within(0.001f));
+
+        _game.Press("Home");
+        InputState.Current.FeedPointer(new(600, 300));
+        InputState.Current.FeedWheel(new(0, -1));
+        _game.Step();
+        Assert.That(Page.Content.UseBox().Place.Y, Is.EqualTo(Page.Scroll.WheelStep).Within(1));
+        _game.Press("Escape");
+        _game.Until(() => Page == null, 1);
+    }
+
+    [Test]
+    public void AnUnfoldedAnswerMovesWhatStandsBelow()
+    {
+        Open();
+        var question = Page.Node.FindAll<ParentExpandableModule>()[0];
+        var (row, length) = (question.Node.FindInParents<ParentPanelModule>()!, Page.Content.UseBox().Size.Y);
+        var height = row.Height;
+        Assert.That(question.Node.UseBox().Size.Y, Is.EqualTo(50));
+        question.ToggleOpen();
+        _game.Step();
+        Assert.That(row.Height - height, Is.EqualTo(question.Node.UseBox().Size.Y - 50).Within(0.1f).And.GreaterThan(100));
+        question.ToggleOpen();
+        _game.Step();
+        Assert.That(Page.Content.UseBox().Size.Y, Is.EqualTo(length).Within(0.1f));
+    }
+
+    [Test]
+    public void SettingsWorkAtOnceAndAfterARestart()
+    {
+        var folder = Directory.CreateTempSubdirectory("pelmora-parents-").FullName;
+        Open(dataFolder: folder);
+        _game.Tap(Reveal("Music/Switch"));
+        _game.Tap(Reveal("Sounds/Switch"));
+        _game.Tap(Reveal("LanguageAfter"));
+        _game.Advance(1);
+        Assert.That(Describe(), Is.EqualTo("False False es"));
+        Assert.That(Page.TopicContainer.FindInChildren<Text>()!.Content, Is.EqualTo("BIENVENIDA"));
+        _game.Dispose();
+
+        Open(dataFolder: folder);
+        Assert.That(Describe(), Is.EqualTo("False False es"));
+        var settings = Page.Node.FindAll<ParentModuleSettingsCtrl>().Single();
+        Assert.That((settings.MusicOff.IsActive, settings.SoundOff.IsActive, settings.LanguageDropdown.Label!.Content), Is.EqualTo((true, true, "Español")));
+
+        static string Describe() => $"{Managers.MusicManager.MusicOn} {Managers.SoundManager.SFXOn} {Managers.LocalizationManager.GetLocale()}";
+    }
+
+    [TestCase("{ \"Sections\": [ {", true)]
+    [TestCase("{ }", false)]
+    public void ADamagedPageIsReplacedByTheOneInTheProgram(string text, bool isBroken)
+    {
+        _game = new();
+        _game.Write("ParentPageData.json", text);
+        Visit();
+        Assert.That(Page.ParentModules.Select(module => module.Name), Does.Contain("Contact"));
+        if (isBroken)
+            _game.ExpectError("ParentPageData is left out");
+    }
+
+    [TestCase("", "", "", "email message", TestName = "Nothing is filled in")]
+    [TestCase("mum@example.org", "", "", "message", TestName = "There is no message")]
+    [TestCase("mum@example.org", "Hello!", "no", "failed", TestName = "The letter is refused")]
+    [TestCase("mum@example.org", "Hello!", "yes", "thanks", TestName = "The letter is sent")]
+    public void ALetterIsSentOrStaysInTheForm(string email, string message, string answer, string outcome)
+    {
+        using var backend = new StandInBackend();
+        string? sent = null;
+        backend.Functions["sendSupportEmail"] = letter =>
+        {
+            sent = $"{letter["emailSubject"]}|{letter["emailAddress"]}|{letter["emailBody"]}";
+            return answer == "yes";
+        };
+        _game = new();
+        backend.Connect();
+        Visit();
+        var form = Page.Node.FindAll<ParentModuleContactCtrl>().Single();
+        form.EmailInput.Content = email;
+        form.BodyInput.Content = message;
+        foreach (var _ in new[] { 1, 2 })
+        {
+            if (form.SendButton.IsActive)
+                _game.Tap(Reveal(form.SendButton));
+            _game.Until(() => form.SendButton.IsActive || form.SuccessPanel.IsActive, 2);
+        }
+
+        Assert.That(Outcome(), Is.EqualTo(outcome));
+        Assert.That(form.BodyInput.Content, Is.EqualTo(message));
+        Assert.That(sent, Is.EqualTo(answer.Length == 0 ? null : "Support request: mum@example.org|mum@example.org|"
+            + "Hello!\nEmail: mum@example.org\nUser Id: user1\nDevice: Test\nOperating System: Test 1.0\nApplication Version: " + _game.App.Settings.Version));
+        if (outcome != "thanks")
+            return;
+        _game.Tap(Reveal("Again"));
+        Assert.That((form.EmailInput.Content, form.BodyInput.Content, form.SendButton.IsActive), Is.EqualTo((email, "", true)));
+
+        string Outcome()
+        {
+            if (form.SuccessPanel.IsActive)
+                return "thanks";
+            var marked = new[] { (form.EmailHintTextField, "email"), (form.BodyHintTextField, "message") }
+                .Where(hint => hint.Item1.Content.EndsWith(" *</color>") && !hint.Item1.Content.Contains("* *")).Select(hint => hint.Item2);
+            return string.Join(' ', marked) is { Length: > 0 } fields ? fields : form.Status.Content.Contains("failed") ? "failed" : "";
+        }
+    }
+
+    [TestCase(false)]
+    [TestCase(true)]
+    public void AnAccountIsLeftOnlyWhenSupportKnowsThatItIsToGo(bool isSent)
+    {
+        using var cloud = new StandInCloud();
+        using var backend = new StandInBackend();
+        cloud.Add("mum@example.org", "tiger-lily7!");
+        backend.Functions["sendSupportEmail"] = _ => isSent;
+        _game = new();
+        cloud.Connect();
+        backend.Connect();
+        _game.Start();
+        _game.Until(() => Managers.AccountManager.IsUserAuthenticated);
+        _ = Managers.AccountManager.LoginWithUserCredentials("mum@example.org", "tiger-lily7!");
+        _game.Until(() => Managers.AccountManager.IsCredentialAuthenticated);
+        Visit("GrownUps", hasStarted: true);
+        _game.Advance(1.1f);
+        var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
+        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive ? view.FriendlyName.Content + view.RemoveButton.IsActive : ""), Is.EqualTo(new[] { "PlayroomFalse", "" }));
+
+        _game.Tap(Reveal("ParentModuleAccount/Delete", "Account/SignedIn/Delete"));
+        _game.Step(2);
+        _game.Tap("Popup/Yes");
+        _game.Until(() => Managers.DialogManager.IsActiveUI("GenericMessageDialog"), 3);
+        _game.Advance(1);
+        Assert.That(Managers.AccountManager.IsCredentialAuthenticated, Is.EqualTo(!isSent));
+    }
+
+    [TestCase(6, 71, 0, 1, true, TestName = "Often played, never asked")]
+    [TestCase(5, 71, 0, 1, false, TestName = "Played too seldom")]
+    [TestCase(6, 97, 0, 1, false, TestName = "Played too long ago")]
+    [TestCase(6, 71, 3, 1, false, TestName = "Asked often enough")]
+    [TestCase(6, 71, 1, 0.9, false, TestName = "Asked just now")]
+    public void StarsAreAskedForNowAndThen(int sessions, double oldestHours, int timesSeen, double hoursSinceAsked, bool isDue)
+    {
+        _game = new();
+        ServiceSettings.Current.Links = new() { StoreAddress = "https://store.example.org", StoreId = "pelmora" };
+        Visit();
+        var (device, now) = (Managers.SaveManager.DeviceSave, _game.App.Clock.UtcNow);
+        device.SessionTimestamps = [.. Enumerable.Repeat(now.AddHours(-oldestHours).Ticks, sessions)];
+        (device.TimesSeenRatePrompt, device.LastTimeRatePromptShown) = (timesSeen, now.AddHours(-hoursSinceAsked).Ticks);
+        Assert.That(RatingOffer.IsDue(), Is.EqualTo(isDue));
+    }
+
+    [Test]
+    public void LinksOpenOnlyBehindTheGate()
+    {
+        _game = new();
+        ServiceSettings.Current.Links = new() { PrivacyPolicy = "https://example.org/privacy", Terms = "file:///etc/passwd" };
+        Visit();
+        foreach (var (link, passes) in new[] { ("End/Privacy", false), ("End/Privacy", true), ("End/Terms", true) })
+        {
+            _game.Tap(Reveal(link));
+            _game.AnswerGate(passes);
+        }
+
+        Assert.That(_game.Device.Requests, Is.EqualTo(new[] { "open https://example.org/privacy" }));
+    }
+
     private static void Unfold()
     {
         foreach (var question in Page.Node.FindAll<ParentExpandableModule>())
@@ -86,14 +264,32 @@ public sealed class ParentPageTests
         return size is { X: > 2, Y: > 2 };
     }
 
-    private void Open(int width = 1280, int height = 800)
+    /// <summary>Scrolls until it can be touched.</summary>
+    private Node Reveal(string name, string other = "") => Reveal(HeadlessGame.Find(name) ?? HeadlessGame.Find(other)!);
+
+    private Node Reveal(Node node)
     {
-        _game = new(width, height);
-        _game.Start();
+        var view = AreaOf(Page.Scroll.Node, Page.Scroll.Node.UseBox().Rect);
+        var off = (view.Min.Y + view.Max.Y) / 2 - node.Position.Y;
+        Page.Content.Position += new Vector3(0, off, 0);
+        _game.Step(10);
+        return node;
+    }
+
+    private void Open(int width = 1280, int height = 800, string dataFolder = "")
+    {
+        _game = new(width, height, dataFolder);
+        Visit();
+    }
+
+    private void Visit(string button = "GrownUpsBeside", bool hasStarted = false)
+    {
+        if (!hasStarted)
+            _game.Start();
         _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         _game.Advance(1);
-        _game.Tap("GrownUpsBeside");
+        _game.Tap(button);
         _game.AnswerGate();
-        _game.Until(() => Page is { IsEntered: true }, 2);
+        _game.Until(() => Page is { IsEntered: true }, 1);
     }
 }
