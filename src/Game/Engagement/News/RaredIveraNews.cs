@@ -8,7 +8,6 @@ namespace Pelmora.Engagement.News;
 public sealed class RaredIveraNews : NewsFeaturePrefab
 {
     [NamesLocation] private const string Location = "RaredIvera";
-    private const string Event = "RaredIvera2023";
 
     private int _days;
 
@@ -39,10 +38,9 @@ public sealed class RaredIveraNews : NewsFeaturePrefab
             Listen(ActionButton.Clicked, () => Managers.LocationManager.GoTo(Location));
     }
 
-    /// <summary>The calendar of the events says when it opens.</summary>
-    private static int DaysLeft()
-    {
-        var window = Managers.DataHub.GetData<EventScheduleData>()?.Schedule.Find(window => window.Reference == Event);
-        return window?.StartDate() is { } opening ? (int)Math.Ceiling((opening - Managers.TimeManager.LocalNow).TotalDays) : 0;
-    }
+    /// <summary>It opens on the first day of its event.</summary>
+    private static int DaysLeft() =>
+        Managers.DataHub.GetData<EventInformationData>()?.Events.Find(one => one.Id == RaredIveraLocation.EventId) is { EventRewards: [var first, ..] }
+            ? (int)Math.Ceiling((first.Date.Time - Managers.TimeManager.LocalNow).TotalDays)
+            : 0;
 }

@@ -38,6 +38,17 @@ public sealed class NewsOnArrivalTests
         game.LookAt(new(15, 5, -15));
         game.Tap("NewsSign/Board");
         game.Until(() => Managers.NewsManager.IsShowingNews);
+        game.Advance(1);
+        game.Tap("NewsDialog/Close");
+        game.Advance(1);
+
+        game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(1));
+        Managers.NewsManager.EvaluateForNewNews();
+        Managers.TutorialManager.ShowsTutorials = true;
+        Managers.TutorialManager.ShowTutorial("BillboardIntro");
+        Managers.NewsManager.StartNewSession();
+        Assert.That((Managers.NewsManager.GetQueuedList().Count > 0, Managers.NewsManager.GetFailedCriteria().Count), Is.EqualTo((true, 0)));
+        Assert.That(Managers.NewsManager.IsShowingNews, Is.False, "the child is being shown something");
     }
 
     private HeadlessGame Begin()
