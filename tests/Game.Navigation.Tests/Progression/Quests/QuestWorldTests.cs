@@ -83,10 +83,13 @@ public sealed class QuestWorldTests
         }
 
         Assert.That((Comet.IsBehaviorEnabled, Comet.Persistence.Enabled), Is.EqualTo((true, true)));
+        Managers.NotificationManager.TryGetPendingNotification("PostCompanionQuest", out var invitation);
+        Assert.That(invitation?.Notification.DeliveryTime, Is.EqualTo(Time("2026-03-06T09:00")));
         game.LookAt(new(20, 62, -15));
         game.LookAt(Street);
-        game.Advance(1);
-        Assert.That(Comet.IsBehaviorEnabled, Is.True, "nobody calls it back");
+        // Now and then it stands still by itself, to be looked at.
+        game.Until(() => Comet.IsBehaviorEnabled, seconds: 6);
+        Assert.That(Vector3.Distance(Comet.Node.Position, place), Is.GreaterThan(0.5f), "nobody calls it back");
 
         static Vector2 Share(Character pet) => Engine.Drawing.Camera.Main!.WorldToViewport(pet.Node.Position + Vector3.UnitY).AsVector2();
     }
