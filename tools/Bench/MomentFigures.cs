@@ -5,6 +5,7 @@ using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Progression.Events.Camping;
 using Pelmora.Progression.Events.LockerRocker;
+using Pelmora.Progression.Events.RaredIvera;
 using Pelmora.SnapshotPlayer;
 
 namespace Pelmora.Bench;
@@ -65,6 +66,7 @@ internal static class MomentFigures
         new("cinema, film", Visit("Videos") + "; wait 2; tap 0.5 0.6; wait 1", "wait 8"),
         new("camp, a badge revealed", Visit("LabMap") + "; wait 2; tap CampingCalloutDialog/Pebble/Picture; until CampingDialog; wait 3", "wait 3", Before: WinBadge),
         new("creativity week", Visit("LabMap") + "; wait 2; tap CreativityWeekCalloutDialog/Pebble/Picture; until CreativityWeekDialog; wait 1", "wait 3", Before: WaitForStudio),
+        new("cloakroom, full locker", Visit("RaredIvera") + "; wait 3", "tap 0.5 0.5; wait 5", Before: PackCloakroom),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 
@@ -124,6 +126,18 @@ internal static class MomentFigures
     {
         App.Current.Clock.SetUtc(new(2027, 2, 20, 12, 0, 0, DateTimeKind.Utc));
         Managers.EventManager.Refresh();
+    }
+
+    private static void PackCloakroom()
+    {
+        App.Current.Clock.SetUtc(new(2027, 9, 8, 12, 0, 0, DateTimeKind.Utc));
+        Managers.EventManager.Refresh();
+        SaveUtil.Quests.ViewAwardedSticker(RaredIveraLocation.EventId);
+        foreach (var day in Managers.EventManager.Find(RaredIveraLocation.EventId)!.EventRewards)
+        {
+            SaveUtil.Events.EarnReward(day.KeyIn(RaredIveraLocation.EventId));
+            SaveUtil.Events.ReceiveReward(day.KeyIn(RaredIveraLocation.EventId));
+        }
     }
 
     private static void WinBadge()

@@ -48,24 +48,23 @@ public sealed partial class RaredIveraLocation
         ActivityButtonPressed = true;
         yield return Step.Seconds(0.5f);
 
-        switch (id)
+        var thing = id switch
         {
-            case "Shoe":
-                ShoeCraftable.IsSwitchedOn = true;
-                break;
-            case "Laptop":
-                Laptop.Node.IsSwitchedOn = true;
-                break;
-            case "LunchBox":
-                LunchBox.Node.IsSwitchedOn = true;
-                break;
-            case Finale:
-                RewardSticker.IsSwitchedOn = true;
-                break;
+            "Shoe" => ShoeCraftable,
+            "Pizza" => Pizza,
+            "Backpack" => BackpackCraftable,
+            "Bottle" => Bottle.Node,
+            "Laptop" => Laptop.Node,
+            "LunchBox" => LunchBox.Node,
+            Finale => RewardSticker,
+            _ => null,
+        };
+        if (thing != null)
+        {
+            thing.IsSwitchedOn = true;
+            FxLocker.SetAnimatorTrigger(id, FX_LockerReveal.Enter);
         }
 
-        if (id is "Shoe" or "Laptop" or "LunchBox" or "Bottle" or "Pizza" or "Backpack" or Finale)
-            FxLocker.SetAnimatorTrigger(id, FX_LockerReveal.Enter);
         Managers.SoundManager.PlaySound("Shapes_Solve");
         if (id == Finale)
         {

@@ -11,7 +11,7 @@ public sealed partial class RaredIveraLocation : LocationController
     public const string EventId = "RaredIvera2023";
 
     /// <summary>In the misc record: the room has welcomed the child.</summary>
-    private const string Welcomed = EventId + "FTUE1";
+    private const string Welcomed = "RaredIvera2023FTUE1";
     private const int SmoothEdges = 4;
 
     /// <summary>They would cover the room.</summary>

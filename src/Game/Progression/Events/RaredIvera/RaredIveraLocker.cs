@@ -12,7 +12,7 @@ public sealed partial class RaredIveraLocker : Component
     private const string ColorKey = "RaredIveraLockerColor2023";
 
     /// <summary>In the misc record: it was opened once.</summary>
-    private const string Opened = RaredIveraLocation.EventId + "FTUE2";
+    private const string Opened = "RaredIvera2023FTUE2";
     [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))] private const string Page = "RaredIvera_Locker";
 
     private Color _color = Color.White;
