@@ -6,9 +6,6 @@ namespace Pelmora.Tests.Navigation;
 
 public sealed class SignTests : InTheStreet
 {
-    /// <summary>Until they are there, their signs say so.</summary>
-    private static readonly string[] ToCome = ["QuestScene"];
-
     private static ActivitySelector Sign(string name) => HeadlessGame.Find($"{name}Sign")!.Get<ActivitySelector>();
 
     [Test]
@@ -19,7 +16,7 @@ public sealed class SignTests : InTheStreet
         foreach (var activity in Enum.GetValues<PetActivityType>().Except([PetActivityType.None, PetActivityType.Teleport]))
         {
             var location = ActivitySelector.GetLocationFromActivity(activity);
-            Assert.That(Assets.Current.Has<SceneContent>(location) || ToCome.Contains(location), $"{activity} leads to {location}");
+            Assert.That(Assets.Current.Has<SceneContent>(location), $"{activity} leads to {location}");
             var button = buttons.Single(button => button.ActivityType == activity);
             var signs = World.ActivityLocations.GetLocationsFromType(activity);
             // The way to the neighbourhood is the elevator.

@@ -8,18 +8,15 @@ public sealed class ContentTests
 {
     private const string Moves = "<StateMachine><Trigger name='Hop' /><State name='Idle' /></StateMachine>";
 
-    /// <summary>The maps have their stations ready for them.</summary>
-    private static readonly string[] MapsToCome = ["QuestScene"];
-
     [Test]
     public void EveryNameInTheContentMeansSomething()
     {
         using var game = new HeadlessGame();
         Assert.That(CheckContent(game), Is.Positive);
 
-        var errors = game.TakeComplaints().ToLookup(error => Array.Find(MapsToCome, map => error.EndsWith($": no location '{map}'")) ?? "");
-        Assert.That(errors[""], Is.Empty, () => string.Join('\n', errors[""]));
-        Assert.That(MapsToCome.Where(map => !errors.Contains(map)), Is.Empty, "these are there now, and need no excuse");
+        var errors = game.TakeComplaints();
+        Assert.That(errors, Is.Empty, () => string.Join('
+', errors));
     }
 
     [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required", TestName = "A required setting is missing")]

@@ -1,0 +1,202 @@
+namespace Pelmora.Progression.Quests;
+
+/// <summary>
+/// The panel of a quest. Each time it opens it tells one thing, worked out from the save: what was done is praised, the next task is
+/// introduced and begins, or the child hears that there is more tomorrow. This file holds the panel; the other one, what is told.
+/// </summary>
+public sealed partial class QuestDialog : DialogController
+{
+    private const string Buttons = "quest_buttons";
+    private const string Bar = "NavigationDialog";
+    private const string Speaker = "VoiceOverDialog";
+    private const string Callout = "QuestCalloutDialog";
+    private const float PanSeconds = 2;
+
+    /// <summary>All that a quest can say, wherever it was begun.</summary>
+    private static readonly SoundId[] Voices =
+    [
+        "Quests_Are_Coming", "Quests_Can_You_Find_Missing_Butterflies", "Quests_Can_You_Help_Chicken", "Quests_Come_Back_Tomorrow", "Quests_Great_Job",
+        "Quests_Lets_Check_Sticker_Book", "Quests_Lets_Play_In_Garden", "Quests_Lets_Trace", "Quests_Look_New_Quest", "Quests_Look_Youve_Earned",
+        "Quests_There_Is_Only_A_Few_Days", "Quests_These_Flowers", "Quests_This_Is_Where", "Quests_Today_Is_Last_Challenge", "Quests_Tomorrow_Is_Last_Day",
+        "Quests_You_Did_It", "Quest_CanYouFindAllTheCrayons", "Quest_ComeBackTomorrow", "Quest_EveryPartyNeedsACake", "Quest_GreatJobPetLooksReady",
+        "Quest_GreatJobTimeToSend", "Quest_GreatJobYouFoundCandles", "Quest_IceCreamGoesWithCakeCrayonBox", "Quest_IceCreamGoesWithCakeCanYouStack",
+        "Quest_JoinTheClubAndHelpBirthday", "Quest_ThePelmoraCrayonBoxTurning", "Quest_TimeToGetReadyForParty", "Quest_WowYoureASuperScooper",
+        "Quest_YourCakeIsReadyToBake", "Quest_YourCakeNeedsCandles", "Quest_YourPetIsHavingABirthday", "FTUE_Hatchery",
+    ];
+
+    private TaskTracker? _tracker;
+    private QuestInformation? _questInfo;
+    private string _voice = "";
+
+    public required Node BackButton { get; set; }
+    public required Node PlayButton { get; set; }
+
+    /// <summary>Rows of ticks for three tasks, for four, and so on.</summary>
+    public required IReadOnlyList<TaskTracker> Trackers { get; set; }
+
+    /// <summary>The quest that the dialog belongs to.</summary>
+    [NamesEntry<QuestInformationData>(nameof(QuestInformationData.Quests))] public string QuestName { get; set; } = "";
+
+    /// <summary>In the order of the quest. Panels without a task are left out.</summary>
+    public required IReadOnlyList<QuestTask> Tasks { get; set; }
+
+    /// <summary>The sticker that is earned.</summary>
+    public required Node Reward { get; set; }
+    public required Node Scaler { get; set; }
+    public required Image PlayButtonIcon { get; set; }
+    public required Node SwipeEffect { get; set; }
+
+    /// <summary>What is going on, for those who read.</summary>
+    public required PelmoraLocalizationTextView Words { get; set; }
+    public SoundId IntroAudio { get; set; } = "Quests_Look_New_Quest";
+    public SoundId ComeBackAudio { get; set; } = "Quests_Come_Back_Tomorrow";
+    public TutorialCharacter DefaultVOCharacter { get; set; } = TutorialCharacter.PINK;
+
+    private static QuestManager Quests => Managers.QuestManager;
+    private static DialogManager Dialogs => Managers.DialogManager;
+
+    public void StopVO(bool removeDialogCharacter)
+    {
+        foreach (var voice in Voices)
+            Managers.SoundManager.StopSounds(voice);
+        Managers.SoundManager.StopSound(_voice);
+        if (removeDialogCharacter)
+            Dialogs.Remove(Speaker);
+    }
+
+    public void PlayVO(SoundId sound, TutorialCharacter character)
+    {
+        StopVO(removeDialogCharacter: false);
+        _voice = Managers.SoundManager.PlayVoiceOver(sound, character, GetClipLength(sound), canvas: "ForegroundDialog");
+    }
+
+    /// <summary>In seconds; 0 when the sound is not loaded.</summary>
+    public float GetClipLength(SoundId sound) => Managers.SoundManager.GetAudioLength(sound);
+
+    public void BringInButtons(bool showPlayButton)
+    {
+        var buttons = Tween.CreateSet(Buttons);
+        if (showPlayButton)
+        {
+            PopIn(buttons.AddTrack(1), PlayButton);
+            buttons.AddTrack(0).AddWait(1);
+        }
+
+        PopIn(buttons.AddTrack(0), BackButton);
+        buttons.Play();
+    }
+
+    public void Close()
+    {
+        if (Reward.IsSwitchedOn)
+            HideReward();
+        else
+            OnClose();
+    }
+
+    /// <summary>Takes the child to its task.</summary>
+    public void Launch()
+    {
+        KivTween.KillTweensWithTag(Buttons);
+        if (Quests.GetCurrentTask()?.Destination is { LocationName.Length: > 0 } destination)
+        {
+            var isInWorld = destination.LocationName.Contains("World", StringComparison.OrdinalIgnoreCase);
+            if (!SceneTree.Current.Scenes.Any(scene => scene.Name == destination.LocationName))
+            {
+                if (isInWorld)
+                    GoToWorld(destination.CameraPosition);
+                else
+                    Launch(destination);
+                return;
+            }
+
+            if (isInWorld)
+                WorldEnvironment.S_World_Environment?.PanCamera(destination.CameraPosition, PanSeconds, restartZoomHold: true, remember: true);
+        }
+
+        Close();
+    }
+
+    protected override void OnInitialize() => Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+    protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
+
+    protected override void OnEnter()
+    {
+        Run(ShowOverWorld());
+        _questInfo = Quests.Quest;
+        Dialogs.Remove(Speaker);
+        Dialogs.Remove(QuestName + Callout);
+        SetBarShown(false);
+        // The last find may have been followed by leaving.
+        if (Quests.GetCurrentTask() is { Type: QuestType.FindObjects } task && task.CollectionProgress(QuestName) >= task.SeekObjectNeeded)
+            Quests.CompleteCurrentTask();
+
+        foreach (var panel in Tasks)
+            panel.Node.IsSwitchedOn = panel.ID.Length > 0;
+        Scaler.LocalScale = new(0.6f);
+        BackButton.LocalScale = PlayButton.LocalScale = Vector3.Zero;
+        Managers.SoundManager.PlaySound("Quest_Modal_Open");
+        Tween.ScaleTo(Scaler, 1, 0.1f, EaseType.EaseOutBack, () => Scaler.LocalScale = Vector3.One, tag: "QuestDialog");
+        Setup();
+        Entered();
+    }
+
+    protected override void OnExit()
+    {
+        StopVO(removeDialogCharacter: true);
+        Managers.SoundManager.StopSounds("Quest_Search_And_Find_Ambient");
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
+        SetBarShown(true);
+        foreach (var tag in (string[])["quest_sequence", "quest_reward", "animate_task", "QuestDialog", Buttons])
+            KivTween.KillTweensWithTag(tag);
+        Exited();
+    }
+
+    private static void PopIn(KivTween.Track track, Node button)
+    {
+        track.AddScaleTo(button, 1.2f, 0.2f, EaseType.EaseInBack);
+        track.AddScaleTo(button, 1, 0.2f, EaseType.EaseOutBack, () => button.LocalScale = Vector3.One);
+    }
+
+    private static void SetBarShown(bool isShown) => Dialogs.GetActiveDialog<DialogController>(Bar)?.Node.IsSwitchedOn = isShown;
+
+    private static void Launch(QuestDestination destination)
+    {
+        var launch = new ActivityLaunchInfo(destination.LocationName) { ContentID = destination.ColoringInformation.PageID };
+        if (destination is { DestinationKey.Length: > 0, DestinationValue.Length: > 0 })
+            launch.DestinationData[destination.DestinationKey] = destination.DestinationValue;
+        if (destination.ColoringInformation.Type == ColoringType.Tracing)
+            launch.Activity = ActivityLauncherType.Tracing;
+        Managers.ActivityLauncher.LaunchActivity(launch);
+    }
+
+    private void GoToWorld(Vector3 camera)
+    {
+        WorldEnvironment.CameraLocation = camera;
+        Managers.LocationManager.GoTo("World", _ =>
+        {
+            if (this.Exists())
+                Close();
+        });
+    }
+
+    /// <summary>A location that is still coming would take its own view of the dialog.</summary>
+    private IEnumerator<Step> ShowOverWorld()
+    {
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        yield return Step.Frames(3);
+        WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
+        SetBarShown(false);
+    }
+
+    private void OnSceneLoaded(Scene scene) => OnClose();
+
+    private void OnClose()
+    {
+        if (_questInfo is not { } quest)
+            return;
+        if (!Dialogs.IsActiveUI(quest.Name + Callout))
+            Quests.LaunchCalloutDialog();
+        Dialogs.Remove(quest.Name + "QuestDialog");
+    }
+}

@@ -1,0 +1,55 @@
+namespace Pelmora.Progression.Quests;
+
+/// <summary>The sticker book: a sticker for every quest and event that the child has finished. A new one is stuck in while it looks on.</summary>
+public sealed class QuestLocation : LocationController
+{
+    private readonly List<QuestRewards> _earnedRewards = [];
+
+    public ActivityAnalytics ActivityAnalytics { get; set; } = new();
+    [NamesLocation] public string BackLocation { get; set; } = "World";
+
+    /// <summary>All that the book can hold, in its order.</summary>
+    public required IReadOnlyList<QuestRewards> Rewards { get; set; }
+    public required QuestBook Book { get; set; }
+
+    /// <summary>Those that are earned, in the order of the book. The newest may not have been seen yet.</summary>
+    public IReadOnlyList<QuestRewards> EarnedRewards => _earnedRewards;
+
+    public override bool ShowBars => false;
+    public override string Parent => BackLocation;
+    public override IReadOnlyList<string> SoundBundles => ["audio/arcade", "audio/quests/general"];
+
+    public override void Terminate()
+    {
+        foreach (var bundle in SoundBundles)
+            Managers.SoundManager.UnloadAudioBundle(bundle);
+        base.Terminate();
+    }
+
+    protected override void Initialize()
+    {
+        Managers.NotificationManager.ScheduleLearningActivityReminderNotification();
+        base.Initialize();
+    }
+
+    protected override IEnumerator<Step> InitializeAsync()
+    {
+        yield return Step.AfterAll([.. SoundBundles.Select(bundle => Run(Managers.SoundManager.LoadAudioBundle(bundle)))]);
+    }
+
+    protected override void Enter()
+    {
+        ActivityAnalytics.StartActivity();
+        var record = SaveUtil.Quests;
+        _earnedRewards.Clear();
+        _earnedRewards.AddRange(Rewards.Where(reward => record.CompletedQuestIDs.Contains(reward.QuestID) || record.AwardedStickers.Contains(reward.QuestID)));
+        Book.Setup();
+        Entered();
+    }
+
+    protected override void Exit(bool back)
+    {
+        Exited();
+        ActivityAnalytics.EndActivity();
+    }
+}
