@@ -15,8 +15,7 @@ public sealed class ContentTests
         Assert.That(CheckContent(game), Is.Positive);
 
         var errors = game.TakeComplaints();
-        Assert.That(errors, Is.Empty, () => string.Join('
-', errors));
+        Assert.That(errors, Is.Empty, () => string.Join('\n', errors));
     }
 
     [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required", TestName = "A required setting is missing")]

@@ -117,7 +117,14 @@ public sealed partial class QuestDialog : DialogController
         Close();
     }
 
-    protected override void OnInitialize() => Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+    protected override void OnInitialize()
+    {
+        Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+        foreach (var panel in Tasks)
+            panel.Node.IsSwitchedOn = panel.ID.Length > 0;
+        BackButton.LocalScale = PlayButton.LocalScale = Vector3.Zero;
+    }
+
     protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
 
     protected override void OnEnter()
@@ -131,10 +138,7 @@ public sealed partial class QuestDialog : DialogController
         if (Quests.GetCurrentTask() is { Type: QuestType.FindObjects } task && task.CollectionProgress(QuestName) >= task.SeekObjectNeeded)
             Quests.CompleteCurrentTask();
 
-        foreach (var panel in Tasks)
-            panel.Node.IsSwitchedOn = panel.ID.Length > 0;
         Scaler.LocalScale = new(0.6f);
-        BackButton.LocalScale = PlayButton.LocalScale = Vector3.Zero;
         Managers.SoundManager.PlaySound("Quest_Modal_Open");
         Tween.ScaleTo(Scaler, 1, 0.1f, EaseType.EaseOutBack, () => Scaler.LocalScale = Vector3.One, tag: "QuestDialog");
         Setup();

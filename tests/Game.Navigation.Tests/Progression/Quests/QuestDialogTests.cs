@@ -1,0 +1,131 @@
+using static Pelmora.Tests.Progression.Quests.Questing;
+
+namespace Pelmora.Tests.Progression.Quests;
+
+/// <summary>The real dialogs of the quests, and the sticker book in which each of them ends.</summary>
+public sealed class QuestDialogTests
+{
+    private const string Garden = "ButterflyGarden";
+
+    private static QuestDialog? Dialog => Managers.DialogManager.GetActiveDialog<QuestDialog>(Manager.Quest?.Name + "QuestDialog");
+    private static string ButtonsShown => string.Join(" ", new[] { Dialog!.BackButton, Dialog.PlayButton }.Where(button => button.LocalScale.X > 0.5f).Select(button => button.Name));
+
+    [Test]
+    public void TheFirstQuestTellsItsStoryAndLeadsTheChildToItsTask()
+    {
+        using var game = Begin();
+        game.GoTo("World");
+        game.Until(() => Dialog is { PlayButton.LocalScale.X: 1, BackButton.LocalScale.X: 1 });
+        Assert.That(game.Sounds.Where(sound => sound.StartsWith("Quest_F")), Is.EqualTo(["Quest_FTUE_Story", "Quest_FindStars"]));
+        Assert.That(Record.StartedTaskIDs, Is.EqualTo(["FTUEFindStars"]));
+
+        game.Tap(Dialog!.PlayButton);
+        game.Advance(3);
+        Assert.That((Dialog, Managers.DialogManager.IsActiveUI("FTUEQuestCalloutDialog")), Is.EqualTo(((QuestDialog?)null, true)));
+    }
+
+    [TestCase("2026-12-27T23:59", "Back", "", TestName = "After a task the child is asked to come back, also when midnight passes meanwhile")]
+    [TestCase("2026-12-28T09:00", "Back Play", "ButterflyGardenFindButterflies", TestName = "On the next day the next task begins")]
+    public void OneTaskADay(string now, string buttons, string started)
+    {
+        using var game = Begin("FTUE");
+        Record.CompleteTask(Garden + "PlantFlowers");
+        if (started.Length > 0)
+            Record.ViewCompletedTask(Garden + "PlantFlowers");
+        game.App.Clock.SetUtc(Time(now));
+        Show(game);
+        game.Until(() => ButtonsShown.Length > 0);
+        game.Advance(2);
+        Assert.That((ButtonsShown, string.Join(' ', Record.StartedTaskIDs)), Is.EqualTo((buttons, started)));
+        Assert.That(Record.CompletedTaskIDs, Is.EqualTo([Garden + "PlantFlowers"]));
+    }
+
+    [Test]
+    public void TasksWithoutAPauseFollowEachOtherInOneTelling()
+    {
+        using var game = Begin();
+        Record.CompleteTask("FTUEFindStars");
+        Show(game);
+        game.Until(() => ButtonsShown == "Back Play");
+        Assert.That((Record.CompletedTaskIDs, Record.StartedTaskIDs), Is.EqualTo((new[] { "FTUEFindStars" }, new[] { "FTUEFeedComet" })));
+    }
+
+    [Test]
+    public void TheLastTaskEndsInTheBookWheneverTheGameIsKilled()
+    {
+        using (var game = Begin())
+        {
+            foreach (var task in Manager.Quest!.QuestData)
+                Record.CompleteTask("FTUE" + task.TaskId);
+            foreach (var task in Manager.Quest.QuestData.SkipLast(1))
+                Record.ViewCompletedTask("FTUE" + task.TaskId);
+            Show(game);
+            game.Advance(0.5f);
+            AssertNothingIsLost(game, "FTUE", "");
+
+            game.Until(() => Launch.IsShowing("QuestScene") && Launch.IsIdle);
+            game.Advance(3.5f);
+            AssertNothingIsLost(game, "FTUE", "");
+            game.Until(() => Record.AwardedStickers.Count == 0);
+            game.Advance(0.5f);
+            AssertNothingIsLost(game, "", "FTUE");
+            Assert.That(game.Sounds.Count(sound => sound == "Quest_Sticker_Book_New_Sticker"), Is.EqualTo(1));
+        }
+    }
+
+    [Test]
+    public void EachVisitToTheBookSticksInOneStickerAndItsLeavesTurn()
+    {
+        using var game = Begin();
+        foreach (var sticker in (string[])["ArtShow", "FTUE"])
+            Record.EarnSticker(sticker);
+        foreach (var left in (string[])["FTUE", ""])
+        {
+            game.GoTo("QuestScene");
+            var book = HeadlessGame.Find("Book")!.Get<QuestBook>();
+            game.Until(() => book.TurnPageRightButton.IsSwitchedOn);
+            Assert.That(string.Join(' ', Record.AwardedStickers), Is.EqualTo(left));
+            game.Tap(book.TurnPageRightButton);
+            book.TurnForwardPage();
+            game.Advance(2.5f);
+            Assert.That((book.CurrentPage, book.TurnPageRightButton.IsSwitchedOn, book.TurnPageLeftButton.IsSwitchedOn), Is.EqualTo((1, false, true)));
+            game.Tap(book.TurnPageLeftButton);
+            game.Advance(2.5f);
+            Assert.That(book.CurrentPage, Is.Zero);
+            game.GoTo(Elsewhere);
+        }
+    }
+
+    private static HeadlessGame Begin(params string[] done)
+    {
+        var game = new HeadlessGame(640, 400) { OffersQuests = true };
+        game.App.Clock.SetUtc(Time("2026-12-27T10:00"));
+        game.Start(Elsewhere);
+        game.Until(() => Launch.IsShowing(Elsewhere) && Launch.IsIdle);
+        FirstDay.Skip();
+        foreach (var quest in done)
+            Record.ViewAwardedSticker(quest);
+        Manager.Refresh();
+        return game;
+    }
+
+    private static void Show(HeadlessGame game)
+    {
+        foreach (var bundle in (string[])["audio/quests/general", "audio/quests/" + Manager.Quest!.AudioBundle])
+            Managers.SoundManager.Run(Managers.SoundManager.LoadAudioBundle(bundle));
+        game.Advance(1);
+        Manager.LaunchDialog();
+        game.Until(() => Dialog != null);
+    }
+
+    /// <summary>A game that goes on from what is saved now has the sticker, and offers the next quest.</summary>
+    private static void AssertNothingIsLost(HeadlessGame game, string waiting, string seen)
+    {
+        game.Advance(0.2f);
+        var saved = Directory.EnumerateFiles(game.CopyAsKilled(), "*", SearchOption.AllDirectories).Select(File.ReadAllText).First(text => text.Contains("_awardedStickers"));
+        Assert.That(saved, Does.Contain($"_awardedStickers\":[{Quoted(waiting)}]").And.Contain($"_completedQuestIDs\":[{Quoted(seen)}]"));
+        Assert.That(saved, Does.Contain("_unviewedCompletedTaskIDs\":[]"));
+    }
+
+    private static string Quoted(string id) => id.Length == 0 ? "" : $"\"{id}\"";
+}
