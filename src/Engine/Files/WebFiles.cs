@@ -12,6 +12,7 @@ public sealed class WebFiles : IDisposable
 {
     private const int MostBytesOfText = 4 << 20;
     private const long MostBytesOfDownload = 1L << 30;
+    private const float DownloadPatienceSeconds = 30;
     private const int TriesWithoutProgress = 3;
 
     /// <summary>Less counts as nothing, or a host that drips would keep us for days.</summary>
@@ -72,11 +73,10 @@ public sealed class WebFiles : IDisposable
     }
 
     /// <summary>Begins to bring a file to the disk whose length and hash nobody knows beforehand.</summary>
-    /// <param name="patienceSeconds">how long it waits while nothing arrives</param>
-    public WebDownload Download(Uri address, string path, float patienceSeconds = 30)
+    public WebDownload Download(Uri address, string path)
     {
         var download = new WebDownload();
-        download.Begin(cancel => Receive(address, path, TimeSpan.FromSeconds(patienceSeconds), share => download.Progress = share, cancel));
+        download.Begin(cancel => Receive(address, path, cancel, share => download.Progress = share));
         return download;
     }
 
@@ -127,8 +127,10 @@ public sealed class WebFiles : IDisposable
         }
     }
 
-    private async Task Receive(Uri address, string path, TimeSpan patience, Action<float> progressed, CancellationToken cancel)
+    /// <summary>The same for whoever waits on a worker.</summary>
+    internal async Task Receive(Uri address, string path, CancellationToken cancel, Action<float>? progressed = null)
     {
+        var patience = TimeSpan.FromSeconds(DownloadPatienceSeconds);
         // The file gets its name only when it is whole, so whoever finds it can rely on it.
         var part = path + WebDownload.PartEnding;
         using var limit = new CancellationTokenSource(patience, Timers);
@@ -151,7 +153,7 @@ public sealed class WebFiles : IDisposable
                     file.Write(buffer, 0, count);
                     limit.CancelAfter(patience);
                     if (length > 0)
-                        progressed(file.Position / (float)length);
+                        progressed?.Invoke(file.Position / (float)length);
                 }
             }
 

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 
@@ -6,13 +7,15 @@ namespace Pelmora.Engine.Video;
 /// <summary>Opens films wherever they are: packaged by name, on the disk, or on the web.</summary>
 internal static class VideoAddress
 {
-    private const long LargestDownload = 1L << 30;
-
-    /// <summary>The task fails with <see cref="InvalidDataException"/> when there is no film, or none that can be played.</summary>
+    /// <summary>The task fails with an <see cref="IOException"/> or <see cref="InvalidDataException"/> when there is no film, or none that can be played.</summary>
     public static Task<VideoFile> Open(string address, CancellationToken cancel)
     {
         if (WebAddress.TryParse(address, out var web) && web.Scheme != Uri.UriSchemeMailto)
-            return Task.Run(() => Download(web, cancel), cancel);
+        {
+            var files = WebFiles.Current;
+            return Task.Run(() => Download(files, web, cancel), cancel);
+        }
+
         if (File.Exists(address))
             return IsOurs(address) ? Opened(address) : Task.Run(() => Convert(address, cancel), cancel);
         var packaged = Path.Combine(App.Current.Settings.ContentFolder, VideoFile.Folder, Path.GetFileName(address));
@@ -40,18 +43,12 @@ internal static class VideoAddress
         return file.ReadAtLeast(mark, mark.Length, false) == mark.Length && mark.SequenceEqual(VideoFile.Mark);
     }
 
-    private static async Task<VideoFile> Download(Uri address, CancellationToken cancel)
+    private static async Task<VideoFile> Download(WebFiles web, Uri address, CancellationToken cancel)
     {
         var path = NewTemporaryFile();
+        await web.Receive(address, path, cancel).ConfigureAwait(false);
         try
         {
-            using var web = new HttpClient();
-            using var answer = await web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, cancel);
-            answer.EnsureSuccessStatusCode();
-            if (answer.Content.Headers.ContentLength > LargestDownload)
-                throw new InvalidDataException($"The film at {address} is too large.");
-            await using (var file = File.Create(path))
-                await answer.Content.CopyToAsync(file, cancel);
             if (IsOurs(path))
                 return VideoFile.Open(path, isTemporary: true);
 
@@ -59,11 +56,9 @@ internal static class VideoAddress
             File.Delete(path);
             return film;
         }
-        catch (Exception exception)
+        catch
         {
             File.Delete(path);
-            if (exception is HttpRequestException)
-                throw new InvalidDataException($"The film at {address} cannot be loaded: {exception.Message}", exception);
             throw;
         }
     }

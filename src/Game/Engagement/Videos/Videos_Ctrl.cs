@@ -9,6 +9,7 @@ public sealed partial class Videos_Ctrl : VideoControls
     private const float BackgroundFadeSeconds = 0.5f;
     private const float MusicFadeSeconds = 0.5f;
     private const float LoadingFadePerSecond = 10;
+    private const float ExcuseSeconds = 6;
 
     private readonly List<VideosThumb> _videos = [];
     private VideosLocation? _location;
@@ -21,6 +22,7 @@ public sealed partial class Videos_Ctrl : VideoControls
     private bool _setup;
     private bool _loading;
     private FrameTask? _loadingFade;
+    private FrameTask? _excuse;
     private KivTween.Set? _animateBG;
 
     /// <summary>A film begins when it has been chosen. Otherwise it waits for the button.</summary>
@@ -254,8 +256,16 @@ public sealed partial class Videos_Ctrl : VideoControls
         EndLoading();
         ToggleVideoPlayer(show: false);
         StopHideCtrlsTimer();
-        ShowErrorText(Managers.LocalizationManager.GetText("generic-error"));
         DeleteDownloadedVideo();
+        _excuse?.Stop();
+        _excuse = Run(Excuse());
+    }
+
+    private IEnumerator<Step> Excuse()
+    {
+        ShowErrorText(Managers.LocalizationManager.GetText("generic-error"));
+        yield return Step.Seconds(ExcuseSeconds);
+        ErrorSign.IsSwitchedOn = false;
     }
 
     private void ToggleVideoPlayer(bool show)
