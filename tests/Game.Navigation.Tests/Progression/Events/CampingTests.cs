@@ -59,6 +59,10 @@ public sealed class CampingTests
         }
 
         Assert.That((Camp!.CompletePopup.IsActive, Stickers), Is.EqualTo((true, 1)));
+        game.Tap("ToBook");
+        game.Reach("QuestScene");
+        Assert.That(Camp, Is.Null);
+        game.Until(() => SaveUtil.Quests.CompletedQuestIDs.Contains(EventId));
     }
 
     [TestCase("", "", false, "oooooo", "", 0, TestName = "Whoever has missed everything can still do it all")]
