@@ -125,6 +125,24 @@ public sealed class LockerRockerTests
     }
 
     [Test]
+    public void TheLastPrizeLeadsToTheStickerBook()
+    {
+        _game = Play(FirstMorning.AddDays(6));
+        foreach (var (day, _) in Week)
+        {
+            SaveUtil.Events.EarnReward(EventId + day);
+            SaveUtil.Events.ReceiveReward(EventId + day);
+        }
+
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Advance(4);
+        _game.Tap("ToStickers");
+        _game.Reach("QuestScene");
+        _game.Advance(6);
+        Assert.That((Locker, SaveUtil.Quests.HasSticker(EventId)), Is.EqualTo(((LockerRockerDialog?)null, true)));
+    }
+
+    [Test]
     public void WhoeverChoosesNoPetStaysAndIsNotCalledBack()
     {
         _game = Play(FirstMorning.AddDays(2));
