@@ -104,10 +104,11 @@ public sealed partial class QuestManager : ManagerBase
     {
         var fault = quest.QuestData.Count == 0 ? "it has no tasks"
             : quest.QuestData.Find(task => !CanBeDone(task)) is { } task ? $"nothing ends its task '{task.TaskId}'"
+            : Array.Find([QuestDialog, CalloutDialog], dialog => !Assets.Current.Has<Template>(quest.Name + dialog)) is { } missing ? $"there is no '{quest.Name}{missing}'"
             : null;
         if (fault != null)
             Log.Warning($"QuestInformationData: the quest '{quest.Id}' is passed over, since {fault}.");
-        return fault == null && Assets.Current.Has<Template>(quest.Name + QuestDialog) && Assets.Current.Has<Template>(quest.Name + CalloutDialog);
+        return fault == null;
     }
 
     private static bool CanBeDone(QuestData task) => task.Type == QuestType.FindObjects

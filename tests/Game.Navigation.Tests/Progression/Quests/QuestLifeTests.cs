@@ -4,6 +4,9 @@ namespace Pelmora.Tests.Progression.Quests;
 
 public sealed class QuestLifeTests
 {
+    private static readonly string[] InOrder =
+        ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow"];
+
     /// <summary>These are done when the child leaves them; the others, when it has won, which their own tests do.</summary>
     private static readonly string[] DoneByLeaving = ["Coloring", "GlowColoring", "PixelColoring", "IceCreamGame", "SimonDanceGame", "PetDressUp"];
 
@@ -13,15 +16,14 @@ public sealed class QuestLifeTests
         using var game = new HeadlessGame(320, 200) { OffersQuests = true };
         var day = Time("2026-12-27T10:00");
         game.App.Clock.SetUtc(day);
+        foreach (var quest in InOrder)
+            game.WriteDialogs(quest);
         game.Start(Elsewhere);
         game.Until(() => Launch.IsShowing(Elsewhere) && Launch.IsIdle);
         FirstDay.Skip();
         FirstDay.Hatch(1);
         var quests = Managers.DataHub.GetData<QuestInformationData>()!.Quests;
         Assert.That(quests.Where(quest => quest.Id != quest.Name || quest.QuestData.Count < 3), Is.Empty, "dialogs are found by either name, and have ticks for three tasks and more");
-        foreach (var quest in quests)
-            game.WriteDialogs(quest.Name);
-        Manager.Refresh();
 
         var days = new List<string>();
         for (; Manager.Quest is { IsActive: true } quest; game.App.Clock.SetUtc(day = day.AddDays(1)))
@@ -44,7 +46,7 @@ public sealed class QuestLifeTests
 
         Assert.That(string.Join(", ", days.Distinct()), Is.EqualTo(
             "FTUE 3, ButterflyGarden 1, BirthdayParty 1, RobotRescue 4, Glimmerfoal2023 1, CloudConcert 1, SecretTreasure 1, ArtShow 4"));
-        Assert.That(Record.AwardedStickers, Is.EqualTo(quests.Select(quest => quest.Id)));
+        Assert.That(Record.AwardedStickers, Is.EqualTo(InOrder));
     }
 
     /// <summary>Goes where the quest's dialog leads, and does what is asked for there.</summary>
