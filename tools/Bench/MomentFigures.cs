@@ -54,6 +54,7 @@ internal static class MomentFigures
         new("colour pop", Visit("ColorPopGame") + "; wait 6; tap 0.5 0.5", "drag 0.2 0.5 0.8 0.5 0.3; wait 1; drag 0.2 0.6 0.8 0.4 0.3; wait 2"),
         new("crayon sorting", Visit("CrayonSortGame") + "; wait 14; tap 0.5 0.5", "wait 3"),
         new("jigsaw", Visit("PuzzleGame") + "; wait 2", "drag 0.57 0.11 0.5 0.4 1; wait 1"),
+        new("sticker book, a leaf turns", Visit("QuestScene") + "; wait 4", "tap 0.94 0.46; wait 2; tap 0.06 0.46; wait 2", Before: FillBook),
         new("rainbow rush", Visit("RainbowRush") + "; wait 24", "wait 8"),
         new("greenhouse, full shelf", Visit("Gardening") + "; wait 1", "wait 6", Before: FillGarden),
         new("greenhouse, watering", Visit("Gardening") + "; wait 1; tap Pot0; wait 4", "drag 0.24 0.7 0.42 0.66 0.45 0.66 0.42 0.66 3", Before: FillGarden),
@@ -95,6 +96,12 @@ internal static class MomentFigures
     private static string Visit(string location) => $"go {location}; until {location}; until idle";
 
     private static string Times(int count, string line) => string.Join(';', Enumerable.Repeat(line, count));
+
+    private static void FillBook()
+    {
+        foreach (var sticker in (string[])["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow"])
+            SaveUtil.Quests.ViewAwardedSticker(sticker);
+    }
 
     /// <summary>Every pot and every bed has a plant in full flower.</summary>
     private static void FillGarden()
