@@ -68,6 +68,7 @@ internal static class MomentFigures
         new("camp, a badge revealed", Visit("LabMap") + "; wait 2; tap CampingCalloutDialog/Pebble/Picture; until CampingDialog; wait 3", "wait 3", Before: WinBadge),
         new("creativity week", Visit("LabMap") + "; wait 2; tap CreativityWeekCalloutDialog/Pebble/Picture; until CreativityWeekDialog; wait 1", "wait 3", Before: WaitForStudio),
         new("cloakroom, full locker", Visit("RaredIvera") + "; wait 3", "tap 0.5 0.5; wait 5", Before: PackCloakroom),
+        new("grown-ups' page", "show ParentPageDialog WidthLocked; wait 2", Times(8, "drag 0.5 0.2 0.5 0.9 0.3; wait 0.5")),
         new("colour bots", Visit("ColorBotsGame") + "; wait 2", "drag 0.5 0.15 0.5 0.4 0.4; wait 3"),
     ];
 

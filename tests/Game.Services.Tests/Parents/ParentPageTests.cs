@@ -219,6 +219,89 @@ public sealed class ParentPageTests
         Assert.That(_game.Device.Requests, Is.EqualTo(new[] { "open https://example.org/privacy" }));
     }
 
+    [Test]
+    public void EscapeEndsTheTypingThenClosesTheGateAndOnlyThenThePage()
+    {
+        using var backend = new StandInBackend();
+        _game = new();
+        backend.Connect();
+        ServiceSettings.Current.Links = new() { Questions = "https://example.org/questions" };
+        Visit();
+        _game.Tap(Reveal("ParentModuleContact/Letter/Email", "Contact/Letter/Email"));
+        _game.Type("a");
+        _game.Press("Tab");
+        _game.Device.Clipboard = "From another program";
+        InputState.Current.FeedKey("Left Ctrl", true);
+        _game.Press("V");
+        InputState.Current.FeedKey("Left Ctrl", false);
+        _game.Press("Escape");
+        var form = Page.Node.FindAll<ParentModuleContactCtrl>().Single();
+        Assert.That((form.EmailInput.Content, form.BodyInput.Content, Page.IsActive), Is.EqualTo(("a", "From another program", true)));
+
+        _game.Tap(Reveal("Questions/AccountLink", "Footer/Questions"));
+        _game.Step(2);
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((Managers.DialogManager.IsActiveUI("AgeGateDialog"), Page.IsActive), Is.EqualTo((false, true)));
+        _game.Press("Escape");
+        _game.Until(() => Page == null, 1);
+    }
+
+    [Test]
+    public void TheNewestPicturesOfTheChildTurnInACircle()
+    {
+        _game = new();
+        _game.Start("FreeDrawBrowser");
+        _game.DrawFreely();
+        _game.Until(() => Launch.IsIdle);
+        Managers.Game.ReturnToTitleSplash();
+        _game.Until(() => Launch.IsShowing("TitleSplash"));
+        Visit(hasStarted: true);
+        var pictures = Page.Node.FindAll<ParentModuleWelcomeCtrl>().Single();
+        Assert.That(pictures.Images.Count(image => Managers.ArtOrganizer.GetArtWorkInfo().Exists(art => art.Thumb == image.Picture)), Is.EqualTo(1));
+
+        var seen = new List<int>();
+        for (var i = 0; i < 6; i++)
+        {
+            _game.Tap("Next");
+            // A second touch in the middle of it changes nothing.
+            _game.Tap("Next");
+            _game.Advance(0.5f);
+            seen.Add(pictures.Pages.Index().Single(dot => dot.Item.Color.A == 1).Index);
+        }
+
+        Assert.That(seen, Is.EqualTo(new[] { 1, 2, 3, 4, 0, 1 }));
+        _game.Advance(pictures.AutoAdvanceSpeed);
+        Assert.That(pictures.Pages[2].Color.A, Is.EqualTo(1));
+    }
+
+    [Test]
+    public void WithoutAConnectionAllContentStays()
+    {
+        _game = new();
+        _game.Start();
+        _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        Managers.AssetBundleHelperManager.RemoteURL = "http://127.0.0.1:9";
+        Visit(hasStarted: true);
+        _game.Tap(Reveal("RefreshBundles"));
+        _game.Step(2);
+        Assert.That((Page.IsActive, Managers.DialogManager.IsActiveUI("GenericMessageDialog")), Is.EqualTo((true, true)));
+    }
+
+    [TestCase("2027-02-16", "Creativity week\nEnds:    2/21", TestName = "One goes on")]
+    [TestCase("2027-02-13", "Valentine’s Day\nEnds:    2/14", TestName = "One will come")]
+    [TestCase("2029-01-01", null, TestName = "Nothing is planned any more")]
+    public void TheCalendarBeginsToday(string day, string? first)
+    {
+        _game = new();
+        _game.App.Clock.SetUtc(DateTime.Parse(day + "T12:00:00Z", null, System.Globalization.DateTimeStyles.AdjustToUniversal));
+        Visit();
+        var calendar = Page.ParentModules.OfType<ParentModuleCalendarCtrl>().Single();
+        var entries = calendar.Container.Children.Select(entry => entry.Get<Text>().Content).ToArray();
+        Assert.That((calendar.Node.IsActive, entries.FirstOrDefault()), Is.EqualTo((first != null, first)));
+        Assert.That(entries.Where((_, place) => place % 2 == 1), Has.All.Empty);
+    }
+
     private static void Unfold()
     {
         foreach (var question in Page.Node.FindAll<ParentExpandableModule>())

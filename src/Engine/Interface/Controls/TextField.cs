@@ -54,6 +54,9 @@ public sealed class TextField : Control, IPointerClick
     /// <summary>Enter has ended the editing.</summary>
     public BoundEvent Submitted { get; } = new();
 
+    /// <summary>The keys of this step belong to somebody who types.</summary>
+    public static bool TakesKeys => App.Current.Get<TypingFocus>() is var focus && (focus.Field != null || focus.KeyFrame == App.Current.Clock.Frame);
+
     public bool HasFocus => App.Current.Get<TypingFocus>().Field == this;
 
     /// <summary>Sets the content without telling anybody; false when that changes nothing.</summary>

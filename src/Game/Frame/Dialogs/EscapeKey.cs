@@ -14,8 +14,8 @@ public sealed class EscapeKey
 
     public Component? Uppermost => Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0);
 
-    /// <summary>It went down in this frame, and no button has answered yet.</summary>
-    public bool AwaitsAnswer => InputState.Current.WasPressed("Escape") && _answeredInFrame != App.Current.Clock.Frame;
+    /// <summary>It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.</summary>
+    public bool AwaitsAnswer => InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
 
     /// <summary>The answer may uncover another button, which has yet to look at the key.</summary>
     public void MarkAnswered() => _answeredInFrame = App.Current.Clock.Frame;

@@ -141,7 +141,7 @@ public sealed class ParentPage_Ctrl : DialogController, IParentPage
     protected override void Update()
     {
         var input = InputState.Current;
-        if (input.TextField != null || !IsEntered)
+        if (TextField.TakesKeys || !IsEntered)
             return;
         var place = Content.UseBox().Place.Y;
         var wanted = place;
