@@ -13,6 +13,9 @@ namespace Pelmora.Tests.Parents;
 /// <summary>The page for grown-ups, in the whole game.</summary>
 public sealed class ParentPageTests
 {
+    private const string Email = "mum@example.org";
+    private const string Password = "tiger-lily7!";
+
     private HeadlessGame _game = null!;
 
     private static ParentPage_Ctrl Page => Managers.DialogManager.GetDialog<ParentPage_Ctrl>("ParentPageDialog")!;
@@ -20,11 +23,22 @@ public sealed class ParentPageTests
     [TearDown]
     public void Close() => _game.Dispose();
 
-    [TestCase(1024, 768)]
-    [TestCase(1680, 720)]
-    public void InEveryLanguageAllWordsHaveTheirRoom(int width, int height)
+    [TestCase(1024, 768, "")]
+    [TestCase(1680, 720, "")]
+    [TestCase(1680, 720, "services")]
+    [TestCase(1024, 768, "services account")]
+    public void InEveryLanguageAllWordsHaveTheirRoom(int width, int height, string has)
     {
-        Open(width, height);
+        using var cloud = new StandInCloud();
+        using var backend = new StandInBackend();
+        _game = new(width, height);
+        if (has.Length > 0)
+            ConnectAll(cloud, backend);
+        _game.Start();
+        if (has.Contains("account"))
+            SignIn();
+        Visit(has.Contains("account") ? "GrownUps" : "GrownUpsBeside", hasStarted: true);
+        _game.Advance(1.1f);
         var faults = new List<string>();
         foreach (var isUnfolded in new[] { false, true })
         {
@@ -166,15 +180,11 @@ public sealed class ParentPageTests
     {
         using var cloud = new StandInCloud();
         using var backend = new StandInBackend();
-        cloud.Add("mum@example.org", "tiger-lily7!");
         backend.Functions["sendSupportEmail"] = _ => isSent;
         _game = new();
-        cloud.Connect();
-        backend.Connect();
+        ConnectAll(cloud, backend);
         _game.Start();
-        _game.Until(() => Managers.AccountManager.IsUserAuthenticated);
-        _ = Managers.AccountManager.LoginWithUserCredentials("mum@example.org", "tiger-lily7!");
-        _game.Until(() => Managers.AccountManager.IsCredentialAuthenticated);
+        SignIn();
         Visit("GrownUps", hasStarted: true);
         _game.Advance(1.1f);
         var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
@@ -300,6 +310,22 @@ public sealed class ParentPageTests
         var entries = calendar.Container.Children.Select(entry => entry.Get<Text>().Content).ToArray();
         Assert.That((calendar.Node.IsActive, entries.FirstOrDefault()), Is.EqualTo((first != null, first)));
         Assert.That(entries.Where((_, place) => place % 2 == 1), Has.All.Empty);
+    }
+
+    private static void ConnectAll(StandInCloud cloud, StandInBackend backend)
+    {
+        cloud.Add(Email, Password);
+        cloud.Connect();
+        backend.Connect();
+        const string Site = "https://example.org";
+        ServiceSettings.Current.Links = new() { StoreAddress = Site, PrivacyPolicy = Site, Terms = Site, Questions = Site };
+    }
+
+    private void SignIn()
+    {
+        _game.Until(() => Managers.AccountManager.IsUserAuthenticated);
+        _ = Managers.AccountManager.LoginWithUserCredentials(Email, Password);
+        _game.Until(() => Managers.AccountManager.IsCredentialAuthenticated);
     }
 
     private static void Unfold()
