@@ -147,6 +147,32 @@ public sealed class RaredIveraTests
         }
     }
 
+    [Test]
+    public void ATaskThatCannotBeReachedGivesTheRoomBack()
+    {
+        using (_game = Play(FirstMorning))
+        {
+            Hub.LaunchActivity("Nowhere");
+            Assert.That((Hub.ActivityButtonPressed, Launch.IsShowing(Room)), Is.EqualTo((false, true)));
+        }
+    }
+
+    [Test]
+    public void ThePhotoOnTheDoorIsTheLastOneTaken()
+    {
+        using (_game = Play(FirstMorning))
+        {
+            _game.Tap(0.5f, 0.5f);
+            _game.Advance(3.5f);
+            _game.Tap("PolaroidSpot/Thing");
+            _game.TakeSelfie();
+            _game.Reach(Room);
+            var photo = HeadlessGame.Find("PolaroidSpot/Thing")!.Get<RaredIveraSelfie>().SelfieRenderer;
+            Assert.That(photo.Materials[0].GetTexture("_MainTex"), Is.Not.Null);
+            Assert.That(SaveUtil.Events.EarnedRewardIDs, Is.Empty, "it is no task");
+        }
+    }
+
     private static void Earn(string earned, string unseen)
     {
         foreach (var (i, id) in Days.Index())
