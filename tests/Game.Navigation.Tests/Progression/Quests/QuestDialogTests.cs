@@ -122,7 +122,9 @@ public sealed class QuestDialogTests
     private static void AssertNothingIsLost(HeadlessGame game, string waiting, string seen)
     {
         game.Advance(0.2f);
-        var saved = Directory.EnumerateFiles(game.CopyAsKilled(), "*", SearchOption.AllDirectories).Select(File.ReadAllText).First(text => text.Contains("_awardedStickers"));
+        var killed = game.CopyAsKilled();
+        var saved = File.ReadAllText(Path.Combine(killed, "GameSave", "PlayerSave.txt"));
+        Directory.Delete(killed, true);
         Assert.That(saved, Does.Contain($"_awardedStickers\":[{Quoted(waiting)}]").And.Contain($"_completedQuestIDs\":[{Quoted(seen)}]"));
         Assert.That(saved, Does.Contain("_unviewedCompletedTaskIDs\":[]"));
     }
