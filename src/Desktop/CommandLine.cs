@@ -7,16 +7,18 @@ namespace Pelmora.Desktop;
 public sealed record CommandLine
 {
     public const string Usage = """
-        pelmora [--data FOLDER] [--size WIDTHxHEIGHT] [--fullscreen] [--location NAME] [LINK]
+        pelmora [--data FOLDER] [--size WIDTHxHEIGHT] [--fullscreen] [--location NAME] [--debug CODE] [LINK]
           --data        where saves and drawings are kept
           --size        of the window, such as 1280x800
           --location    where to begin, such as World
+          --debug       four digits of your choice: F1 asks for them, and opens the tools of those who work on the game
         """;
 
     public string DataFolder { get; private init; } = GameFolders.Data;
     public (int Width, int Height)? Size { get; private init; }
     public bool IsFullScreen { get; private init; }
     public string Location { get; private init; } = "";
+    public string AdminCode { get; private init; } = "";
 
     /// <summary>What the system opens the game with, such as "pelmora://open?World".</summary>
     public string Link { get; private init; } = "";
@@ -33,6 +35,7 @@ public sealed record CommandLine
                 ["--size", var size, ..] when ParseSize(size) is { } pixels => (line with { Size = pixels }, 2),
                 ["--fullscreen", ..] => (line with { IsFullScreen = true }, 1),
                 ["--location", var name, ..] => (line with { Location = name }, 2),
+                ["--debug", { Length: 4 } code, ..] when code.All(char.IsAsciiDigit) => (line with { AdminCode = code }, 2),
                 [var link, ..] when !link.StartsWith('-') => (line with { Link = link }, 1),
                 _ => (null!, 0),
             };

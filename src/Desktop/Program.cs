@@ -23,7 +23,7 @@ try
         return 0;
 
     using var log = new LogFile(line.DataFolder);
-    using var app = new App(Launch.Settings(line.DataFolder));
+    using var app = new App(Launch.Settings(line.DataFolder) with { AdminCode = line.AdminCode });
     // Both take their time, and neither needs the other.
     var preparing = Task.Run(Launch.Prepare);
     using var window = Window.Open("Pelmora", line.Size, line.IsFullScreen);

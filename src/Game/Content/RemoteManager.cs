@@ -133,6 +133,9 @@ public sealed class RemoteManager : ManagerBase
         }
     }
 
+    /// <summary>Deletes every version that was fetched, also the one that plays now; the next start plays what came with the game.</summary>
+    public void DeleteAllCaches() => Array.ForEach(FindCaches(), Delete);
+
     /// <summary>Logs a line here and in "log.txt", which keeps it.</summary>
     public void Log(LogType type, string text)
     {
@@ -206,7 +209,7 @@ public sealed class RemoteManager : ManagerBase
         if (Preferences.Current.Get(CleanedFor) == version)
             return;
         UseVersion(RemoteData.kDefaultDataVersion);
-        Array.ForEach(FindCaches(), Delete);
+        DeleteAllCaches();
         Preferences.Current.Set(CleanedFor, version);
     }
 

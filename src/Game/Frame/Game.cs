@@ -266,7 +266,12 @@ public sealed class Game : ManagerBase, IKeyListener
         if (Managers.SaveManager is not { SaveFile: { } save, Admin: var admin } || admin.LastAppVersion == version)
             return;
         if (admin.OriginalAppVersion.Length == 0)
+        {
             admin.OriginalAppVersion = save.Session.IsFirstSession ? version : "Pre-1.7";
+            if (save.Session.IsFirstSession)
+                admin.InstallDate = Managers.TimeManager.LocalNow.Ticks;
+        }
+
         admin.LastAppVersion = version;
         admin.RatedApp = false;
         save.Rewards.RewardsThisVersion = 0;

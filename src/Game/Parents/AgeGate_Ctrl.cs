@@ -11,7 +11,6 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
     private const int NumCount = 10;
     private const int DateNumCount = 4;
     private const float DebugTapSeconds = 2;
-    private const string DebugSummary = "DebugSummaryDialog";
 
     private readonly List<AgeGateNumButton_Module> _buttons = [];
     private readonly List<AgeGateNum_Module> _entries = [];
@@ -105,8 +104,7 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
         if (_debugClickCount <= 2)
             return;
         Log.Message("Show Debug Summary");
-        if (Assets.Current.Has<Template>(DebugSummary))
-            Managers.DialogManager.ShowAsync(DebugSummary, "Dialog");
+        Managers.DialogManager.ShowAsync("DebugSummaryDialog", "Dialog");
     }
 
     public bool ValidateFourNumberYear() => Number(0, 4) is { } year && year < CurrentYear && CurrentYear - year >= MinAge && CurrentYear - year < MaxAge;

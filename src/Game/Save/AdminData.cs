@@ -17,6 +17,7 @@ public sealed class AdminData
     [JsonInclude] private List<PermissionSetting> _savedPermissions = [];
     [JsonInclude] private string _abOverrideTag = "";
     [JsonInclude] private string _forceOpenWorld = "";
+    [JsonInclude] private long _installDate = -1;
 
     /// <summary>There are changes that no file has yet.</summary>
     public bool IsDirty { get; set; }
@@ -37,6 +38,9 @@ public sealed class AdminData
 
     /// <summary>Opens or closes the world for those who try something out; empty otherwise.</summary>
     public string ForceOpenWorld { get => _forceOpenWorld; set => Set(ref _forceOpenWorld, value); }
+
+    /// <summary>In ticks of 100 ns, local time; negative when nobody knows.</summary>
+    public long InstallDate { get => _installDate; set => Set(ref _installDate, value); }
 
     public void SetIds(string id, AuthenticationType type) => (Id, IdType) = (id, type);
 

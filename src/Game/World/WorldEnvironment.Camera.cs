@@ -27,7 +27,15 @@ public sealed partial class WorldEnvironment
     public float InertiaStrength { get; set; } = 36;
 
     /// <summary>How quickly a flick dies away.</summary>
-    public float CameraDrag { get; set; } = 3;
+    public float CameraDrag
+    {
+        get;
+        set
+        {
+            field = value;
+            _cameraRigidbody?.Drag = value;
+        }
+    } = 3;
 
     /// <summary>In seconds: how softly the camera follows the finger.</summary>
     public float SmoothTime { get; set; } = 0.025f;

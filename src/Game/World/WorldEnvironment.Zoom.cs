@@ -14,6 +14,9 @@ public sealed partial class WorldEnvironment : IPinchListener
     /// <summary>Depths; the near one is the greater.</summary>
     public float ZoomNearLimit { get; set; } = -8;
     public float ZoomFarLimit { get => IsInSpace ? SpaceZoomFarLimit : field; set; } = -19;
+
+    /// <summary>1 keeps what lies under two fingers between them.</summary>
+    public float ZoomStrength { get; set; } = 1;
     public IReadOnlyList<WorldZoomRegion> ZoomRegions { get; set; } = [];
 
     /// <summary>Whether a pinch counts.</summary>
@@ -47,7 +50,7 @@ public sealed partial class WorldEnvironment : IPinchListener
         EndCameraSlide();
         var (place, forward) = (CameraPosition, EnvCam.Node.Forward);
         var nearness = MathF.Max(ZoomNearLimit + 1 - place.Z, 1);
-        var depth = Math.Clamp(place.Z + forward.Z * nearness * (1 - before / now), ZoomFarLimit, ZoomNearLimit);
+        var depth = Math.Clamp(place.Z + forward.Z * nearness * ZoomStrength * (1 - before / now), ZoomFarLimit, ZoomNearLimit);
         // Along the line of sight, and no farther than the depth goes: at a limit the camera would creep up or down otherwise.
         CameraPosition = place + forward * ((depth - place.Z) / forward.Z);
     }

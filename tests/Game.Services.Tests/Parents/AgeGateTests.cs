@@ -83,7 +83,6 @@ public sealed class AgeGateTests
     [TestCase(1.1f, false)]
     public void ThreeQuickTapsInTheCornerOpenTheSummary(float secondsApart, bool opens)
     {
-        _game.Write("DebugSummaryDialog.xml", """<Use template="SpinnerDialog" />""");
         for (var tap = 0; tap < 3; tap++)
         {
             _game.Tap("DebugSpot");

@@ -234,7 +234,7 @@ public sealed class SaveTests
     [TestCase("Admin.txt", """
         {"m_lastModified":"2026-03-01T10:00:00.000","m_memberNames":["m"],"_hasRatedApp":true,"_lastAppVersion":"1.1",
         "_originalAppVersion":"1.0","_savedPermissions":[{"Permission":3,"State":2}],"_abOverrideTag":"a",
-        "_forceOpenWorld":"true"}
+        "_forceOpenWorld":"true","_installDate":5}
         """)]
     [TestCase("DeviceSave.txt", """
         {"LastNewsEval":1,"LastAlert":2,"AlertsToday":3,"SurveySeenCount":4,"SessionCount":5,"LastLoadUnsuccessful":true,

@@ -10,7 +10,7 @@ public sealed class NamesInCodeTests
     /// <summary>The code is ready for them.</summary>
     private static readonly string[] ToCome =
     [
-        "RatingFilterDialog", "DebugSummaryDialog", "MemberDebugDialog",
+        "RatingFilterDialog",
     ];
 
     [Test]

@@ -1,0 +1,77 @@
+using Pelmora.Parents.Debug.Overlays;
+
+namespace Pelmora.Parents.Debug;
+
+/// <summary>
+/// The way to the tools of those who work on the game: F1 opens the menu, F3 the values of the world's camera, and while Ctrl is held
+/// the game hears its own keys. A build for players has them only when it was started with a code, which is asked for.
+/// </summary>
+public sealed class DebugTools : Component
+{
+    private const int LogLinesKept = 200;
+    [NamesDialog] private const string Menu = "DebugDialog";
+    [NamesDialog] private const string Gate = "AdminGateDialog";
+
+    private DebugWidget? _cameraPanel;
+
+    public required Template CameraPanel { get; set; }
+
+    private static AppSettings Settings => App.Current.Settings;
+    private static DialogManager Dialogs => Managers.DialogManager;
+
+    protected override void OnStart()
+    {
+        if (Settings.IsDevelopment || Settings.AdminCode.Length > 0)
+            LogUtil.Initialize(LogLinesKept);
+        else
+            Enabled = false;
+    }
+
+    protected override void Update()
+    {
+        var input = InputState.Current;
+        if (input.WasPressed("F1"))
+            ToggleMenu();
+        if (input.WasPressed("F3"))
+            ToggleCameraPanel();
+        if (input.IsDown("Left Ctrl"))
+            Managers.GetManager<KeystrokeManager>()?.CheckKeyboardInputs();
+    }
+
+    private static void ToggleMenu()
+    {
+        if (Dialogs.IsActiveUI(Menu))
+            Dialogs.Remove(Menu);
+        else
+            Unlock(() => Dialogs.ShowAsync(Menu, "Dialog"));
+    }
+
+    private void ToggleCameraPanel()
+    {
+        if (_cameraPanel.Exists())
+            _cameraPanel.SetDebugVisible(!_cameraPanel.Node.IsSwitchedOn);
+        else if (WorldEnvironment.S_World_Environment is { } world && Dialogs.GetCanvasType("Dialog") is { } canvas)
+            Unlock(() => Open(world, canvas));
+    }
+
+    private void Open(WorldEnvironment world, Canvas canvas)
+    {
+        _cameraPanel = CameraPanel.Spawn<DebugWidget>(canvas.Node);
+        _cameraPanel.CameraController = world;
+    }
+
+    private static void Unlock(Action open)
+    {
+        if (Settings.IsDevelopment)
+        {
+            open();
+            return;
+        }
+
+        Dialogs.ShowAsync<AdminGate_Ctrl>(Gate, "Dialog", gate =>
+        {
+            gate.PIN = [.. Settings.AdminCode.Select(digit => digit.ToString())];
+            gate.SetUp(open);
+        });
+    }
+}
