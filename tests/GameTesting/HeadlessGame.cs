@@ -25,8 +25,9 @@ public sealed class HeadlessGame : DrawingApp
     private readonly SoundRecorder _recorder;
 
     /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
-    public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1)
-        : base(SettingsFor(dataFolder, seed, Assembly.GetCallingAssembly()), width, height)
+    /// <param name="playersCode">plays as a build for players does, started with this code for its hidden tools or with none</param>
+    public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1, string? playersCode = null)
+        : base(SettingsFor(dataFolder, seed, playersCode, Assembly.GetCallingAssembly()), width, height)
     {
         GameLayers.NameAll();
         Device = new RecordingDevice();
@@ -190,9 +191,16 @@ public sealed class HeadlessGame : DrawingApp
     }
 
     /// <summary>The content of tests may name components of theirs.</summary>
-    private static AppSettings SettingsFor(string dataFolder, int seed, Assembly test)
+    private static AppSettings SettingsFor(string dataFolder, int seed, string? playersCode, Assembly test)
     {
         var settings = Launch.Settings(dataFolder);
-        return settings with { Seed = seed, ThrowFailures = true, Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test] };
+        return settings with
+        {
+            Seed = seed,
+            ThrowFailures = true,
+            Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test],
+            IsDevelopment = playersCode == null,
+            AdminCode = playersCode ?? "",
+        };
     }
 }

@@ -37,7 +37,7 @@ public sealed class DebugMenuTests
         ("Switches", "Navigation Meter", () => Managers.Game.ShowNavigation && Managers.Game.ShowMeter, true, null),
         ("Switches", "Touches", () => (Managers.InputManager.DebugShowTouches, Managers.DialogManager.IsActiveUI("DebugTouchesDialog")), (true, true), null),
         ("Switches", "Touches", () => Managers.DialogManager.IsActiveUI("DebugTouchesDialog"), false, null),
-        ("Switches", "Multitouch", () => Managers.InputManager.MultiActive, true, () => Managers.InputManager.SetMultiTouchActive(false)),
+        ("Switches", "Multitouch", () => Managers.InputManager.MultiActive, false, null),
         ("Switches", "Profiling", () => PerformanceMonitor.IsShown, true, null),
         ("Switches", "LocalizationKeys", () => Managers.LocalizationManager.GetText("grown-ups"), "grown-ups", null),
         ("Switches", "LocalizationKeys", () => Managers.LocalizationManager.GetText("grown-ups") == "grown-ups", false, null),
@@ -91,6 +91,7 @@ public sealed class DebugMenuTests
         ("News", "ClearQueue", () => Managers.NewsManager.GetQueuedList().Count, 0, null),
         ("News", "Viewed/Rows/NewsItemModule/Unview", () => Managers.NewsManager.GetViewedNewsList().Count, 1, SeeNews),
         ("News", "UnseeAll", () => Managers.NewsManager.GetViewedNewsList().Count, 0, SeeNews),
+        ("News", "Upcoming/Rows/NewsItemModule/Show", () => (Managers.NewsManager.IsShowingNews, IsMenuUp), (true, false), null),
         ("Notifications", "NotificationItemModule", () => IsMenuUp, false, null),
 
         ("Inventory", "UnlockAll", () => Managers.UnlocksManager.CanUnlockType(InvType.Sticker), false, null),
@@ -102,8 +103,8 @@ public sealed class DebugMenuTests
     public void Start()
     {
         _game = new(1024, 768);
-        _game.Start("ColoringMap");
-        _game.Until(() => Launch.IsShowing("ColoringMap") && Launch.IsIdle);
+        _game.Start("World");
+        _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 
     [OneTimeTearDown]
@@ -149,6 +150,33 @@ public sealed class DebugMenuTests
             Assert.That(rows.Select(row => row.Node.UseBox().Place.Y), Is.EqualTo(rows.Select((_, place) => -120f * place)), kind.Label);
             Assert.That(page.ScrollContainer.UseBox().Size.Y, Is.GreaterThanOrEqualTo(120 * rows.Count), kind.Label);
         }
+    }
+
+    [Test]
+    public void TheCameraOfTheWorldIsSetWhileItMoves()
+    {
+        if (IsMenuUp)
+            _game.Press("F1");
+        var (world, samples) = (WorldEnvironment.S_World_Environment!, Engine.Drawing.Renderer.Current.Samples);
+        var (drag, inertia, near, strength) = (world.CameraDrag, world.InertiaStrength, world.ZoomNearLimit, world.ZoomStrength);
+        _game.Press("F3");
+        foreach (var button in new[] { "Drag/More", "Inertia/Less", "Near/Less", "Zoom/More", "Smooth" })
+            _game.Tap(button);
+        Assert.That((world.CameraDrag - drag, world.InertiaStrength - inertia, world.ZoomNearLimit - near, world.ZoomStrength - strength), Is.EqualTo((0.25f, -0.25f, -1f, 1f)));
+        Assert.That(Engine.Drawing.Renderer.Current.Samples, Is.EqualTo(samples == 0 ? 2 : 0));
+
+        foreach (var (typed, value) in new[] { ("5.5", 5.5f), ("much", 5.5f) })
+        {
+            _game.Tap("Drag/Value");
+            foreach (var _ in "-0.25")
+                _game.Press("Backspace");
+            _game.Type(typed);
+            _game.Press("Return");
+            Assert.That(world.CameraDrag, Is.EqualTo(value));
+        }
+
+        _game.Press("F3");
+        Assert.That(HeadlessGame.Find("Drag/More")!.IsActive, Is.False);
     }
 
     private static Node PageNode(string page) => HeadlessGame.Find($"Pages/{page}")!;

@@ -49,6 +49,24 @@ public sealed class DebugToolsTests
             Assert.That(gate.InputFields.Select(slot => slot.Content), Is.All.Empty);
     }
 
+    [TestCase(null, "", true, TestName = "Those who work on the game get the menu at once")]
+    [TestCase("", "1904", false, TestName = "Players have none")]
+    [TestCase("1904", "1904", true, TestName = "A start with a code gives it to whoever knows that")]
+    [TestCase("1904", "1905", false, TestName = "But to nobody else")]
+    public void TheMenuIsKeptFromChildren(string? playersCode, string typed, bool opens)
+    {
+        _game.Dispose();
+        _game = new(playersCode: playersCode);
+        _game.AddDialogs("Dialog");
+        _game.Spawn("DebugTools");
+        _game.Step();
+        _game.Press("F1");
+        foreach (var key in typed.Where(_ => Managers.DialogManager.IsActiveUI("AdminGateDialog")))
+            _game.Tap($"Key{key}");
+        _game.Advance(1.5f);
+        Assert.That(Managers.DialogManager.IsActiveUI("DebugDialog"), Is.EqualTo(opens));
+    }
+
     [TestCase(75, 2, TestName = "One and a half steps are two")]
     [TestCase(25, 0, TestName = "Half a step is none")]
     [TestCase(-125, -2, TestName = "Two and a half back are two")]
@@ -166,6 +184,31 @@ public sealed class DebugToolsTests
         _game.Tap("Back");
         _game.Advance(0.6f);
         Assert.That((MathF.Round(dialog.Position.Y), dialog.IsExited), Is.EqualTo((1200f, true)));
+    }
+
+    [Test]
+    public void ALengthOfTimeIsSetByThreeSliders()
+    {
+        var time = _game.Spawn("TimerSliderControl", HeadlessGame.Find("Dialog")).Get<TimerSliderControl>();
+        time.Initialize(time.Node.Add<DebugQuickInfo_Ctrl>(), "Break", "Between two plays", new TimeSpan(2, 30, 15).Ticks, null);
+        Assert.That((time.Time, time.Hours.ValueAsSeconds, time.Minutes.Name), Is.EqualTo((new TimeSpan(2, 30, 15), 7200, "MinSlider")));
+    }
+
+    [Test]
+    public void ASeasonTellsWhetherItIsOn()
+    {
+        var chosen = "";
+        var season = _game.Spawn("ExperienceTheme", HeadlessGame.Find("Dialog")).Get<ExperienceThemeSelector>();
+        season.SetUp(new() { Id = "winter", ThemeName = "Winter" }, id => chosen = id, isActive: false);
+        season.OnSelect();
+        Assert.That((chosen, season.Active.Content, season.Checkmark.Node.IsSwitchedOn), Is.EqualTo(("winter", "INACTIVE", false)));
+    }
+
+    [Test]
+    public void ThoughtsOfAPetCanBePutIntoWords()
+    {
+        Assert.That(BrainDebugger.DecisionString(new(new AttractedAction(), null, 0.5f)), Is.EqualTo("Decision: AttractedAction, Target: , Score: 0.5"));
+        Assert.That(new Node("Stone").Add<BrainDebugger>().GetTraitInfo(TraitType.CURIOUS), Is.EqualTo("<null>"));
     }
 
     private DebugNumberSlider AddSlider()

@@ -268,9 +268,10 @@ public sealed class TextField : Control, IPointerClick
     {
         var (corner, free) = (words.Rect.Min, Vector2.Min(window - (all.Max - words.Rect.Min), Vector2.Zero));
         var (left, low, high) = (caret.X - corner.X, caret.Y - corner.Y, caret.Max.Y - corner.Y);
-        var least = Math.Max(0, -low);
+        // A field may be narrower than its edges until its parent has found its size.
+        var (farthest, least) = (Math.Max(-left, free.X), Math.Max(0, -low));
         var scrolled = new Vector2(
-            Math.Clamp(_scrolled.X, Math.Max(-left, free.X), Math.Min(0, window.X - left)),
+            Math.Clamp(_scrolled.X, farthest, Math.Max(farthest, Math.Min(0, window.X - left))),
             Math.Clamp(_scrolled.Y, least, Math.Max(least, Math.Min(window.Y - high, corner.Y - all.Y))));
         words.Place += scrolled - _scrolled;
         _scrolled = scrolled;

@@ -13,8 +13,9 @@ public sealed class DialogManager : ManagerBase
     [NamesDialog]
     public IReadOnlyList<string> PreLoadedDialogs { get; set; } = [];
 
-    /// <summary>True when any dialog is up, but for the ripples under the fingers and the hand of the hints, which stay for good.</summary>
-    public bool ShowingDialog => _dialogs.Values.Any(dialog => dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "OnboardingGesturePlayer"));
+    /// <summary>True when any dialog is up, but for those that only lie over the game: ripples and marks of the fingers, and the hand of the hints.</summary>
+    public bool ShowingDialog => _dialogs.Values.Any(dialog =>
+        dialog.Node.IsActive && dialog.Name is not ("TouchPulseDialog" or "DebugTouchesDialog" or "OnboardingGesturePlayer"));
 
     /// <summary>True while any dialog comes or goes.</summary>
     public bool IsMoving => _dialogs.Values.Any(dialog => dialog.IsEntering || dialog.IsExiting);
