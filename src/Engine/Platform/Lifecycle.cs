@@ -14,7 +14,7 @@ public sealed class Lifecycle
     public Listeners<Action> MemoryIsLow { get; } = new();
 
     /// <summary>A link was opened for the running game.</summary>
-    public event Action<string>? LinkOpened;
+    public Listeners<Action<string>> LinkOpened { get; } = new();
 
     /// <summary>
     /// The game is about to end, after all components were told that it pauses, like one that is put away. Steps go on
@@ -81,7 +81,7 @@ public sealed class Lifecycle
     }
 
     public void ReportLowMemory() => MemoryIsLow.Tell();
-    public void OpenLink(string link) => LinkOpened?.Invoke(link);
+    public void OpenLink(string link) => LinkOpened.Tell(link);
 
     private static bool IsDone(Func<bool> isDone)
     {

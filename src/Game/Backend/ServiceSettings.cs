@@ -102,6 +102,9 @@ public sealed class LinkSettings
     /// <summary>Questions and answers on the web.</summary>
     public string Questions = "";
 
+    /// <summary>What grown-ups are asked about the game.</summary>
+    public string Survey = "";
+
     /// <summary>Where grown-ups can write to when the game cannot send their letter.</summary>
     public string SupportEmail = "";
 

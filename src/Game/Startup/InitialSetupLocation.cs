@@ -54,7 +54,10 @@ public sealed class InitialSetupLocation : LocationController
     private IEnumerator<Step> MoveOn()
     {
         yield return Step.Until(() => Clock.Seconds >= _createdAt + MinimumWaitTime);
-        Managers.PermissionsManager.DoStartupPermissionsRequest(GoToTitle);
+        if (SurveyLocation.ShouldShowSurvey(ignoreTimeRestriction: false))
+            Managers.LocationManager.GoTo("SurveyScreen");
+        else
+            Managers.PermissionsManager.DoStartupPermissionsRequest(GoToTitle);
     }
 
     private static void GoToTitle() => Managers.LocationManager.GoToTitleSplash();

@@ -8,10 +8,7 @@ namespace Pelmora.Tests.Names;
 public sealed class NamesInCodeTests
 {
     /// <summary>The code is ready for them.</summary>
-    private static readonly string[] ToCome =
-    [
-        "RatingFilterDialog",
-    ];
+    private static readonly string[] ToCome = [];
 
     [Test]
     public void EveryNameInTheCodeMeansSomething()

@@ -119,9 +119,7 @@ public sealed partial class RewardManager
     {
         Managers.SaveManager.Admin.RatedApp = true;
         yield return Step.Through(Managers.SaveManager.SaveAdminData(force: false));
-
-        // On a desktop a rating is given on the store's page, where no child goes alone.
-        if (ServiceSettings.Current.Links.StorePage is { Length: > 0 } page)
-            GrownUpGate.OpenAddress(page);
+        if (StoreRatingPrompt.MayShow)
+            StoreRatingPrompt.Show();
     }
 }

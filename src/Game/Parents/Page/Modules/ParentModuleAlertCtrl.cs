@@ -73,10 +73,9 @@ public sealed class ParentModuleIntroCtrl : ParentModuleAlertCtrl
 /// <summary>Asks for a few answers on the web. Without an address there is nothing to ask.</summary>
 public sealed class ParentModuleSurveyCtrl : ParentModuleAlertCtrl
 {
-    private const int NeverAgain = 2;
-
     public override IEnumerator<Step> SetContent(ParentContentData content, ParentPanelModule panel)
     {
+        Link = ServiceSettings.Current.Links.Survey;
         yield return Step.Through(base.SetContent(content, panel));
         Node.IsSwitchedOn = Link.Length > 0;
     }
@@ -84,7 +83,8 @@ public sealed class ParentModuleSurveyCtrl : ParentModuleAlertCtrl
     public void OnClick()
     {
         Node.IsSwitchedOn = false;
-        Managers.SaveManager.DeviceSave.SurveySeenCount = NeverAgain;
+        Managers.SaveManager.DeviceSave.SurveySeenCount = SurveyLocation.MAX_SURVEY_APPEARANCES;
+        Managers.SaveManager.SaveDeviceData();
         OpenLink();
         Restack();
     }

@@ -1,0 +1,150 @@
+using Pelmora.Engine.Platform;
+
+namespace Pelmora.Engagement.Links;
+
+/// <summary>What the second name of a link stands for.</summary>
+public enum LinkType
+{
+    /// <summary>Or news, which come first.</summary>
+    Dialog,
+    Quest,
+    Event,
+}
+
+/// <summary>
+/// Takes the child to what a link from outside names, such as "pelmora://open?World-FTUE-Quest": a location, and what to show there.
+/// Anybody can write a link, so it leads only where children may go by themselves.
+/// </summary>
+public sealed class DeepLinkManager : ManagerBase
+{
+    private const float DisplayDelay = 0.2f;
+
+    /// <summary>These have no sign in the world.</summary>
+    [NamesLocation] private static readonly string[] Maps =
+        ["ActivityMap", "ColoringMap", "LabMap", "ArcadeMap", "LearningMap", "PetsMap", "HabitatBeach", "HabitatJungle", "HabitatCave"];
+
+    /// <summary>Others are for grown-ups, or need somebody who sets them up.</summary>
+    [NamesDialog] private static readonly string[] Dialogs = [Elevator_Ctrl.DialogName];
+
+    private bool _initialized;
+    private string _deeplinkURL = "";
+    private FrameTask? _opening;
+
+    /// <summary>From the change of location until what the link shows has been shown.</summary>
+    public bool OpeningDeepLink { get; private set; }
+
+    public override IEnumerator<Step> RunInitialization()
+    {
+        yield return Step.NextFrame;
+        InitState = InitState.Initialized;
+    }
+
+    public override IEnumerator<Step> RunSetup()
+    {
+        // The managers are set up again for new content, and the child is not taken away a second time.
+        if (!_initialized)
+        {
+            Listen(Lifecycle.Current.LinkOpened, OnRecieveDeepLink);
+            _deeplinkURL = Lifecycle.Current.LaunchLink;
+            OpenDeeplink();
+            yield return Step.NextFrame;
+        }
+
+        _initialized = true;
+        InitState = InitState.Complete;
+    }
+
+    /// <summary>Follows the link that has started the game, if it is one of the game's own.</summary>
+    public void OpenDeeplink()
+    {
+        if (IsValidDeepLink(_deeplinkURL))
+            OnRecieveDeepLink(_deeplinkURL);
+    }
+
+    public bool IsValidDeepLink(string link)
+    {
+        var now = Managers.TimeManager.LocalNow;
+        return link.Length > 0
+            && Managers.BackendManager.GetRemoteData<DeepLinkData>()?.ValidDeepLinks.Find(valid => valid.URL == link) is { } found
+            && now > found.StartDate.Time && now < found.EndDate.Time;
+    }
+
+    public void OnRecieveDeepLink(string url)
+    {
+        _deeplinkURL = "";
+        var names = url.Split('?') is [_, var query, ..] ? query.Split('-') : [""];
+        var location = names[0];
+        if (location == "ActivityMap")
+            location = !TutorialManager.ForcedTutorialComplete ? "" : Managers.BackendManager.IsWorldEnabled ? "World" : location;
+        if (location.Length == 0)
+            return;
+        if (!IsOpenToLinks(location))
+        {
+            Log.Message("[DeepLink] A link leads to no place for children, and is not followed.");
+            return;
+        }
+
+        _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
+        _opening?.Stop();
+        _opening = Run(Open(location, names.ElementAtOrDefault(1) ?? "", type));
+    }
+
+    public IEnumerator<Step> LoadDisplay(string displayName, LinkType type)
+    {
+        switch (type)
+        {
+            case LinkType.Event:
+                Managers.EventManager.DisplayEventDialog(displayName);
+                break;
+            case LinkType.Quest:
+                Managers.QuestManager.DisplayQuestDialog(displayName);
+                break;
+            case LinkType.Dialog:
+                yield return Step.Through(Managers.NewsManager.ContainsNews(displayName) ? LoadNews(displayName) : LoadDialog(displayName));
+                break;
+        }
+    }
+
+    public IEnumerator<Step> LoadNews(string id)
+    {
+        if (!Managers.NewsManager.ContainsNews(id))
+            yield break;
+        yield return Step.Seconds(DisplayDelay);
+        yield return Step.Through(Managers.NewsManager.ForceShowNews(id));
+    }
+
+    public IEnumerator<Step> LoadDialog(string name)
+    {
+        if (!Dialogs.Contains(name) || Managers.DialogManager.GetDialog(name) != null)
+            yield break;
+        yield return Step.Seconds(DisplayDelay);
+        yield return Step.After(Managers.DialogManager.ShowAsync(name, "Dialog"));
+    }
+
+    private static bool IsOpenToLinks(string location)
+    {
+        // A drawing table shares the sign of its library, which gives it a page. The hatchery needs an egg.
+        var signs = Managers.ActivityLauncher.ActivityMap;
+        var hasSign = signs.GetLocation(signs.GetActivityType(signs.GetPetActivity(location))) == location;
+        return NamesLocationAttribute.Exists(location) && (hasSign || Maps.Contains(location)) && (location != "Hatchery" || SaveUtil.Rewards.Eggs > 0);
+    }
+
+    private IEnumerator<Step> Open(string location, string displayName, LinkType type)
+    {
+        var locations = Managers.LocationManager;
+        // The title screen brings up the rest of the game, and must not be left before.
+        yield return Step.Until(() => locations is { IsReady: true, CurrentLocation.OnlyWaits: false });
+        if (locations.CurrentLocationName != location)
+        {
+            OpeningDeepLink = true;
+            var hasEnded = false;
+            locations.GoTo(location, _ => hasEnded = true);
+            yield return Step.Until(() => hasEnded && locations.IsReady);
+        }
+
+        // The change may have failed, or a touch may have led elsewhere.
+        if (locations.CurrentLocationName == location)
+            yield return Step.Through(LoadDisplay(displayName, type));
+        OpeningDeepLink = false;
+    }
+}
