@@ -20,6 +20,7 @@ internal static class MomentFigures
     [
         new("quick menu", Street, "tap OpenMenu; wait 1; tap QuickNavTab/Slide; wait 1.5"),
         new("news", Street + "; tutorials; look 15 5; wait 1; tap NewsSign/Board; wait 0.5", "wait 3"),
+        new("invitation to questions", Visit("SurveyScreen") + "; wait 1", "wait 3"),
         new("chest", Street, "dust 100; wait 5; tap 0.5 0.4; wait 7"),
         new("15 pixel figures", Street + "; look 82 5; wait 65", "wait 1", Before: KeepFigures),
         new("full pixel print", "until PixelColoring; until idle; wait 1", "tap PrintButton; wait 3; tap Hurry; wait 5", Before: OpenFullPage),

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Engagement.Ratings;
@@ -28,6 +29,11 @@ public sealed class RatingTests
         Begin("WidthLocked", "Dialog");
         Managers.DialogManager.ShowAsync<RatingDialog_Ctrl>("RatingFilterDialog", "WidthLocked", dialog => dialog.SetRatingModule(_page, null));
         _game.Step(3);
+        InputState.Current.FeedPointer(Fingers.PlaceOf(HeadlessGame.Find($"Star{stars}")!));
+        _game.Step();
+        var dialog = Managers.DialogManager.GetDialog<RatingDialog_Ctrl>("RatingFilterDialog")!;
+        Assert.That(dialog.Stars.Count(star => star.Color != Color.White), Is.EqualTo(stars));
+
         _game.Tap($"Star{stars}");
         _game.Step();
         Assert.That((_page.Topic, Device.TimesSeenRatePrompt, Managers.DialogManager.IsActiveUI("RatingFilterDialog")), Is.EqualTo((topic, timesSeen, stars < 4)));
