@@ -203,6 +203,18 @@ public sealed class ControlTests
     }
 
     [Test]
+    public void AFieldThatIsNarrowerThanItsEdgesKeepsItsWords()
+    {
+        using var app = new HeadlessApp();
+        var field = app.ShowCanvas("""
+            <Node name="Field" size="20 20"><Image /><TextField words="#Words" content="Hello" />
+              <Node anchor="Stretch" size="-72 -28"><Node name="Words" anchor="Stretch" size="0 0"><Text wraps="false" /></Node></Node>
+            </Node>
+            """).FindNode("Field")!.Get<TextField>();
+        Assert.That(field.Words!.Content, Is.EqualTo("Hello"));
+    }
+
+    [Test]
     public void ListOpensOverEverythingAndCloses()
     {
         using var app = new HeadlessApp();
