@@ -195,7 +195,9 @@ public sealed class ParentPageTests
         _game.Tap("Popup/Yes");
         _game.Until(() => Managers.DialogManager.IsActiveUI("GenericMessageDialog"), 3);
         _game.Advance(1);
-        Assert.That(Managers.AccountManager.IsCredentialAuthenticated, Is.EqualTo(!isSent));
+        _game.Until(() => Managers.LocationManager.IsReady && Launch.IsIdle);
+        Assert.That((Managers.AccountManager.IsCredentialAuthenticated, account.SignInPanel.IsActive), Is.EqualTo((!isSent, isSent)));
+        Assert.That(Managers.DialogManager.IsActiveUI("GenericMessageDialog"), "it says what has happened");
     }
 
     [TestCase(6, 71, 0, 1, true, TestName = "Often played, never asked")]
@@ -206,12 +208,15 @@ public sealed class ParentPageTests
     public void StarsAreAskedForNowAndThen(int sessions, double oldestHours, int timesSeen, double hoursSinceAsked, bool isDue)
     {
         _game = new();
+        _game.Write("RatingFilterDialog.xml", "<Node><Stars /></Node>");
         ServiceSettings.Current.Links = new() { StoreAddress = "https://store.example.org", StoreId = "pelmora" };
-        Visit();
+        _game.Start();
+        _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         var (device, now) = (Managers.SaveManager.DeviceSave, _game.App.Clock.UtcNow);
         device.SessionTimestamps = [.. Enumerable.Repeat(now.AddHours(-oldestHours).Ticks, sessions)];
         (device.TimesSeenRatePrompt, device.LastTimeRatePromptShown) = (timesSeen, now.AddHours(-hoursSinceAsked).Ticks);
-        Assert.That(RatingOffer.IsDue(), Is.EqualTo(isDue));
+        Visit(hasStarted: true);
+        Assert.That(Managers.DialogManager.GetDialog<Stars>("RatingFilterDialog")?.AskedBy, Is.EqualTo(isDue ? Page : null));
     }
 
     [Test]
@@ -400,5 +405,12 @@ public sealed class ParentPageTests
         _game.Tap(button);
         _game.AnswerGate();
         _game.Until(() => Page is { IsEntered: true }, 1);
+    }
+
+    public sealed class Stars : DialogController, IRatingFilter
+    {
+        public IParentPage? AskedBy { get; private set; }
+
+        public void SetRatingModule(IParentPage? page, DialogModule? module) => AskedBy = page;
     }
 }
