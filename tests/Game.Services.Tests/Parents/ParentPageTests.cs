@@ -342,7 +342,7 @@ public sealed class ParentPageTests
             answers.OpenCloseSection(i);
     }
 
-    /// <summary>Words that are cut, stand on others, or hang out of their column.</summary>
+    /// <summary>Words that are cut, cannot be seen, stand on others, or hang out of their column.</summary>
     private static IEnumerable<string> FaultsOfWords()
     {
         var texts = Page.Node.FindAll<Text>().Where(text => text.Characters.Length > 0).Select(text => (Text: text, Area: AreaOf(text.Node, text.WordArea))).ToArray();
@@ -351,6 +351,8 @@ public sealed class ParentPageTests
             var column = text.Node.FindInParents<ParentPanelModule>()?.PanelRect ?? text.Node.FindInParents<ParentTopicButton>()?.Node ?? Page.Content;
             if (!Holds(AreaOf(column, column.UseBox().Rect), area))
                 yield return $"'{text.Characters}' hangs out of its column";
+            if (text.Color is { R: > 0.9f, G: > 0.9f } && text.Node.FindInParents<Control>() == null)
+                yield return $"'{text.Characters}' is pale on a pale page";
             if (!text.Wraps && text.WordArea.Width > text.Node.UseBox().Size.X + 1)
                 yield return $"'{text.Characters}' is too long for its line";
             if (text.SmallestSize > 0 && text.WordArea.Height > text.Node.UseBox().Size.Y + 1)

@@ -21,7 +21,7 @@ public abstract class ParagraphBlock : DialogModule, IPageBlock
 
     public IEnumerator<Step> SetContent(ParentContentData content, ParentPanelModule panel)
     {
-        (Name, Panel) = (content.Id, panel);
+        (Name, Node.Name, Panel) = (content.Id, content.Id, panel);
         ShowLabel(content);
         foreach (var key in content.GetContent().Split('\n'))
         {
