@@ -38,11 +38,11 @@ public sealed class FilmBuilder : IBuilder
     }
 
     /// <summary>What is seen at a moment.</summary>
-    public static unsafe SKBitmap Look(VideoFile film, double seconds)
+    public static SKBitmap Look(VideoFile film, double seconds)
     {
         var picture = new SKBitmap(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var painter = new VideoPainter(film);
-        painter.Paint(Math.Clamp((int)(seconds * film.FramesPerSecond), 0, film.FrameCount - 1), new((void*)picture.GetPixels(), picture.ByteCount));
+        painter.Paint(Math.Clamp((int)(seconds * film.FramesPerSecond), 0, film.FrameCount - 1)).CopyTo(picture.GetPixelSpan());
         return picture;
     }
 }

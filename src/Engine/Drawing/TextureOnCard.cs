@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Runtime.InteropServices;
 using Pelmora.Engine.Platform;
 using Silk.NET.OpenGL;
 
@@ -144,20 +145,19 @@ internal sealed unsafe class TextureOnCard : IDisposable
 
     public static void Premultiply(ReadOnlySpan<byte> rgba, Span<byte> result)
     {
-        for (var i = 0; i + 3 < rgba.Length; i += 4)
+        var (pixels, multiplied) = (MemoryMarshal.Cast<byte, uint>(rgba), MemoryMarshal.Cast<byte, uint>(result));
+        for (var i = 0; i < pixels.Length; i++)
         {
-            var alpha = rgba[i + 3];
-            result[i] = Part(rgba[i], alpha);
-            result[i + 1] = Part(rgba[i + 1], alpha);
-            result[i + 2] = Part(rgba[i + 2], alpha);
-            result[i + 3] = alpha;
+            var (pixel, alpha) = (pixels[i], pixels[i] >> 24);
+            // Most pixels of most pictures, and all of a film.
+            multiplied[i] = alpha == byte.MaxValue ? pixel : Part(pixel, alpha) | Part(pixel >> 8, alpha) << 8 | Part(pixel >> 16, alpha) << 16 | alpha << 24;
         }
 
         // The same as dividing by 255 and rounding, without the division.
-        static byte Part(int part, int alpha)
+        static uint Part(uint part, uint alpha)
         {
-            var product = part * alpha + 128;
-            return (byte)(product + (product >> 8) >> 8);
+            var product = (part & byte.MaxValue) * alpha + 128;
+            return product + (product >> 8) >> 8;
         }
     }
 

@@ -60,16 +60,9 @@ internal sealed class VideoFrames(VideoFile film) : IDisposable
 
     private void Unpack(int frame, byte[] pixels)
     {
-        _painter.Paint(frame, pixels);
+        var picture = _painter.Paint(frame);
         var stride = film.Width * 4;
-        Span<byte> row = stackalloc byte[stride];
-        for (var (top, bottom) = (0, film.Height - 1); top < bottom; top++, bottom--)
-        {
-            var upper = pixels.AsSpan(top * stride, stride);
-            var lower = pixels.AsSpan(bottom * stride, stride);
-            upper.CopyTo(row);
-            lower.CopyTo(upper);
-            row.CopyTo(lower);
-        }
+        for (var row = 0; row < film.Height; row++)
+            picture.Slice(row * stride, stride).CopyTo(pixels.AsSpan((film.Height - 1 - row) * stride));
     }
 }

@@ -158,7 +158,11 @@ public sealed class VideoPlayer : Component
         }
 
         if (Texture?.Width != _film.Width || Texture.Height != _film.Height)
+        {
             Texture = Texture.Create(_film.Width, _film.Height);
+            Texture.HasSmallCopies = false;
+        }
+
         if (Image.Exists())
             Image.Texture = Texture;
         _seconds = 0;

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface.Controls;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Interface;
@@ -131,6 +133,23 @@ public sealed class ControlTests
         app.Drag(default, y > 200 ? [new Vector2(x, 0), new(x, y)] : [new Vector2(x, y)]);
         Assert.That(canvas.FindNode("Pages")!.Box!.Place.X + 300, Is.EqualTo(outer).Within(0.01f));
         Assert.That(canvas.FindNode("Items")!.Box!.Place.Y, Is.EqualTo(inner).Within(0.01f));
+    }
+
+    [Test]
+    public void AWheelOverARowTurnsTheListAroundIt()
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas("""
+            <Node name="Outer" size="400 400"><Image /><ScrollView isHorizontal="false" content="#Rows" />
+              <Node name="Rows" place="0 -400" size="400 1200">
+                <Node size="400 1200"><Image /><ScrollView isVertical="false" content="#Items" /><Node name="Items" size="2000 1200" /></Node>
+              </Node>
+            </Node>
+            """);
+        InputState.Current.FeedPointer(App.Current.Get<Screen>().Size / 2);
+        InputState.Current.FeedWheel(new(0, -1));
+        app.Step();
+        Assert.That((canvas.FindNode("Rows")!.Box!.Place.Y, canvas.FindNode("Items")!.Box!.Place.X), Is.EqualTo((-280, 0)));
     }
 
     private const string Field = """

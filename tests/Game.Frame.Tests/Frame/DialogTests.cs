@@ -69,6 +69,22 @@ public sealed class DialogTests
         Assert.That((_dialogs.GetDialog("Slow"), _dialogs.ShowingDialog), Is.EqualTo((default(DialogController), false)));
     }
 
+    [TestCase(false, "exit", TestName = "What is hidden and shown again while it comes is there in the end")]
+    [TestCase(true, "exit, gone", TestName = "What is removed and shown again while it comes is there in the end")]
+    public void TheLastWishCounts(bool remove, string heard)
+    {
+        Show("a");
+        if (remove)
+            _dialogs.Remove("Slow");
+        else
+            _dialogs.Hide("Slow");
+        Show("b");
+        _game.Advance(0.5f);
+
+        Assert.That(Heard, Is.EqualTo($"enter a, a is here, {heard}, enter b, b is here"));
+        Assert.That(_dialogs.IsActiveUI("Slow"), Is.True);
+    }
+
     [Test]
     public void AnAnswerMayAskTheNextQuestion()
     {

@@ -128,7 +128,17 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
     {
         var turn = pointer.Wheel;
         if (!IsVertical && turn.X == 0)
+        {
+            // As with a drag upwards; only where nothing else moves does a common wheel turn a row.
+            if (Listeners.Find<IPointerScroll>(Node.Parent) is { } outer)
+            {
+                Listeners.Tell<IPointerScroll>(outer, pointer, static (one, news) => one.OnPointerScroll(news));
+                return;
+            }
+
             turn = new(turn.Y, 0);
+        }
+
         var step = new Vector2(IsHorizontal ? turn.X : 0, IsVertical ? -turn.Y : 0) * WheelStep;
         StopMovement();
         Move(step - Beyond(step));

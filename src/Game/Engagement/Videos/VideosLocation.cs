@@ -18,6 +18,9 @@ public sealed class VideosLocation : LocationController, IVideoStage
     public required SoundSource VidAudio { get; set; }
     public required Image VidBG { get; set; }
 
+    /// <summary>Not drawn while a film hides it.</summary>
+    public required Node Hall { get; set; }
+
     /// <summary>What the location before has left for this one.</summary>
     public SaveFile SaveState => LocationStateInfo;
 

@@ -296,9 +296,13 @@ public sealed partial class Videos_Ctrl : VideoControls
         _animateBG?.Kill();
         var background = _location!.VidBG;
         var graphics = background.Node.FindAll<Graphic>(evenInactive: true).ToArray();
-        background.Node.IsSwitchedOn = true;
+        background.Node.IsSwitchedOn = _location.Hall.IsSwitchedOn = true;
         foreach (var graphic in graphics)
             graphic.Color = SetColorAlpha(graphic.Color, show ? 0 : 1);
-        _animateBG = Tween.UIFadeTo(graphics, show ? 1 : 0, BackgroundFadeSeconds, EaseType.Linear, () => background.Node.IsSwitchedOn = show);
+        _animateBG = Tween.UIFadeTo(graphics, show ? 1 : 0, BackgroundFadeSeconds, EaseType.Linear, () =>
+        {
+            background.Node.IsSwitchedOn = show;
+            _location.Hall.IsSwitchedOn = !show;
+        });
     }
 }

@@ -151,6 +151,9 @@ public abstract class DialogController : Component
         Node? panel, float to, float time, Action? end = null, float delay = 0, EaseType ease = EaseType.EaseOutQuart) =>
         Fade(panel.Exists() ? panel.FindAll<Graphic>(evenInactive: true) : null, to, time, end, delay, ease);
 
+    /// <summary>Somebody has closed it while it was still coming.</summary>
+    internal bool GoesOnceEntered { get; set; }
+
     internal void Place(string name, string canvas) => (Name, Canvas) = (name, canvas);
     internal void BaseInitialize() => OnInitialize();
     internal void WhenEntered(DialogTransitionDelegate? action) => Add(_enterActions, action);
@@ -166,6 +169,7 @@ public abstract class DialogController : Component
     internal void BaseExit(bool terminate)
     {
         State = DialogState.Exiting;
+        GoesOnceEntered = false;
         _terminateOnExit = terminate;
         OnExit();
     }

@@ -175,6 +175,9 @@ public sealed class DialogManager : ManagerBase
             case DialogState.Entered:
                 entered?.Invoke(true);
                 break;
+            case DialogState.Entering when dialog.GoesOnceEntered:
+                dialog.WhenEntered(_ => ShowAsync(dialog.Name, dialog.Canvas, setUp, entered));
+                break;
             case DialogState.Entering:
                 dialog.WhenEntered(entered);
                 break;
@@ -203,6 +206,7 @@ public sealed class DialogManager : ManagerBase
         {
             case DialogState.Entering:
                 Log.Warning($"Cannot hide {name} yet, Entered() has not been called!", isRoutine: true);
+                dialog.GoesOnceEntered = true;
                 dialog.WhenEntered(_ => Close(name, remove, onComplete));
                 break;
             case DialogState.Exiting:

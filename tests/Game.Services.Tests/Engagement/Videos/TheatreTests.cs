@@ -10,7 +10,7 @@ public sealed class TheatreTests
 
     private static Videos_Ctrl Theatre => (Videos_Ctrl)Managers.DialogManager.GetDialog("VideosDialog")!;
     private static VideoPlayer Player => Managers.LocationManager.GetCurrentLocation<VideosLocation>()!.VidPlayer;
-    private static bool IsInList => HeadlessGame.Find("Programme") is { IsActive: true } && Managers.DialogManager.IsActiveUI("NavigationDialog");
+    private static bool IsInList => HeadlessGame.Find("Programme") is { IsActive: true } && HeadlessGame.Find("Hall") is { IsActive: true } && Managers.DialogManager.IsActiveUI("NavigationDialog");
     private static bool IsExcused => HeadlessGame.Find("Oops") is { IsActive: true };
     private string Folder => Path.Combine(_game.DataFolder, "Videos");
 
