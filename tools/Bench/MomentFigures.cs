@@ -66,6 +66,7 @@ internal static class MomentFigures
         new("full locker, a plant revealed", Visit("LabMap") + "; wait 2; tap LockerRockerCalloutDialog/Pebble/Picture; until LockerRockerDialog; wait 2.5", "wait 3", Before: FillLocker),
         new("cinema, programme", Visit("Videos") + "; wait 2", Times(2, "drag 0.5 0.2 0.5 0.9 0.3; wait 1")),
         new("cinema, film", Visit("Videos") + "; wait 2; tap 0.5 0.6; wait 1", "wait 8"),
+        new("film over the world", Street + "; look 20 -2000; wait 3; tap CatPoster/Poster; wait 1", "wait 5"),
         new("camp, a badge revealed", Visit("LabMap") + "; wait 2; tap CampingCalloutDialog/Pebble/Picture; until CampingDialog; wait 3", "wait 3", Before: WinBadge),
         new("creativity week", Visit("LabMap") + "; wait 2; tap CreativityWeekCalloutDialog/Pebble/Picture; until CreativityWeekDialog; wait 1", "wait 3", Before: WaitForStudio),
         new("cloakroom, full locker", Visit("RaredIvera") + "; wait 3", "tap 0.5 0.5; wait 5", Before: PackCloakroom),

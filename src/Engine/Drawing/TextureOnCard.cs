@@ -145,7 +145,8 @@ internal sealed unsafe class TextureOnCard : IDisposable
 
     public static void Premultiply(ReadOnlySpan<byte> rgba, Span<byte> result)
     {
-        var (pixels, multiplied) = (MemoryMarshal.Cast<byte, uint>(rgba), MemoryMarshal.Cast<byte, uint>(result));
+        var pixels = MemoryMarshal.Cast<byte, uint>(rgba);
+        var multiplied = MemoryMarshal.Cast<byte, uint>(result);
         for (var i = 0; i < pixels.Length; i++)
         {
             var (pixel, alpha) = (pixels[i], pixels[i] >> 24);
