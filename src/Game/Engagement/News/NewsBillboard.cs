@@ -5,6 +5,7 @@ public sealed class NewsBillboard : Component
 {
     private const float SecondsPerPicture = 8;
     private const float WipeSeconds = 1;
+    private const float UnpackingSeconds = 1;
 
     private readonly List<Texture> _images = [];
     private readonly List<string> _loadedNewsObjects = [];
@@ -57,10 +58,14 @@ public sealed class NewsBillboard : Component
         if (_images.Count == 0)
             return;
         _timer -= Clock.DeltaSeconds;
+        var next = (_position + 1) % _images.Count;
+        // It may have left the card since it was shown last, and the street must not stand still while it comes back.
+        if (_timer < UnpackingSeconds)
+            _images[next].Prepare();
         if (_timer > 0)
             return;
         _timer += SecondsPerPicture;
-        Run(WipeTo((_position + 1) % _images.Count));
+        Run(WipeTo(next));
     }
 
     protected override void OnDestroyed()
