@@ -39,7 +39,8 @@ internal sealed class FTUETutorialCompleteCriteria : INewsAlertHandlerCriteria
 
 internal sealed class QuestManagerNotPreventingNewsCriteria : INewsAlertHandlerCriteria
 {
-    public bool IsEligible => !Managers.QuestManager.DoPreventNews;
+    // During an event no quest is offered, and news would wait for it for weeks.
+    public bool IsEligible => !Managers.QuestManager.DoPreventNews || Managers.EventManager.HasActiveEvent;
     public string FailureDebugString => "QuestManager is preventing news";
 }
 
