@@ -209,6 +209,9 @@ public sealed class Assets : IDisposable
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();
         SystemMemory.GiveBackUnused();
+        // The first collection beside the game after that takes its time, which would be seen later.
+        if (shrinks)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         foreach (var key in _read.Where(pair => !pair.Value.TryGetTarget(out _)).Select(pair => pair.Key).ToArray())
             _read.Remove(key);
     }

@@ -15,15 +15,33 @@ internal sealed class CardRoom
     private const int JustUnseenPictures = 12;
     private const int CalmPictures = 150;
 
+    /// <summary>One large picture takes a good part of a frame's time, and a second one would be seen as a halt.</summary>
+    private const long BytesAtATime = 2_000_000;
+
     private readonly List<Texture> _pictures = [];
 
     /// <summary>When the last one left, while its memory is not given back.</summary>
     private long? _leftAt;
+    private bool _isShared;
+    private long _share;
 
     public void Add(Texture picture) => _pictures.Add(picture);
 
+    /// <summary>The next drawing brings no more than a share of the pictures that are new in view.</summary>
+    public void Share() => _isShared = true;
+
+    /// <summary>Whether a picture still comes with this drawing. The first always does, however large.</summary>
+    public bool HasShareFor(long bytes)
+    {
+        if (bytes > _share && _share < BytesAtATime)
+            return false;
+        _share -= bytes;
+        return true;
+    }
+
     public void MakeRoom(long now, bool isSoftware)
     {
+        (_share, _isShared) = (_isShared ? BytesAtATime : long.MaxValue, false);
         var bytes = isSoftware ? SoftwareBytes : CardBytes;
         TakeOff(now - LongUnseenPictures, bytes * 2 / 3);
         // A flick through a shelf shows dozens of pictures in a second.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -24,6 +25,7 @@ public sealed class Renderer
     private readonly Sight _sight = new();
     private readonly PicturePace _pace = new();
     private RenderTarget? _window;
+    private long _flowsUntil;
 
     public Renderer() => App.Current.During(Stage.Draw, DrawTargets);
 
@@ -67,6 +69,9 @@ public sealed class Renderer
             return;
 
         WindowsDrawn++;
+        var latency = WindowsDrawn < _flowsUntil ? GCLatencyMode.SustainedLowLatency : GCLatencyMode.Interactive;
+        if (Device.HasWindow && GCSettings.LatencyMode != latency)
+            GCSettings.LatencyMode = latency;
         Room.MakeRoom(WindowsDrawn, Device.IsSoftware);
         Device.DeleteUnused();
         var screen = App.Current.Get<Screen>();
@@ -96,6 +101,26 @@ public sealed class Renderer
         _window.On(Device).CopyTo(0, Device.Shown);
         Device.Present();
         _pace.Watch(this, FrameRate.Current.PerSecond);
+    }
+
+    /// <summary>
+    /// While the view flies on to where all is new, asked for in each step: large pictures come one after the other, each soft
+    /// for a moment, and the collector does not halt the game to make its heap smaller.
+    /// </summary>
+    /// <param name="coming">what will be seen, the first in view first; unpacked on other threads, or all would stutter</param>
+    public void KeepFlowing(IReadOnlyList<Texture> coming)
+    {
+        // More at once get into the way of the drawing.
+        const int UnpackedAtOnce = 2;
+        var busy = 0;
+        for (var i = 0; i < coming.Count && busy < UnpackedAtOnce; i++)
+        {
+            coming[i].Prepare();
+            busy += coming[i].IsBeingUnpacked ? 1 : 0;
+        }
+
+        Room.Share();
+        _flowsUntil = WindowsDrawn + 2;
     }
 
     /// <summary>Draws the window as a good machine shows it, however simple the pictures are here.</summary>

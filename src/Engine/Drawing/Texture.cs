@@ -29,6 +29,9 @@ public class Texture : IAsset<Texture>
     private bool _isChanged;
     private bool _isShownLarge;
 
+    /// <summary>In which of the window's pictures only small copies were brought, while the whole one waits for its turn.</summary>
+    private long? _softSince;
+
     private protected Texture(int width, int height)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
@@ -136,8 +139,11 @@ public class Texture : IAsset<Texture>
     }
 
     /// <summary>It will not be drawn soon after all.</summary>
-    public void ForgetUnpacked() =>
-        Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(static done => done.Result?.Dispose(), TaskScheduler.Default);
+    public void ForgetUnpacked()
+    {
+        if (_softSince == null)
+            Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(static done => done.Result?.Dispose(), TaskScheduler.Default);
+    }
 
     /// <summary>In which of the window's pictures it was used last.</summary>
     internal long ShownAt { get; private set; }
@@ -168,11 +174,16 @@ public class Texture : IAsset<Texture>
             _isChanged = true;
         }
 
-        if (_isChanged && IsBlank)
-            _onCard.Reserve();
-        else if (_isChanged)
-            Upload(_onCard);
-        _isChanged = false;
+        if (_isChanged && _softSince != Renderer.Current.WindowsDrawn)
+        {
+            _softSince = null;
+            if (IsBlank)
+                _onCard.Reserve();
+            else
+                Upload(_onCard);
+            _isChanged = _softSince != null;
+        }
+
         return _onCard;
     }
 
@@ -188,7 +199,7 @@ public class Texture : IAsset<Texture>
     internal void LeaveCard()
     {
         _onCard?.Dispose();
-        (_onCard, _isChanged) = (null, true);
+        (_onCard, _isChanged, _softSince) = (null, true, null);
     }
 
     /// <summary>The pixels here in memory; they are fetched on first use.</summary>
@@ -211,7 +222,9 @@ public class Texture : IAsset<Texture>
 
     private protected virtual void Upload(TextureOnCard onCard)
     {
-        using var prepared = Interlocked.Exchange(ref _unpacking, null)?.Result;
+        // The smaller copies after these have a sixteenth of the pixels.
+        const int CopiesThatWait = 2;
+        var prepared = Interlocked.Exchange(ref _unpacking, null)?.Result;
         // Whoever only shows a picture needs no second copy of it in memory.
         if (!KeepsSmallCopies)
         {
@@ -219,9 +232,18 @@ public class Texture : IAsset<Texture>
             return;
         }
 
-        using var picture = (_file == null ? null : prepared ?? CardPicture.Decode(_file.Bytes.Span, Width, Height))
+        var picture = (_file == null ? null : prepared ?? CardPicture.Decode(_file.Bytes.Span, Width, Height))
             ?? CardPicture.Of(_pixels ?? Fetch(), Width, Height);
-        onCard.Write(picture, firstCopy: IsHalved && picture.Copies.Count > 1 ? 1 : 0);
+        var first = IsHalved && picture.Copies.Count > 1 ? 1 : 0;
+        if (_file == null || picture.Copies.Count <= first + CopiesThatWait || Renderer.Current.Room.HasShareFor(BytesOnCard))
+        {
+            onCard.Write(picture, first);
+            picture.Dispose();
+            return;
+        }
+
+        onCard.Write(picture, first + CopiesThatWait);
+        (_softSince, _unpacking) = (Renderer.Current.WindowsDrawn, Task.FromResult<CardPicture?>(picture));
     }
 
     private bool KeepsSmallCopies => HasSmallCopies && Filter == Filter.Smooth;

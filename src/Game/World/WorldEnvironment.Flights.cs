@@ -78,17 +78,17 @@ public sealed partial class WorldEnvironment
         return SceneTree.Current.FindAll<Drawable>()
             .Where(thing => thing is Sprite or Model
                 && Vector2.LessThanAll(Vector2.Abs(thing.Bounds.Center.AsVector2() - middle), reach + thing.Bounds.Size.AsVector2() / 2))
+            .OrderBy(thing => Vector2.DistanceSquared(thing.Bounds.Center.AsVector2(), from.AsVector2()))
             .SelectMany(thing => thing.Materials.Select(material => material.GetTexture("_MainTex")).Append((thing as Sprite)?.Picture?.Texture))
             .OfType<Texture>().Distinct().ToList();
     }
 
-    /// <summary>On other threads: unpacked only as they come into view, all in one frame, they would make the flight stutter.</summary>
     private static IEnumerator<Step> Unpack(List<Texture> pictures)
     {
         // A scene that has just come lets go of what it has not shown yet.
         while (true)
         {
-            pictures.ForEach(picture => picture.Prepare());
+            Renderer.Current.KeepFlowing(pictures);
             yield return Step.NextFrame;
         }
     }
