@@ -10,10 +10,8 @@ public sealed class LateRewards : Component
 
     private void HandOut()
     {
-        // The first title comes up before anything is known of events.
-        if (!Managers.DataHub.Files.Any())
-            return;
-        foreach (var one in Managers.DataHub.GetData<EventInformationData>()?.Events ?? [])
+        // The first title comes up while the data files are still being read.
+        foreach (var one in Managers.DataHub.Files.OfType<EventInformationData>().FirstOrDefault()?.Events ?? [])
         {
             if (Events.Contains(one.Id) && one.EventRewards.TrueForAll(day => day.Date.HasPassedRange(TimeSpan.FromDays(1))))
                 HandOut(one);

@@ -5,23 +5,36 @@ using Type = Pelmora.Navigation.Launching.ActivityLauncherType;
 
 namespace Pelmora.Tests.Progression.Quests;
 
-/// <summary>Quests and events wait for the names by which activities say that they are done. The games that have to be won say theirs in their own tests.</summary>
+/// <summary>Quests and events wait for the names by which activities say that they are done.</summary>
 public sealed class CompletionTests
 {
     private const float LongEnough = 16;
 
-    [TestCase(Type.Coloring, "MoonNap", "Coloring", "Coloring MoonNap")]
-    [TestCase(Type.GlowColoring, "FireflyJar", "GlowColoring", "GlowColoring FireflyJar")]
-    [TestCase(Type.FreeDrawColoring, "fd_1", "FreeDraw", "FreeDraw ")]
-    [TestCase(Type.FreeDrawGlowColoring, "fd_1", "FreeDrawGlow", "FreeDrawGlow ")]
-    [TestCase(Type.PixelColoring, "Pixel_Unicorn", "PixelColoring", "PixelColoring Pixel_Unicorn")]
-    [TestCase(Type.Tracing, "TraceFlower", "Tracing", "Tracing TraceFlower")]
-    [TestCase(Type.Gardening, "", "Gardening", "")]
-    [TestCase(Type.IceCream, "", "IceCreamGame", "")]
-    [TestCase(Type.CodeToTarget, "", "RoboLogicGame", "")]
-    [TestCase(Type.SimonDance, "", "SimonDanceGame", "")]
-    [TestCase(Type.PetDressUp, "", "PetDressUp", "")]
-    [TestCase(Type.PetWash, "", "PetWash", "")]
+    /// <summary>What is played, with its page; and what is said then, without and with the page.</summary>
+    private static readonly object[][] Left =
+    [
+        [Type.Coloring, "MoonNap", "Coloring", "Coloring MoonNap"],
+        [Type.GlowColoring, "FireflyJar", "GlowColoring", "GlowColoring FireflyJar"],
+        [Type.FreeDrawColoring, "fd_1", "FreeDraw", "FreeDraw "],
+        [Type.FreeDrawGlowColoring, "fd_1", "FreeDrawGlow", "FreeDrawGlow "],
+        [Type.PixelColoring, "Pixel_Unicorn", "PixelColoring", "PixelColoring Pixel_Unicorn"],
+        [Type.Tracing, "TraceFlower", "Tracing", "Tracing TraceFlower"],
+        [Type.Gardening, "", "Gardening", ""],
+        [Type.IceCream, "", "IceCreamGame", ""],
+        [Type.CodeToTarget, "", "RoboLogicGame", ""],
+        [Type.SimonDance, "", "SimonDanceGame", ""],
+        [Type.PetDressUp, "", "PetDressUp", ""],
+        [Type.PetWash, "", "PetWash", ""],
+    ];
+
+    /// <summary>What has to be won. The tests of these games do that, and hear these names.</summary>
+    private static readonly string[] Won =
+    [
+        "ColorBotsGame", "CosmicPizza", "Crafting", "CritterGame", "LettersGame", "MatchingGame", "MoldMakerGame", "PetDance", "PetDash", "PetFeed",
+        "PetSelfie", "PuzzleGame",
+    ];
+
+    [TestCaseSource(nameof(Left))]
     public void AnActivityThatIsLeftAfterAWhileIsDone(Type activity, string page, string name, string withPage)
     {
         using var game = new HeadlessGame(320, 200);
@@ -41,5 +54,17 @@ public sealed class CompletionTests
         Managers.LocationManager.GetCurrentLocation<GardeningLocation>()?.FinishPlant();
         game.GoTo(Elsewhere);
         Assert.That((string.Join(", ", completed), string.Join(", ", withPages)), Is.EqualTo((name, withPage)));
+    }
+
+    [Test]
+    public void NothingWaitsForANameThatNobodySays()
+    {
+        using var game = new HeadlessGame();
+        game.Add<AssetBundleHelperManager>();
+        game.Add<DataHub>();
+        var tasks = Managers.DataHub.GetData<QuestInformationData>()!.Quests.SelectMany(quest => quest.QuestData)
+            .Where(task => task.Type == QuestType.CompleteActivity).Select(task => task.ActivityName);
+        var days = Managers.DataHub.GetData<EventInformationData>()!.Events.SelectMany(one => one.EventRewards).SelectMany(day => day.ActivityNames);
+        Assert.That(tasks.Concat(days).Distinct(), Is.SubsetOf(Left.Select(row => row[2]).Concat(Won)).And.Not.Empty);
     }
 }

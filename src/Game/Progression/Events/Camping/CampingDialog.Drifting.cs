@@ -3,11 +3,14 @@ namespace Pelmora.Progression.Events.Camping;
 // Clouds and butterflies cross the camp all the time.
 public sealed partial class CampingDialog
 {
-    /// <summary>Beyond it they are out of sight, to either side.</summary>
-    private const float Edge = 1300;
+    private const float NearestEdge = 1300;
+    private const float LargestCloud = 552;
     private const float CloudSpeed = 20;
     private const float ButterflySpeed = 15;
     private const float HighestButterfly = 700;
+
+    /// <summary>Beyond it they are out of sight, to either side.</summary>
+    private float Edge => MathF.Max(NearestEdge, (Node.UseBox().Size.X + LargestCloud) / 2);
 
     /// <summary>Those behind are slower than those in front.</summary>
     private static float PaceOf(int index) => 1 + 0.25f * (index % 4);

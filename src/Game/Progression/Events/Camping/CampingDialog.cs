@@ -15,6 +15,10 @@ public sealed partial class CampingDialog : DialogController
     private const float ShakeIntensity = 8;
     private const float IntroSeconds = 2.5f;
 
+    /// <summary>A tent with its board, and the way back above it.</summary>
+    private const float LeastHeight = 1150;
+    private const float SmallestScale = 0.6f;
+
     private static readonly SoundId[] Voices =
     [
         "Camping_Last_Day", "Camping_Welcome", "Camping_Challenge_Not_Available", "Camping_Unlocked_Outfit", "Camping_Unlocked_Sticker",
@@ -136,6 +140,7 @@ public sealed partial class CampingDialog : DialogController
         Run(WaitForLoadingScreenRoutine());
         _eventInfo = Managers.EventManager.Find(EventId);
         ShowBar(false);
+        FitIntoWindow();
         Setup();
         Entered();
     }
@@ -151,6 +156,7 @@ public sealed partial class CampingDialog : DialogController
 
     protected override void Update()
     {
+        FitIntoWindow();
         Drift();
         if (InputState.Current.Touches.Count > 0)
             OnTap();
@@ -177,6 +183,16 @@ public sealed partial class CampingDialog : DialogController
 
     private static void ShowBar(bool isShown) =>
         Managers.DialogManager.GetActiveDialog<DialogController>(Bar)?.Node.IsSwitchedOn = isShown;
+
+    /// <summary>A low and wide window shows the whole camp smaller.</summary>
+    private void FitIntoWindow()
+    {
+        var room = Node.Parent!.UseBox().Size;
+        var scale = Math.Clamp(room.Y / LeastHeight, SmallestScale, 1);
+        if (Node.LocalScale.X != scale)
+            Node.LocalScale = new(scale);
+        Node.UseBox().Size = room / scale;
+    }
 
     private IEnumerator<Step> WaitForLoadingScreenRoutine()
     {
