@@ -59,6 +59,13 @@ public static class EventSteps
         Managers.DialogManager.Hide(Curtain);
     });
 
+    /// <summary>Lets an event that is left stand still.</summary>
+    public static void StopAnimations()
+    {
+        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
+            KivTween.KillTweensWithTag(tag);
+    }
+
     // The wait belongs to nobody: whoever asked for it may be gone by then, and the curtain would stay for good.
     private static void CloseCurtain(Action<LoadingScreen_Ctrl> closing, float seconds, Action<LoadingScreen_Ctrl> covered) =>
         Managers.DialogManager.ShowAsync<LoadingScreen_Ctrl>(Curtain, "ForegroundDialog", loaded: curtain =>

@@ -97,7 +97,8 @@ public sealed class AdventCalendarTests
 
         game.App.Clock.SetUtc(new(2027, 12, 5, 0, 1, 0));
         Unwrap(game, 4);
-        Close(game);
+        game.Press("Escape");
+        game.Until(() => Calendar == null && Launch.IsIdle);
         Assert.That((Earned.Count, Way!.Badge.IsSwitchedOn), Is.EqualTo((4, true)), "the new day has a window of its own");
     }
 

@@ -38,7 +38,7 @@ public sealed partial class AdventCalendarDialog
     public void SelectCurrentDay()
     {
         // A clock may have been set back since the house came up.
-        if (Current is not { IsEarned: false, Rewards.Date.IsCurrent: true } day)
+        if (_isLeaving || Current is not { IsEarned: false, Rewards.Date.IsCurrent: true } day)
             return;
         _ringsEffect?.Destroy();
         StopHand();
@@ -122,17 +122,19 @@ public sealed partial class AdventCalendarDialog
     /// <param name="index">0 for the first gift, 1 for the second</param>
     public void LaunchActivity(int index)
     {
-        if (Current is not { Rewards: { } rewards } day)
+        if (_isLeaving || Current is not { Rewards: { } rewards } day)
             return;
         Receive(rewards);
         if (index >= day.ActivityLaunchDetails.Count)
             return;
+        _isLeaving = true;
         Managers.SoundManager.PlaySound("Transition_Jingle");
-        StopAnimations();
+        EventSteps.StopAnimations();
         StopSounds();
         var launch = day.ActivityLaunchDetails[index].ToLaunch();
         launch.LocationChangeCallback = success =>
         {
+            _isLeaving = success;
             if (!success)
                 return;
             Managers.DialogManager.Remove(DialogName);

@@ -18,6 +18,9 @@ public sealed partial class AdventCalendarDialog : DialogController
     private Node? _ringsEffect;
     private KivTween.Set? _tutorialPrompt;
 
+    /// <summary>Small hands tap in bursts, and one way is enough.</summary>
+    private bool _isLeaving;
+
     public required Node BackButton { get; set; }
 
     /// <summary>The house, which comes up from below.</summary>
@@ -33,12 +36,15 @@ public sealed partial class AdventCalendarDialog : DialogController
 
     public void Close()
     {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
         Managers.DialogManager.GetActiveDialog<AdventCalendarCalloutDialog>(CalloutName)?.CheckBadge();
         StopHand();
         EventSteps.Close(DialogName, leaving: () =>
         {
             Managers.SoundManager.PlaySound("Transition_Jingle");
-            StopAnimations();
+            EventSteps.StopAnimations();
             StopSounds();
         });
     }
@@ -137,12 +143,6 @@ public sealed partial class AdventCalendarDialog : DialogController
             return;
         Managers.OnboardingManager.Stop();
         _tutorialPrompt.Kill();
-    }
-
-    private static void StopAnimations()
-    {
-        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
-            KivTween.KillTweensWithTag(tag);
     }
 
     private void StopSounds()

@@ -65,7 +65,7 @@ public sealed partial class CampingDialog : DialogController
         _isLeaving = true;
         Managers.EventManager.LaunchEventActivity("");
         Managers.SoundManager.PlaySound("Camping_Transition_Out");
-        StopAnimations();
+        EventSteps.StopAnimations();
         StopSounds();
         var parts = sceneInformation.Split(',');
         var info = new ActivityLaunchInfo(parts[0])
@@ -100,7 +100,7 @@ public sealed partial class CampingDialog : DialogController
         EventSteps.Close(Name, leaving: () =>
         {
             Managers.SoundManager.PlaySound("Camping_Transition_Out");
-            StopAnimations();
+            EventSteps.StopAnimations();
             StopSounds();
         });
     }
@@ -173,12 +173,6 @@ public sealed partial class CampingDialog : DialogController
         StopVO();
         foreach (var sound in (SoundId[])["Camping_Ambience", "Camping_Transition_In", "Camping_Reward"])
             Managers.SoundManager.StopSounds(sound);
-    }
-
-    private static void StopAnimations()
-    {
-        foreach (var tag in (string[])["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"])
-            KivTween.KillTweensWithTag(tag);
     }
 
     private static void ShowBar(bool isShown) =>

@@ -27,7 +27,6 @@ public sealed partial class LockerRockerDialog : DialogController
         "LockerRockerYouveAddedDecoration",
     ];
 
-    private static readonly string[] Motions = ["bounce", "intro", "delay", "fadein", "RewardAnimationSequence"];
 
     private readonly LockShaker _locks;
     private EventInformation? _eventInfo;
@@ -125,7 +124,7 @@ public sealed partial class LockerRockerDialog : DialogController
             Managers.SoundManager.StopSounds(sound);
     }
 
-    public void StopAnimations() => Array.ForEach(Motions, KivTween.KillTweensWithTag);
+    public void StopAnimations() => EventSteps.StopAnimations();
 
     protected override void OnEnter()
     {
