@@ -27,7 +27,6 @@ public sealed partial class LockerRockerDialog : DialogController
         "LockerRockerYouveAddedDecoration",
     ];
 
-
     private readonly LockShaker _locks;
     private EventInformation? _eventInfo;
     private bool _isLeaving;
