@@ -106,6 +106,19 @@ public sealed class LockerRockerTests
     }
 
     [Test]
+    public void ALockerLeftOpenHasItsNewDoorInTheMorning()
+    {
+        _game = Play(FirstMorning);
+        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Advance(1);
+        _game.App.Clock.SetUtc(FirstMorning.AddDays(1));
+        _game.Advance(2);
+        Assert.That(Doors, Is.EqualTo("aallll"));
+        _game.Tap("NicheCast/Active");
+        _game.Reach("MoldMakerGame");
+    }
+
+    [Test]
     public void WhatIsMadeLaterIsNotTakenForWhatWasNeverMade()
     {
         _game = Play(FirstMorning);
@@ -134,7 +147,8 @@ public sealed class LockerRockerTests
             SaveUtil.Events.ReceiveReward(EventId + day);
         }
 
-        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
+        _game.Tap("LockerRockerCalloutDialog/Pebble/Picture");
+        _game.Until(() => Locker != null);
         _game.Advance(4);
         _game.Tap("ToStickers");
         _game.Reach("QuestScene");

@@ -2,6 +2,7 @@ using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Values;
 using Pelmora.Progression.Events.RaredIvera;
 
 namespace Pelmora.Tests.Progression.Events;
@@ -64,8 +65,6 @@ public sealed class RaredIveraTests
             _game.Advance(4);
             Assert.That(_game.Sounds, Does.Contain("RaredIvera_ChallengeReplay"));
         }
-
-        static bool Wears(Drawable thing, int material) => thing.Materials[material].GetTexture("_MainTex") != null;
     }
 
     [TestCase(-1, "", "", "", "", "lllllll", TestName = "Before the first day it only hums")]
@@ -121,6 +120,15 @@ public sealed class RaredIveraTests
             Decorate(PutSticker);
             Assert.That(Drawing(), Is.Not.EqualTo(first));
             Assert.That(Managers.ArtOrganizer.FreeDrawPages, Has.Count.EqualTo(1));
+
+            // Thrown away, it is gone from the bottle, which can be decorated anew.
+            Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(Managers.ArtOrganizer.FreeDrawPages[0].PageId, ColoringType.FreeDraw, removeFromDisk: true);
+            Managers.LocationManager.GoTo(Earning.Place);
+            _game.Reach(Earning.Place);
+            GoToRoom();
+            Assert.That(Wears(Hub.Bottle.TextureRenderer, 1), Is.False);
+            Decorate(PutSticker);
+            Assert.That(Wears(Hub.Bottle.TextureRenderer, 1), Is.True);
         }
 
         void Decorate(Action draw)
@@ -132,6 +140,23 @@ public sealed class RaredIveraTests
         }
 
         static string Drawing() => File.ReadAllText(ColoringSerialization.GetColoringSavePath(Managers.ArtOrganizer.FreeDrawPages.Single().PageId));
+    }
+
+    [Test]
+    public void ALockerWithoutStickersHasOneColor()
+    {
+        using (_game = Play(FirstMorning))
+        {
+            _game.Tap("Day1/Sign");
+            _game.Advance(2);
+            _game.Tap(0.4f, 0.07f);
+            Managers.LocationManager.GoTo(Earning.Place);
+            _game.Reach(Earning.Place);
+            GoToRoom();
+            var (shell, door) = (Hub.Locker.Renderers[0], Hub.Locker.TextureRenderer);
+            Assert.That((ColorOf(door, 0), ColorOf(door, 1)), Is.EqualTo((ColorOf(shell, 0), ColorOf(shell, 0))));
+            Assert.That(ColorOf(shell, 0), Is.Not.EqualTo(Color.White));
+        }
     }
 
     [Test]
@@ -167,11 +192,32 @@ public sealed class RaredIveraTests
             _game.Tap("PolaroidSpot/Thing");
             _game.TakeSelfie();
             _game.Reach(Room);
-            var photo = HeadlessGame.Find("PolaroidSpot/Thing")!.Get<RaredIveraSelfie>().SelfieRenderer;
-            Assert.That(photo.Materials[0].GetTexture("_MainTex"), Is.Not.Null);
+            Assert.That(Wears(HeadlessGame.Find("PolaroidSpot/Thing")!.Get<RaredIveraSelfie>().SelfieRenderer, 0), Is.True);
             Assert.That(SaveUtil.Events.EarnedRewardIDs, Is.Empty, "it is no task");
         }
     }
+
+    [Test]
+    public void MidnightPassesInTheRoom()
+    {
+        using (_game = Play(FirstMorning))
+        {
+            _game.Tap("Day1/Sign");
+            _game.App.Clock.SetUtc(FirstMorning.Date.AddDays(1).AddSeconds(-1));
+            Do("Locker");
+            _game.Until(() => Unseen.Count == 0);
+            Assert.That((Buttons, SaveUtil.Events.EarnedRewardIDs), Is.EqualTo(("calllll", new[] { EventId + "Locker" })));
+            _game.Advance(8);
+            _game.App.Clock.SetUtc(FirstMorning.AddDays(4));
+            _game.Advance(2);
+            Assert.That((Buttons, Hub.Bottle.Node.IsActive), Is.EqualTo(("caaaall", true)));
+            _game.Tap("Day4/Sign");
+            _game.Reach("Crafting");
+        }
+    }
+
+    private static Color ColorOf(Drawable thing, int material) => thing.Materials[material].GetColor("_Color");
+    private static bool Wears(Drawable thing, int material) => thing.Materials[material].GetTexture("_MainTex") != null;
 
     private static void Earn(string earned, string unseen)
     {
@@ -191,6 +237,7 @@ public sealed class RaredIveraTests
         Assert.That(SaveUtil.Quests.AwardedStickers, Is.Empty, "not before the child has seen it");
         _game.Tap(0.5f, 0.5f);
         Assert.That(SaveUtil.Quests.AwardedStickers, Is.EqualTo(new[] { EventId }));
+        _game.Reach("QuestScene");
     }
 
     private void PickColor(string thing)

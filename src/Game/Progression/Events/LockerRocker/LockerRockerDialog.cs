@@ -142,6 +142,8 @@ public sealed partial class LockerRockerDialog : DialogController
 
     protected override void OnExit()
     {
+        // The hum of the corridor goes on by itself, even on the way to the sticker book.
+        StopSounds();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: true);
         Exited();
     }
@@ -162,17 +164,38 @@ public sealed partial class LockerRockerDialog : DialogController
             door.Setup(day);
         }
 
-        // Only one thing at a time asks to be touched.
-        var next = Rewards.FirstOrDefault(door => door.ActiveBackground.IsSwitchedOn);
-        foreach (var door in Rewards)
-            door.ActiveBackground.FindInChildren<ClipPlayer>()?.Enabled = door == next;
-
+        Invite();
+        Run(OpenDoorsInTime());
         (ComingSoonObject.IsSwitchedOn, MainDialogObject.IsSwitchedOn, BackButton.IsSwitchedOn) = (!isActive, isActive, true);
         if (!isActive || !DisplayRewards())
             PlayIntroAudio(isActive, allActive);
         if (!isActive && firstDay < DateTime.MaxValue)
             ComingSoonText.Content = ((firstDay - Managers.TimeManager.LocalNow).Days + 1).ToString(CultureInfo.InvariantCulture);
         EventSteps.EndOpening();
+    }
+
+    /// <summary>Only one door at a time asks to be touched.</summary>
+    private void Invite()
+    {
+        var next = Rewards.FirstOrDefault(door => door.ActiveBackground.IsSwitchedOn);
+        foreach (var door in Rewards)
+            door.ActiveBackground.FindInChildren<ClipPlayer>()?.Enabled = door == next;
+    }
+
+    /// <summary>A locker that was left open in the evening has its new door in the morning.</summary>
+    private IEnumerator<Step> OpenDoorsInTime()
+    {
+        while (true)
+        {
+            yield return Step.Seconds(1);
+            foreach (var door in Rewards)
+            {
+                if (door.Rewards is not { Date.IsCurrent: true } day || !door.LockedBackground.IsSwitchedOn)
+                    continue;
+                door.Setup(day);
+                Invite();
+            }
+        }
     }
 
     /// <summary>Activities that make things get the state of the library that leads to them, or else that of this map.</summary>

@@ -50,6 +50,8 @@ public sealed class RaredIveraButton : Component
     /// <summary>How far a locked one shakes, in units of its surroundings.</summary>
     public float ShakeIntensity { get; set; } = 0.02f;
 
+    public bool IsLocked => _buttonData.State == RaredIveraButtonState.Locked;
+
     public void Initialize(RaredIveraButtonData data, RaredIveraLocation location)
     {
         (_buttonData, _location) = (data, location);
@@ -66,7 +68,7 @@ public sealed class RaredIveraButton : Component
 
     public void OnTap()
     {
-        if (_buttonData.State != RaredIveraButtonState.Locked)
+        if (!IsLocked)
         {
             PopIn.Pop();
             Managers.SoundManager.PlaySound("General_Button_Press");

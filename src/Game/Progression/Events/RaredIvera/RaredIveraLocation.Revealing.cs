@@ -81,10 +81,8 @@ public sealed partial class RaredIveraLocation
         Managers.DialogManager.ShowAsync("NavigationDialog", "Standard");
     }
 
-    private static bool HoldsSticker() => SaveUtil.Quests.AwardedStickers.Contains(EventId) || SaveUtil.Quests.CompletedQuestIDs.Contains(EventId);
-
     /// <summary>A child whose game ended just before the sticker was given still gets it.</summary>
-    private bool IsFinaleDue() => Rewards.Count > 0 && !HoldsSticker();
+    private bool IsFinaleDue() => Rewards.Count > 0 && !SaveUtil.Quests.HasSticker(EventId);
 
     private IEnumerator<Step> ShowFinale()
     {
@@ -95,14 +93,18 @@ public sealed partial class RaredIveraLocation
         yield return Step.Through(ShowReward(Finale));
         SaveUtil.Quests.EarnSticker(EventId);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
-        Managers.LocationManager.GoTo("QuestScene");
+        // The touch that takes the sticker ends on what lies behind it.
+        ActivityButtonPressed = true;
+        Managers.LocationManager.GoTo("QuestScene", success => ActivityButtonPressed = success);
     }
 
     /// <summary>Once in a visit. The last day comes here first, when all is revealed.</summary>
     private void SayWhatIsNext(bool showFinalReward)
     {
+        if (showFinalReward)
+            return;
         ActivityButtonPressed = false;
-        if (_playedTaskSound || showFinalReward)
+        if (_playedTaskSound)
             return;
         _playedTaskSound = true;
         if (_currentTaskIndex >= 0)

@@ -146,10 +146,14 @@ public sealed partial class RaredIveraLocker : Component
         if (!Keepsake.IsGameUp)
             return;
         Listen(SignalType.SelectPlainColor, SelectColor);
+        if (Keepsake.ReadColor(ColorKey) is { } color)
+        {
+            SetColor(color);
+            ApplyTexture(null);
+        }
+
         if (Managers.ArtOrganizer.GetPage(Page)?.SaveThumb is { } thumbnail)
             ApplyTexture(thumbnail.Texture);
-        if (Keepsake.ReadColor(ColorKey) is { } color)
-            SetColor(color);
     }
 
     protected override void OnStart() => Run(Begin());

@@ -21,7 +21,7 @@ public sealed class RaredIveraSelfie : Component
     {
         if (Managers.LocationManager.GetCurrentLocation<RaredIveraLocation>() is not { } hub)
             return;
-        var pet = Managers.SaveManager.DeviceSave.RecentPets.FirstOrDefault() ?? Managers.PetBuilder.PetsList.FirstOrDefault()?.Id ?? "";
+        var pet = RecentPets.Tidy().FirstOrDefault() ?? Managers.PetBuilder.PetsList.FirstOrDefault()?.Id ?? "";
         hub.GoAndPlay(new(ActivityLauncherType.PetSelfie)
         {
             ContentID = _selfieId,
