@@ -154,6 +154,7 @@ public sealed class LockerRockerTests
         _game.Reach("QuestScene");
         _game.Advance(6);
         Assert.That((Locker, SaveUtil.Quests.HasSticker(EventId)), Is.EqualTo(((LockerRockerDialog?)null, true)));
+        Assert.That(Managers.SoundManager.FindPlaying("LockerRocker_Ambience"), Is.Null);
     }
 
     [Test]
