@@ -7,6 +7,7 @@ using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 using Pelmora.Parents.Page;
 using Pelmora.Parents.Page.Modules;
+using Pelmora.Tests.Content;
 
 namespace Pelmora.Tests.Parents;
 
@@ -208,7 +209,6 @@ public sealed class ParentPageTests
     public void StarsAreAskedForNowAndThen(int sessions, double oldestHours, int timesSeen, double hoursSinceAsked, bool isDue)
     {
         _game = new();
-        _game.Write("RatingFilterDialog.xml", "<Node><Stars /></Node>");
         ServiceSettings.Current.Links = new() { StoreAddress = "https://store.example.org", StoreId = "pelmora" };
         _game.Start();
         _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
@@ -216,7 +216,15 @@ public sealed class ParentPageTests
         device.SessionTimestamps = [.. Enumerable.Repeat(now.AddHours(-oldestHours).Ticks, sessions)];
         (device.TimesSeenRatePrompt, device.LastTimeRatePromptShown) = (timesSeen, now.AddHours(-hoursSinceAsked).Ticks);
         Visit(hasStarted: true);
-        Assert.That(Managers.DialogManager.GetDialog<Stars>("RatingFilterDialog")?.AskedBy, Is.EqualTo(isDue ? Page : null));
+        Assert.That(Managers.DialogManager.IsActiveUI("RatingFilterDialog"), Is.EqualTo(isDue));
+        if (!isDue)
+            return;
+        _game.Tap("Star2");
+        _game.Advance(1.6f);
+        Assert.That(Page.Scroll.Position.Y, Is.Zero.Within(0.001f), "the form for letters is in view");
+        _game.Tap("RatingFilterDialog/Panel/Close");
+        _game.Until(() => !Managers.DialogManager.IsActiveUI("RatingFilterDialog"), 1);
+        Assert.That(device.TimesSeenRatePrompt, Is.EqualTo(timesSeen + 1));
     }
 
     [Test]
@@ -303,6 +311,73 @@ public sealed class ParentPageTests
         Assert.That((Page.IsActive, Managers.DialogManager.IsActiveUI("GenericMessageDialog")), Is.EqualTo((true, true)));
     }
 
+    [Test]
+    public void NewerContentIsThereWhenTheTitleComesBack()
+    {
+        using var host = new ContentHost();
+        host.Publish("2");
+        _game = new();
+        _game.Device.IsOnline = true;
+        _game.Start();
+        _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        Managers.AssetBundleHelperManager.RemoteURL = host.Address;
+        Visit(hasStarted: true);
+        _game.Tap(Reveal("RefreshBundles"));
+        _game.Until(() => Page == null && HeadlessGame.Find("Play") is not { IsActive: true });
+        _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        Assert.That(Managers.DataHub.GetData<GameConfigData>()!.Tag, Is.EqualTo("2"));
+    }
+
+    [TestCase("", "Nothing.", "")]
+    [TestCase("backend", "The game can send", "Letter")]
+    [TestCase("cloud", "The game can send", "Account")]
+    public void ThePageTellsOnlyOfServicesThatAreThere(string service, string sent, string question)
+    {
+        using var cloud = new StandInCloud();
+        using var backend = new StandInBackend();
+        _game = new();
+        if (service == "backend")
+            backend.Connect();
+        else if (service == "cloud")
+            cloud.Connect();
+        Visit();
+        Unfold();
+        var answers = Page.Node.FindAll<Text>().Select(text => text.Content);
+        Assert.That(answers.Count(answer => answer.StartsWith("Nothing.") || answer.StartsWith("The game can send")), Is.EqualTo(1));
+        Assert.That(answers, Has.Some.StartsWith(sent));
+        Assert.That(new[] { "Letter", "Account" }.Where(name => HeadlessGame.Find($"FAQ/{name}") is { IsActive: true }), Is.EqualTo(question.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+    }
+
+    [TestCase("", false)]
+    [TestCase("https://store.example.org", true)]
+    public void TheSmallWayInAsksForStarsWhereThereIsAStoreAndClosesThePage(string store, bool canRate)
+    {
+        _game = new();
+        _game.Write("ParentPortalDialog.xml", """<Node><ParentPortal_Ctrl rateButton="#Stars" /><Node name="Stars" /></Node>""");
+        ServiceSettings.Current.Links = new() { StoreAddress = store };
+        Visit();
+        Managers.DialogManager.ShowAsync<ParentPortal_Ctrl>("ParentPortalDialog", "Dialog");
+        _game.Until(() => Managers.DialogManager.GetDialog("ParentPortalDialog") is { IsEntered: true }, 1);
+        var portal = Managers.DialogManager.GetDialog<ParentPortal_Ctrl>("ParentPortalDialog")!;
+        Assert.That(portal.RateButton.IsActive, Is.EqualTo(canRate));
+        var isTold = false;
+        portal.SetCallback(() => isTold = true);
+        portal.Close();
+        _game.Until(() => Page == null, 1);
+        Assert.That(isTold);
+    }
+
+    [Test]
+    public void AFilmPlaysOverThePage()
+    {
+        Open();
+        _game.Tap(Reveal("Films/Honey"));
+        _game.Until(() => Managers.DialogManager.GetDialog<SingleVideoDialog>("SingleVideoDialog") is { VideoPlayer.IsPlaying: true }, 2);
+        _game.Press("Escape");
+        _game.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"), 1);
+        Assert.That(Page.IsActive);
+    }
+
     [TestCase("2027-02-16", "Creativity week\nEnds:    2/21", TestName = "One goes on")]
     [TestCase("2027-02-13", "Valentine’s Day\nEnds:    2/14", TestName = "One will come")]
     [TestCase("2029-01-01", null, TestName = "Nothing is planned any more")]
@@ -314,6 +389,7 @@ public sealed class ParentPageTests
         var calendar = Page.ParentModules.OfType<ParentModuleCalendarCtrl>().Single();
         var entries = calendar.Container.Children.Select(entry => entry.Get<Text>().Content).ToArray();
         Assert.That((calendar.Node.IsActive, entries.FirstOrDefault()), Is.EqualTo((first != null, first)));
+        Assert.That(calendar.Node.FindInParents<ParentPanelModule>()!.Height, first == null ? Is.Zero : Is.GreaterThan(300));
         Assert.That(entries.Where((_, place) => place % 2 == 1), Has.All.Empty);
     }
 
@@ -407,12 +483,5 @@ public sealed class ParentPageTests
         _game.Tap(button);
         _game.AnswerGate();
         _game.Until(() => Page is { IsEntered: true }, 1);
-    }
-
-    public sealed class Stars : DialogController, IRatingFilter
-    {
-        public IParentPage? AskedBy { get; private set; }
-
-        public void SetRatingModule(IParentPage? page, DialogModule? module) => AskedBy = page;
     }
 }

@@ -76,7 +76,10 @@ public sealed class ParentContentData : BaseData
     public string ContentOverrideAmazon = "";
     public bool Bullets;
 
-    /// <summary>For a card: the key of its text, and after a ";" the address that it leads to.</summary>
+    /// <summary>
+    /// For a card: the key of its text, and after a ";" the address that it leads to. Other words are left out when they are
+    /// "online" and no outside service is set up, or "offline" and one is.
+    /// </summary>
     public string Settings = "";
     public bool ToUpperInvariant;
 

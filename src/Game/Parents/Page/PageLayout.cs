@@ -12,6 +12,8 @@ internal sealed class PageLayout(ParentPage_Ctrl page)
     private readonly List<FrameTask> _filling = [];
     private readonly List<ParentSectionModule> _sections = [];
 
+    private static bool HasServices => Managers.AccountManager.KCloudClient != null || Managers.BackendManager.Hosted != null;
+
     public IEnumerator<Step> Build(ParentPageData data)
     {
         foreach (var section in data.Sections)
@@ -40,8 +42,18 @@ internal sealed class PageLayout(ParentPage_Ctrl page)
         }
     }
 
+    /// <summary>What is sent, for one, has another answer where there is somebody to send it to.</summary>
+    private static bool IsTrue(ParentContentData content) => content.Settings switch
+    {
+        "online" => HasServices,
+        "offline" => !HasServices,
+        _ => true,
+    };
+
     private void AddBlock(ParentContentData content, ParentPanelModule panel, ParentSectionModule section)
     {
+        if (!IsTrue(content))
+            return;
         var template = content.ContentType switch
         {
             ParentContentType.Module => "ParentModule" + content.Id.Split('-')[0],

@@ -34,8 +34,7 @@ public abstract class ParagraphBlock : DialogModule, IPageBlock
         yield return Step.NextFrame;
 
         UpdateContent();
-        foreach (var paragraph in _paragraphRects)
-            Log.Message($"{(_paragraphRects.Count == 1 ? "Title" : "Paragraph")} Prefered Height is: {paragraph.UseBox().Size.Y}");
+        LogHeights();
         yield return Step.NextFrame;
     }
 
@@ -53,6 +52,19 @@ public abstract class ParagraphBlock : DialogModule, IPageBlock
         }
 
         return height;
+    }
+
+    private void LogHeights()
+    {
+        if (_paragraphRects is [var only])
+        {
+            Log.Message($"Title Prefered Height is: {only.UseBox().Size.Y}");
+            return;
+        }
+
+        var height = 0f;
+        foreach (var paragraph in _paragraphRects)
+            Log.Message($"Paragraph Prefered Height is: {height += paragraph.UseBox().Size.Y + ParagraphSpacing}");
     }
 
     private protected void SetHeight(float height) => Node.UseBox().Size = Node.UseBox().Size with { Y = height };

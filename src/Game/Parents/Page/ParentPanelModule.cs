@@ -39,10 +39,18 @@ public sealed class ParentPanelModule : DialogModule
         UpdateRectSize();
     }
 
+    /// <summary>A column in which nothing is left to show takes no room.</summary>
     public void UpdateRectSize()
     {
         var shown = _modules.FindAll(module => module.Node.IsSwitchedOn);
-        var (padding, spacing) = (VertLayout.Padding.Y + VertLayout.Padding.W, VertLayout.Spacing * Math.Max(shown.Count - 1, 0));
+        PanelRect.IsSwitchedOn = shown.Count > 0;
+        if (shown.Count == 0)
+        {
+            PanelRect.UseBox().Size = new(_width, 0);
+            return;
+        }
+
+        var (padding, spacing) = (VertLayout.Padding.Y + VertLayout.Padding.W, VertLayout.Spacing * (shown.Count - 1));
         PanelRect.UseBox().Size = new(_width, shown.Sum(module => module.Node.UseBox().Size.Y) + padding + spacing);
     }
 

@@ -99,8 +99,11 @@ public sealed class ParentModuleFAQCtrl : ParentModuleAlertCtrl
     /// <summary>The answers.</summary>
     public IReadOnlyList<Node> Sections { get; set; } = [];
 
-    /// <summary>Questions about the form for letters, which not every store has.</summary>
+    /// <summary>Questions about the form for letters, which is not always there.</summary>
     public IReadOnlyList<Node> CustomerSupportSections { get; set; } = [];
+
+    /// <summary>Questions about accounts, for where one can have any.</summary>
+    public IReadOnlyList<Node> AccountSections { get; set; } = [];
 
     public void OpenCloseSection(int index)
     {
@@ -119,9 +122,9 @@ public sealed class ParentModuleFAQCtrl : ParentModuleAlertCtrl
     {
         foreach (var answer in Sections)
             answer.IsSwitchedOn = false;
-        if (ManagerDirector.CurrentPlatform != Platform.Amazon)
-            return;
         foreach (var question in CustomerSupportSections)
-            question.IsSwitchedOn = false;
+            question.IsSwitchedOn = ParentModuleContactCtrl.HasForm;
+        foreach (var question in AccountSections)
+            question.IsSwitchedOn = Managers.AccountManager.KCloudClient != null;
     }
 }

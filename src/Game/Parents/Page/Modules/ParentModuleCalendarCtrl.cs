@@ -17,12 +17,6 @@ public sealed class ParentModuleCalendarCtrl : ParentModuleModule
     public required Grid ParentLayoutGroup { get; set; }
     public int Columns { get; set; } = 3;
 
-    public override void UpdateContent()
-    {
-        base.UpdateContent();
-        Node.UseBox().Size = Node.UseBox().Size with { Y = ParentLayoutGroup.PreferredHeight };
-    }
-
     protected override void OnStart()
     {
         Listen(LocalizationService.LocaleChanged, (_, _) => ShowEvents());

@@ -28,7 +28,8 @@ public sealed class ParentModuleContactCtrl : ParentModuleModule
     public IReadOnlyList<Node> SimpleContact { get; set; } = [];
     public required Text SimpleText { get; set; }
 
-    private static bool HasForm => ManagerDirector.CurrentPlatform != Platform.Amazon && Managers.BackendManager.HasCloudFunctions;
+    /// <summary>There is somebody to take a letter.</summary>
+    public static bool HasForm => ManagerDirector.CurrentPlatform != Platform.Amazon && Managers.BackendManager.HasCloudFunctions;
 
     /// <summary>False or a failure when the letter has not gone out.</summary>
     public static Task<bool> SendEmail(IReadOnlyDictionary<string, object> letter) =>

@@ -1,5 +1,11 @@
 namespace Pelmora.Parents.Page.Modules;
 
+/// <summary>Films to touch, which play over the page.</summary>
+public sealed class ParentModuleFilmsCtrl : ParentModuleModule
+{
+    public void Play(string film) => (Parent as ParentPage_Ctrl)?.PlayVideo(film);
+}
+
 /// <summary>Plays a film on the whole screen, and comes back.</summary>
 public sealed class ParentModulePurposeVideoCtrl : ParentModuleModule
 {
