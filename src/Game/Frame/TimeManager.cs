@@ -11,7 +11,7 @@ public sealed class TimeManager : ManagerBase
     public DateTime UtcNow => Clock.UtcNow;
     public DateTime LocalNow => Clock.LocalNow;
 
-    /// <summary>Only kept, for whoever wants to look ahead; the clock does not follow it.</summary>
+    /// <summary>Only kept: whoever sets it to look ahead moves the clock as well.</summary>
     public TimeSpan TimeOffset { get; private set; }
     public TimeSpan SessionTimeRemaining { get; private set; }
 

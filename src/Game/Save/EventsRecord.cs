@@ -24,6 +24,13 @@ public sealed class EventsRecord : MergedRecord<EventsRecord>
 
     public void ReceiveReward(string id) => _unawardedRewardIDs.Remove(id);
 
+    /// <summary>For trying out the day once more.</summary>
+    public void ForceClearReward(string id)
+    {
+        _earnedRewardIDs.Remove(id);
+        _unawardedRewardIDs.Remove(id);
+    }
+
     public void Reset()
     {
         _earnedRewardIDs.Clear();

@@ -21,7 +21,7 @@ public sealed class DebugMenuTests
     private static QuestInformation Quest => Managers.DataHub.GetData<QuestInformationData>()!.GetQuest(QuestId)!;
     private static string FirstTask => Quest.QuestData[0].KeyIn(QuestId);
     private static string World => Saves.Admin.ForceOpenWorld;
-    private static TimeSpan Offset => Managers.TimeManager.TimeOffset;
+    private static TimeSpan Offset => Managers.TimeManager.LocalNow - Managers.TimeManager.UtcNow;
     private static string CacheFolder => Path.Combine(App.Current.Settings.DataFolder, "CACHES", "7");
     private static bool IsMenuUp => Managers.DialogManager.IsActiveUI("DebugDialog");
 
@@ -29,6 +29,7 @@ public sealed class DebugMenuTests
     private static readonly (string Page, string Does, Func<object> Outcome, object Expected, Action? Before)[] Controls =
     [
         ("General", "Anonymous", () => Heard("Anonymous Authenication Ended with: "), true, null),
+        ("General", "Rate", () => Heard("Do Nothing"), true, null),
 
         ("Switches", "SoundFx", () => Managers.SoundManager.SFXOn, false, null),
         ("Switches", "Music", () => Managers.MusicManager.MusicOn, false, null),
@@ -77,6 +78,9 @@ public sealed class DebugMenuTests
             Managers.QuestManager.Refresh();
             Quests.StartTask(FirstTask);
         }),
+        ("Events", "CreativityWeek2024/Step", () => SaveUtil.Events.EarnedRewardIDs.Count, 7, null),
+        ("Events", "Pizza/Step", () => SaveUtil.Events.UnawardedRewardIDs.Contains("CreativityWeek2024Pizza"), false, null),
+        ("Events", "LockerRocker2022 Drawing/Step", () => SaveUtil.Events.EarnedRewardIDs.Contains("LockerRocker2022Drawing"), true, null),
         ("Events", "ResetEvents", () => SaveUtil.Events.EarnedRewardIDs.Count, 0, () => SaveUtil.Events.EarnReward("Any")),
 
         ("Rewards", "Schedule/Rows/RewardSchedule_Module", () => Managers.RewardManager.LastAwardIndex, 0, null),

@@ -62,7 +62,7 @@ public sealed class DebugToolsTests
         _game.Step();
         _game.Press("F1");
         foreach (var key in typed.Where(_ => Managers.DialogManager.IsActiveUI("AdminGateDialog")))
-            _game.Tap($"Key{key}");
+            _game.Press($"{key}");
         _game.Advance(1.5f);
         Assert.That(Managers.DialogManager.IsActiveUI("DebugDialog"), Is.EqualTo(opens));
     }
@@ -133,6 +133,21 @@ public sealed class DebugToolsTests
                 _game.Tap("CloseLog");
             _game.Step(2);
         }
+    }
+
+    [Test]
+    public void OfALongTextOnlyWhatIsSeenIsLaidOut()
+    {
+        const int Count = 30_000;
+        var list = _game.Spawn("DebugText", HeadlessGame.Find("Dialog"));
+        var text = list.FindAll<LongText>()[0];
+        text.Content = string.Join('\n', Enumerable.Range(1, Count).Select(number => $"Line {number}")) + new string('b', 1000);
+        _game.Step(2);
+        Assert.That(text.Lines.Content, Does.StartWith("Line 1\n").And.Length.LessThan(1000));
+        list.Get<Engine.Interface.Controls.ScrollView>().Position = default;
+        _game.Step(2);
+        Assert.That(text.Lines.Content.Count(letter => letter == 'b'), Is.EqualTo(1000), "a line that is too long goes on below");
+        Assert.That(text.Lines.WordArea.Width, Is.LessThanOrEqualTo(text.Node.UseBox().Rect.Width));
     }
 
     [Test]

@@ -15,7 +15,7 @@ public abstract class DebugContent_Controller : DialogController
     public DebugMenuTab_Module? MyTab { get; set; }
 
     /// <summary>A page that wants to fill itself anew on the next visit takes it back.</summary>
-    protected bool IsFilled { get; set; }
+    protected bool IsInitialized { get; set; }
 
     protected virtual void Initialize() { }
 
@@ -23,13 +23,13 @@ public abstract class DebugContent_Controller : DialogController
     {
         Node.IsSwitchedOn = true;
         MyTab?.MarkSelected(true);
-        if (IsFilled)
+        if (IsInitialized)
             return;
-        IsFilled = true;
+        IsInitialized = true;
         Initialize();
     }
 
-    public void Deactiviate()
+    public virtual void Deactiviate()
     {
         Node.IsSwitchedOn = false;
         MyTab?.MarkSelected(false);
@@ -59,6 +59,21 @@ public abstract class DebugContent_Controller : DialogController
     {
         SetHeight(list, height * (index + 1));
         return AddModule<T>(module, list, new(0, -height * index))!;
+    }
+
+    /// <summary>Adds a row of its own kind to a list that places them itself. It is found by the name.</summary>
+    protected static T SpawnRow<T>(Template template, Node list, string name, List<T> rows) where T : Component
+    {
+        var row = template.Spawn<T>(list);
+        row.Node.Name = name;
+        rows.Add(row);
+        return row;
+    }
+
+    protected static void DestroyRows<T>(List<T> rows) where T : Component
+    {
+        rows.ForEach(row => row.Node.Destroy());
+        rows.Clear();
     }
 
     protected static void SetHeight(Node list, float height) => list.UseBox().Size = list.UseBox().Size with { Y = height };

@@ -15,6 +15,8 @@ public enum AdminArea
 public sealed class ExperienceAdmin_Ctrl : DialogController
 {
     public AdminArea ActiveArea { get; set; }
+
+    public void Close() => Managers.DialogManager.Remove(Name);
 }
 
 /// <summary>A season that an exhibition can be held in.</summary>

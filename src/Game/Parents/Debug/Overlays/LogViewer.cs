@@ -1,11 +1,9 @@
-using Pelmora.Engine.Texts;
-
 namespace Pelmora.Parents.Debug.Overlays;
 
 /// <summary>Shows the last lines of the log.</summary>
 public sealed class LogViewer : DialogController
 {
-    public required Text Body { get; set; }
+    public required LongText Body { get; set; }
 
     public void CloseViewer() => Managers.DialogManager.Remove(Name);
 

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Files;
-using Pelmora.Engine.Texts;
 
 namespace Pelmora.Parents.Debug.Pages;
 
@@ -8,7 +7,7 @@ public sealed class DebugAssetBundleContent : DebugContent_Controller
 {
     private const float LogSize = 30;
 
-    public required Text SaveJson { get; set; }
+    public required LongText SaveJson { get; set; }
 
     /// <summary>Also all that the game remembers on this computer beside its saves.</summary>
     public void ClearCache()
@@ -17,5 +16,5 @@ public sealed class DebugAssetBundleContent : DebugContent_Controller
         Preferences.Current.DeleteAll();
     }
 
-    protected override void Initialize() => (SaveJson.Size, SaveJson.Content) = (LogSize, Managers.AssetBundleHelperManager.BatchLog.ToString());
+    protected override void Initialize() => (SaveJson.Lines.Size, SaveJson.Content) = (LogSize, Managers.AssetBundleHelperManager.BatchLog.ToString());
 }

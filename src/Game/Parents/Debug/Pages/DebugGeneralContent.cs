@@ -15,6 +15,9 @@ public sealed class DebugGeneralContent : DebugContent_Controller
             Managers.SaveManager.Run(HandleFinishAuthenticate(sync: false));
     });
 
+    /// <summary>Only the page for grown-ups asks for stars.</summary>
+    public void RateApp() => Log.Message("Do Nothing");
+
     /// <param name="sync">takes over what the hosted copy knows, instead of writing it anew</param>
     public static IEnumerator<Step> HandleFinishAuthenticate(bool sync) =>
         sync ? Managers.SaveManager.SyncAllFirebaseUserData() : Managers.SaveManager.SaveAllData(force: true);

@@ -69,7 +69,7 @@ public sealed class DebugNewsContent : DebugContent_Controller
     protected override void OnTerminate()
     {
         StopListening(SignalType.MarkNewsFeedAsUnViewed, MarkAsUnViewed);
-        IsFilled = false;
+        IsInitialized = false;
     }
 
     private void LoadQueuedNews() => Load(News.GetQueuedList(), _queued, QueuedContainer, canUnview: false);

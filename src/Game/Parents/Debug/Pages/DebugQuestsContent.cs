@@ -23,14 +23,9 @@ public sealed class DebugQuestsContent : DebugContent_Controller
         var shown = quest ?? AllQuests.FirstOrDefault();
         foreach (var row in _quests)
             row.SetSelected(row.ID == shown?.Id);
-        Clear(_tasks);
+        DestroyRows(_tasks);
         foreach (var task in shown?.QuestData ?? [])
-        {
-            var row = TaskInformationPrefab.Spawn<DebugQuestsTaskInformation>(TaskListParent);
-            row.Setup(shown!, task, ChangeTaskStatus);
-            row.Node.Name = task.TaskId;
-            _tasks.Add(row);
-        }
+            SpawnRow(TaskInformationPrefab, TaskListParent, task.TaskId, _tasks).Setup(shown!, task, ChangeTaskStatus);
     }
 
     /// <summary>From open to done with a new sticker, then to done, then back to open.</summary>
@@ -113,22 +108,11 @@ public sealed class DebugQuestsContent : DebugContent_Controller
             Record.ForceClearFoundObjects(key);
     }
 
-    private static void Clear<T>(List<T> rows) where T : Component
-    {
-        rows.ForEach(row => row.Node.Destroy());
-        rows.Clear();
-    }
-
     private void FillQuests()
     {
-        Clear(_quests);
+        DestroyRows(_quests);
         foreach (var quest in AllQuests)
-        {
-            var row = QuestInformationPrefab.Spawn<DebugQuestsQuestInformation>(QuestListParent);
-            row.Setup(quest, ChangeQuestStatus, SelectQuest);
-            row.Node.Name = quest.Id;
-            _quests.Add(row);
-        }
+            SpawnRow(QuestInformationPrefab, QuestListParent, quest.Id, _quests).Setup(quest, ChangeQuestStatus, SelectQuest);
     }
 
     private void SaveAndRefresh()

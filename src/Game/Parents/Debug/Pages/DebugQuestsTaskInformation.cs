@@ -1,9 +1,7 @@
-using Pelmora.Engine.Texts;
-
 namespace Pelmora.Parents.Debug.Pages;
 
-/// <summary>A task in the list, with a button that leads it on.</summary>
-public sealed class DebugQuestsTaskInformation : Component
+/// <summary>A task of a quest.</summary>
+public sealed class DebugQuestsTaskInformation : DebugProgressRow
 {
     private static readonly Color Waiting = new(1, 0.92156863f, 0.015686275f, 0.3f);
     private static readonly Color UnderWay = new(0, 1, 1, 0.3f);
@@ -11,12 +9,6 @@ public sealed class DebugQuestsTaskInformation : Component
     private QuestInformation? _quest;
     private QuestData? _task;
     private Action<QuestInformation, QuestData>? _setStatusCallback;
-
-    public required Text NameText { get; set; }
-    public required Text StatusText { get; set; }
-    public required Image StatusImage { get; set; }
-    public required Text SetStatusText { get; set; }
-    public required Image SetStatusImage { get; set; }
 
     public void Setup(QuestInformation quest, QuestData task, Action<QuestInformation, QuestData> setStatus)
     {
@@ -32,5 +24,5 @@ public sealed class DebugQuestsTaskInformation : Component
         };
     }
 
-    public void ChangeStatus() => _setStatusCallback?.Invoke(_quest!, _task!);
+    public override void ChangeStatus() => _setStatusCallback?.Invoke(_quest!, _task!);
 }

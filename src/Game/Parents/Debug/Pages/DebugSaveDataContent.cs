@@ -1,5 +1,3 @@
-using Pelmora.Engine.Texts;
-
 namespace Pelmora.Parents.Debug.Pages;
 
 /// <summary>Shows what is saved, clears it, and sends it to the hosted copy.</summary>
@@ -7,7 +5,7 @@ public sealed class DebugSaveDataContent : DebugContent_Controller
 {
     private const string Busy = "Processing...";
 
-    public required Text SaveJson { get; set; }
+    public required LongText SaveJson { get; set; }
 
     private static SaveManager Saves => Managers.SaveManager;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pelmora.Parents.Debug.Pages;
 
-/// <summary>Shows the computer's clock, and sets the offset that is remembered with the child's play.</summary>
+/// <summary>Leads the game to another day. The computer's own clock is shown beside it.</summary>
 public sealed class DebugTimeContent : DebugContent_Controller
 {
     private const float FieldStep = 70;
@@ -25,7 +25,10 @@ public sealed class DebugTimeContent : DebugContent_Controller
 
     public void ApplyOffset()
     {
-        Managers.TimeManager.SetTimeOffset(new(Days.Value, Hours.Value, Minutes.Value, 0));
+        var offset = new TimeSpan(Days.Value, Hours.Value, Minutes.Value, 0);
+        Managers.TimeManager.SetTimeOffset(offset);
+        Clock.Ahead = offset;
+        UpdateTime();
         ApplyIndicator.Color = OffsetApplied;
         Days.Apply();
         Hours.Apply();
@@ -65,8 +68,10 @@ public sealed class DebugTimeContent : DebugContent_Controller
 
     private void SetUpTimeFields()
     {
-        AddField("utctime", "UTC Time", Write(Clock.UtcNow), TimeContainer, 0);
-        AddField("localtime", "Local Time", Write(Clock.LocalNow), TimeContainer, -FieldStep);
+        AddField("utctime", "UTC Time", "", TimeContainer, 0);
+        AddField("localtime", "Local Time", "", TimeContainer, -FieldStep);
+        AddField("gametime", "Time in the game", "", TimeContainer, -2 * FieldStep);
+        UpdateTime();
     }
 
     private void SetUpSliders()
@@ -95,6 +100,7 @@ public sealed class DebugTimeContent : DebugContent_Controller
     private void UpdateTime()
     {
         UpdateField("utctime", Write(Clock.UtcNow));
-        UpdateField("localtime", Write(Clock.LocalNow));
+        UpdateField("localtime", Write(Clock.LocalNow - Clock.Ahead));
+        UpdateField("gametime", Write(Clock.LocalNow));
     }
 }
