@@ -1,0 +1,60 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Pelmora.Tests.Desktop;
+
+/// <summary>The program itself, in a window on a screen that nobody sees.</summary>
+public sealed class ProgramTests
+{
+    [Test]
+    public void ComesToTheTitleAndCloses()
+    {
+        using var screen = OpenScreen();
+        var data = Directory.CreateTempSubdirectory("pelmora-program-").FullName;
+        using var game = new Process
+        {
+            StartInfo = new(Path.Combine(AppContext.BaseDirectory, "pelmora"), ["--data", data]) { RedirectStandardOutput = true, RedirectStandardError = true },
+        };
+        game.StartInfo.Environment["DISPLAY"] = ":" + screen.StandardOutput.ReadLine();
+        game.StartInfo.Environment["SDL_VIDEODRIVER"] = "x11";
+        game.StartInfo.Environment["SDL_AUDIODRIVER"] = "dummy";
+        game.Start();
+        // A program that hangs, or asks something that nobody answers, would hold up all tests.
+        using var limit = new Timer(_ => game.Kill(), null, TimeSpan.FromMinutes(3), Timeout.InfiniteTimeSpan);
+        try
+        {
+            var complaints = game.StandardError.ReadToEndAsync();
+            var log = new List<string>();
+            while (game.StandardOutput.ReadLine() is { } line)
+            {
+                log.Add(line);
+                if (line == "Ready to play.")
+                    Process.Start("kill", [$"{game.Id}"]).Dispose();
+            }
+
+            game.WaitForExit();
+            Assert.That(complaints.Result, Is.Empty);
+            Assert.That(log, Does.Contain("Ready to play."));
+            Assert.That(game.ExitCode, Is.Zero);
+        }
+        finally
+        {
+            screen.Kill();
+            Directory.Delete(data, true);
+        }
+    }
+
+    /// <summary>It tells its number when it can be used.</summary>
+    private static Process OpenScreen()
+    {
+        try
+        {
+            return Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "1280x800x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true })!;
+        }
+        catch (Win32Exception)
+        {
+            Assert.Ignore("Xvfb, the virtual screen, is not installed.");
+            throw;
+        }
+    }
+}
