@@ -77,10 +77,11 @@ public sealed class Canvases
         return (node, here.World);
     }
 
-    /// <summary>Where a line meets the plane of a node.</summary>
+    /// <summary>Where a line meets the plane of a node. One that has shrunk to nothing is never met.</summary>
     internal static (Vector2 Local, Vector3 World)? Meet(Node node, Vector3 origin, Vector3 direction)
     {
-        var toLocal = node.WorldToLocal;
+        if (!Matrix4x4.Invert(node.WorldMatrix, out var toLocal))
+            return null;
         var start = Vector3.Transform(origin, toLocal);
         var along = Vector3.TransformNormal(direction, toLocal);
         var steps = -start.Z / along.Z;

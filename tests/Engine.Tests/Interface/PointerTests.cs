@@ -33,6 +33,7 @@ public sealed class PointerTests
     [TestCase("""<Node name="B" size="200 200"><Image catchesPointers="false" /><Button clicked="#Notebook.Add(B)" /></Node>""", "A", TestName = "Some graphics let fingers through")]
     [TestCase("""<Node name="B" size="200 200"><CanvasGroup blocksPointers="false" /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "Whole groups may do so")]
     [TestCase("""<Node name="B" size="50 50"><RectMask /><Node size="200 200"><Image /></Node></Node>""", "A", TestName = "What a mask hides is not there")]
+    [TestCase("""<Node scale="0"><Node name="B" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node></Node>""", "A", TestName = "What has not popped up yet is not there")]
     [TestCase("""<Node name="B" size="200 200"><Button clicked="#Notebook.Add(B)" /><Node size="200 200"><Image /></Node></Node>""", "B", TestName = "A click goes up to whoever listens")]
     [TestCase("""<Node name="B" size="200 200"><CanvasGroup isInteractable="false" /><Image /><Button clicked="#Notebook.Add(B)" /></Node>""", "", TestName = "A button out of use still covers what is below")]
     public void TopmostIsTouched(string above, string clicked)
