@@ -51,12 +51,13 @@ public sealed class PermissionTests
     }
 
     /// <summary>Its screen can go without the child: a reminder is tapped, or the time to play is over.</summary>
-    [Test]
-    public void TheQuestionGoesWithItsScreen()
+    [TestCase(PermissionType.CAMERA)]
+    [TestCase(PermissionType.LOCALNOTIFICATION)]
+    public void TheQuestionGoesWithItsScreen(PermissionType type)
     {
         AddManagers();
         _game.Permissions.Questions[AndroidPermissions.Camera] = true;
-        Manager.RequestPermission(PermissionType.CAMERA, true, "", "", null);
+        Manager.RequestPermission(type, true, "", "", null);
         _game.Step();
         Signal.Send(SignalType.LocationLeaving, null!);
         _game.Step();

@@ -70,10 +70,11 @@ public sealed partial class NotificationManager
 
     private static string TooSoon(TimeSpan left) => $"can't ask again until {left.Days} days, {left.Hours} hours, {left.Minutes} minutes from now";
 
-    /// <summary>Nobody is asked for what this computer could not show anyway.</summary>
+    /// <summary>Nobody is asked for what this computer could not show anyway, nor while a quest has something to tell the child.</summary>
     private void OfferNotifications()
     {
-        if (EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
+        if (Managers.QuestManager is { HasDialogOpen: false, WaitingToOpenDialog: false, HasReadyToStartTask: false }
+            && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
             RequestPermission();
     }
 

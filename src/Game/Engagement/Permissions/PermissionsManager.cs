@@ -13,12 +13,10 @@ public sealed class PermissionsManager : ManagerBase
         (PermissionType.LOCALNOTIFICATION, AndroidPermissions.PostNotifications, "localnotification"),
     ];
 
-    [NamesDialog] private const string Question = "ConfirmMessageDialog";
-
     private readonly HashSet<PermissionType> _editorGrantedPermissions = [];
     private Action<PermissionType, PermissionState>? _callback;
     private PermissionCallback? _popupUpCallback;
-    private ConfirmMessage_Ctrl? _question;
+    private DialogController? _question;
 
     /// <summary>For people who work on the game. With any entry the system is left out: these are the states, and each request is granted.</summary>
     public IReadOnlyList<PermissionSetting> EditorPermissions { get; set; } = [];
@@ -129,9 +127,9 @@ public sealed class PermissionsManager : ManagerBase
         body = body.Length > 0 ? body : GetText("permissionprompt.body." + textKey);
         var dialogs = Managers.DialogManager;
         if (popup.Type == PermissionType.LOCALNOTIFICATION)
-            dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup));
+            dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>(Question, "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), loaded: shown => _question = shown);
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)
@@ -141,8 +139,8 @@ public sealed class PermissionsManager : ManagerBase
     /// <summary>The screen that wanted to know is gone.</summary>
     private void ForgetQuestion()
     {
-        if (_question is { IsDestroyed: false } && Managers.DialogManager.GetDialog(Question) == _question)
-            Managers.DialogManager.Remove(Question);
+        if (_question is { IsDestroyed: false } && Managers.DialogManager.GetDialog(_question.Name) == _question)
+            Managers.DialogManager.Remove(_question.Name);
         _question = null;
     }
 

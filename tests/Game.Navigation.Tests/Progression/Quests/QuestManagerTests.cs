@@ -113,8 +113,10 @@ public sealed class QuestManagerTests
         Signal.Send(SignalType.ActivityComplete, "Ball");
         Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen), Is.EqualTo((true, false)));
 
+        Managers.SaveManager.DeviceSave.SessionCount = 3;
         game.GoTo("World");
         Assert.That((Manager.WaitingToOpenDialog, Manager.HasDialogOpen, IsUp("FTUEQuestCalloutDialog")), Is.EqualTo((false, true, true)));
+        Assert.That(IsUp("LocalNotificationPermissionDialog"), Is.False, "grown-ups are asked at another time");
         Assert.That(notifications.TryGetPendingNotification("PostFTUEPreCompanionQuest", out _), Is.False, "the child knows now");
         game.GoTo(Elsewhere);
         Assert.That((Manager.HasDialogOpen, IsUp("FTUEQuestCalloutDialog")), Is.EqualTo((false, false)));
