@@ -1,0 +1,148 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Pelmora.Tests.Evening;
+
+/// <summary>All quests from the first to the last, as a child plays them: through their dialogs, and through each sticker in the book.</summary>
+public sealed class QuestLifeTests
+{
+    private static readonly string[] InOrder =
+        ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow"];
+
+    /// <summary>These are done when the child leaves them; the others, when it has won, which their own tests do.</summary>
+    private static readonly string[] DoneByLeaving = ["Coloring", "GlowColoring", "PixelColoring", "IceCreamGame", "SimonDanceGame", "PetDressUp"];
+
+    private static QuestManager Quests => Managers.QuestManager;
+    private static QuestsRecord Record => SaveUtil.Quests;
+    private static QuestDialog? Dialog => Managers.DialogManager.GetActiveDialog<QuestDialog>(Quests.Quest?.Name + "QuestDialog");
+
+    [Test]
+    public void AChildLivesThroughAllQuestsDayByDay()
+    {
+        using var game = new HeadlessGame(640, 400) { OffersQuests = true };
+        var day = DateTime.SpecifyKind(DateTime.Parse("2026-12-27T10:00", CultureInfo.InvariantCulture), DateTimeKind.Utc);
+        game.App.Clock.SetUtc(day);
+        game.Start("PetsMap");
+        game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
+        FirstDay.Skip();
+        FirstDay.Hatch(1);
+
+        var days = new List<string>();
+        while (Record.CompletedQuestIDs.Count < InOrder.Length)
+        {
+            var doneBefore = Record.CompletedTaskIDs.Count;
+            GoTo(game, "World");
+            var quest = Quests.Quest!.Id;
+            while (TryBeginTask(game) is { } task)
+            {
+                Do(game, task);
+                if (!Launch.IsShowing("World"))
+                    GoTo(game, "World");
+            }
+
+            Assert.That(Record.CompletedTaskIDs, Has.Count.GreaterThan(doneBefore), () => $"{quest} does not go on");
+            days.Add($"{quest} {Record.CompletedTaskIDs.Count - doneBefore}");
+            GoTo(game, "PetsMap");
+            game.App.Clock.SetUtc(day = day.AddDays(1));
+        }
+
+        Assert.That(string.Join(", ", days.Distinct()), Is.EqualTo(
+            "FTUE 3, ButterflyGarden 1, BirthdayParty 1, RobotRescue 4, Glimmerfoal2023 1, CloudConcert 1, SecretTreasure 1, ArtShow 4"));
+        Assert.That(Record.CompletedQuestIDs, Is.EqualTo(InOrder));
+    }
+
+    /// <summary>Listens to the dialog and follows it. Gives nothing when there is no more for today, or the sticker is in the book.</summary>
+    private static QuestData? TryBeginTask(HeadlessGame game)
+    {
+        game.Until(() => Dialog is { BackButton.LocalScale.X: 1 } || Launch.IsShowing("QuestScene"), seconds: 90);
+        if (Launch.IsShowing("QuestScene"))
+        {
+            game.Until(() => Record.AwardedStickers.Count == 0);
+            return null;
+        }
+
+        var (dialog, task) = (Dialog!, Quests.GetCurrentTask());
+        if (dialog.PlayButton.LocalScale.X == 0)
+        {
+            game.Tap(dialog.BackButton);
+            game.Until(() => Dialog == null);
+            return null;
+        }
+
+        EmptyMeter();
+        game.Tap(dialog.PlayButton);
+        game.Advance(1);
+        if (Managers.DialogManager.GetActiveDialog<PetSelectionDialog>("PetSelectionDialog") is { } picker)
+        {
+            game.Until(() => !picker.IsEntering);
+            game.Advance(1);
+            game.Tap(0.5f, 0.5f);
+        }
+
+        var place = task!.Destination.LocationName;
+        game.Until(() => Dialog == null && Launch.IsIdle && (Launch.IsShowing(place) || WorldEnvironment.SceneLoaded(place)));
+        game.Advance(2.5f);
+        return task;
+    }
+
+    private static void Do(HeadlessGame game, QuestData task)
+    {
+        switch (task.Type)
+        {
+            case QuestType.FindObjects:
+                foreach (var place in task.SeekPositions.Take(task.SeekObjectNeeded))
+                    Find(game, Quests.FindPosition(place)!);
+                game.Advance(3);
+                break;
+            case QuestType.StartActivityInWorld:
+                // As its sign does, when the child has chosen a pet.
+                Managers.ActivityLauncher.LaunchActivity(new(task.ActivityName) { IsWorldLaunch = true, CharacterId = Managers.PetBuilder.PetsList[^1].Id });
+                game.Until(() => Launch.IsShowing(task.ActivityName) && Launch.IsIdle);
+                break;
+            case QuestType.WorldObjectInteraction:
+                Signal.Send(SignalType.WorldInteraction, task.ActivityName, 3f);
+                game.Advance(3.1f);
+                break;
+            case QuestType.CompleteActivity when DoneByLeaving.Contains(task.ActivityName):
+                game.Advance(16);
+                GoTo(game, "PetsMap");
+                break;
+            case QuestType.CompleteActivity when task.ActivitySpecifics.Length > 0:
+                Signal.Send(SignalType.SpecificActivityComplete, task.ActivityName, task.ActivitySpecifics);
+                break;
+            case QuestType.CompleteActivity:
+                Signal.Send(SignalType.ActivityComplete, task.ActivityName);
+                break;
+        }
+
+        Assert.That(task.IsDone(Quests.Quest!.Id), task.TaskId);
+    }
+
+    private static void Find(HeadlessGame game, QuestWorldPosition place)
+    {
+        var at = place.Node.Position;
+        game.LookAt(at with { Y = WorldEnvironment.S_World_Environment!.EnvCam.Node.Position.Y, Z = District.ViewDepth });
+        game.Until(() => place.Collider!.Enabled);
+        // A pet may stand before it for a while.
+        for (var tries = 0; place.Collider!.Enabled; tries++)
+        {
+            Assert.That(tries, Is.LessThan(5), () => $"{place.ID} cannot be touched");
+            game.Tap(place.Node.FindNode("Object")!);
+            game.Advance(tries);
+        }
+    }
+
+    /// <summary>No chest comes between the child and its quest.</summary>
+    private static void EmptyMeter()
+    {
+        var (rewards, record) = (Managers.RewardManager, SaveUtil.Rewards);
+        (record.TotalRewards, record.LastRewardTime, record.CreativityMeter) = (20, Managers.TimeManager.UtcNow.Ticks, 0);
+        rewards.Run(rewards.RefreshSaveData(refreshFill: true));
+    }
+
+    private static void GoTo(HeadlessGame game, string location)
+    {
+        Managers.LocationManager.GoTo(location);
+        game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+    }
+}
