@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO.Pipes;
@@ -92,7 +93,9 @@ public sealed class OnlyGame : IDisposable
     private static async Task<bool> Call(string pipe, string link)
     {
         var message = new byte[LongestLink];
-        Utf8.FromUtf16(link, message, out _, out _);
+        // The beginning of a link may be another link.
+        if (Utf8.FromUtf16(link, message, out _, out _) != OperationStatus.Done)
+            Array.Clear(message);
         using var limit = new CancellationTokenSource(Patience);
         try
         {

@@ -4,15 +4,17 @@ namespace Pelmora.Engine.Tests.Platform;
 
 public sealed class OnlyGameTests
 {
-    [Test]
-    public void SecondStartHandsItsLinkToTheFirst()
+    [TestCase(0, "pelmora://open?World", TestName = "A second start hands its link to the first")]
+    [TestCase(4096, "", TestName = "A link that is too long is not cut into another one")]
+    public void SecondStartHandsItsLinkToTheFirst(int more, string received)
     {
+        var link = "pelmora://open?World" + new string('x', more);
         using var app = new HeadlessApp();
         using (var first = OnlyGame.Claim(app.DataFolder, ""))
         {
-            Assert.That(OnlyGame.Claim(app.DataFolder, "pelmora://open?World"), Is.Null);
-            Assert.That(first!.WasCalled(out var link), Is.True);
-            Assert.That(link, Is.EqualTo("pelmora://open?World"));
+            Assert.That(OnlyGame.Claim(app.DataFolder, link), Is.Null);
+            Assert.That(first!.WasCalled(out var heard), Is.True);
+            Assert.That(heard, Is.EqualTo(received));
         }
 
         using var next = OnlyGame.Claim(app.DataFolder, "");

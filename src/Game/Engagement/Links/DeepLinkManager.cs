@@ -28,7 +28,8 @@ public sealed class DeepLinkManager : ManagerBase
 
     private bool _initialized;
     private string _deeplinkURL = "";
-    private FrameTask? _opening;
+    private string _next = "";
+    private FrameTask? _following;
 
     /// <summary>From the change of location until what the link shows has been shown.</summary>
     public bool OpeningDeepLink { get; private set; }
@@ -44,9 +45,10 @@ public sealed class DeepLinkManager : ManagerBase
         // The managers are set up again for new content, and the child is not taken away a second time.
         if (!_initialized)
         {
-            Listen(Lifecycle.Current.LinkOpened, OnRecieveDeepLink);
             _deeplinkURL = Lifecycle.Current.LaunchLink;
-            OpenDeeplink();
+            // One that was opened since then is what the child wants now.
+            if (_next.Length == 0)
+                OpenDeeplink();
             yield return Step.NextFrame;
         }
 
@@ -69,24 +71,12 @@ public sealed class DeepLinkManager : ManagerBase
             && now > found.StartDate.Time && now < found.EndDate.Time;
     }
 
+    /// <summary>Follows a link as soon as the one before has been followed. Of several that come meanwhile only the last one counts.</summary>
     public void OnRecieveDeepLink(string url)
     {
-        _deeplinkURL = "";
-        var names = url.Split('?') is [_, var query, ..] ? query.Split('-') : [""];
-        var location = names[0];
-        if (location == "ActivityMap")
-            location = !TutorialManager.ForcedTutorialComplete ? "" : Managers.BackendManager.IsWorldEnabled ? "World" : location;
-        if (location.Length == 0)
-            return;
-        if (!IsOpenToLinks(location))
-        {
-            Log.Message("[DeepLink] A link leads to no place for children, and is not followed.");
-            return;
-        }
-
-        _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
-        _opening?.Stop();
-        _opening = Run(Open(location, names.ElementAtOrDefault(1) ?? "", type));
+        (_deeplinkURL, _next) = ("", url);
+        if (_following is not { Running: true })
+            _following = Run(FollowLinks());
     }
 
     public IEnumerator<Step> LoadDisplay(string displayName, LinkType type)
@@ -121,19 +111,49 @@ public sealed class DeepLinkManager : ManagerBase
         yield return Step.After(Managers.DialogManager.ShowAsync(name, "Dialog"));
     }
 
+    /// <summary>Links are heard from the start on, also when the game is not yet ready to follow them.</summary>
+    protected override void OnCreated() => Listen(Lifecycle.Current.LinkOpened, OnRecieveDeepLink);
+
     private static bool IsOpenToLinks(string location)
     {
-        // A drawing table shares the sign of its library, which gives it a page. The hatchery needs an egg.
+        // A drawing table shares the sign of its library, which gives it a page.
         var signs = Managers.ActivityLauncher.ActivityMap;
         var hasSign = signs.GetLocation(signs.GetActivityType(signs.GetPetActivity(location))) == location;
-        return NamesLocationAttribute.Exists(location) && (hasSign || Maps.Contains(location)) && (location != "Hatchery" || SaveUtil.Rewards.Eggs > 0);
+        return NamesLocationAttribute.Exists(location) && (hasSign || Maps.Contains(location)) && location switch
+        {
+            "Hatchery" => SaveUtil.Rewards.Eggs > 0,
+            // The companions wear no clothes.
+            "PetDressUp" => Managers.PetBuilder.HasNonCompanionPet,
+            _ => true,
+        };
     }
 
-    private IEnumerator<Step> Open(string location, string displayName, LinkType type)
+    private IEnumerator<Step> FollowLinks()
     {
+        while (_next.Length > 0)
+        {
+            // The title screen brings up the rest of the game, and must not be left before.
+            yield return Step.Until(() => Managers.LocationManager is { IsReady: true, CurrentLocation.OnlyWaits: false });
+            (var url, _next) = (_next, "");
+            yield return Step.Through(Follow(url));
+        }
+    }
+
+    private IEnumerator<Step> Follow(string url)
+    {
+        var names = url.Split('?') is [_, var query, ..] ? query.Split('-') : [""];
+        var location = names[0];
+        if (location == "ActivityMap")
+            location = !TutorialManager.ForcedTutorialComplete ? "" : Managers.BackendManager.IsWorldEnabled ? "World" : location;
+        if (location.Length == 0)
+            yield break;
+        if (!IsOpenToLinks(location))
+        {
+            Log.Message("[DeepLink] A link leads to no place for children, and is not followed.");
+            yield break;
+        }
+
         var locations = Managers.LocationManager;
-        // The title screen brings up the rest of the game, and must not be left before.
-        yield return Step.Until(() => locations is { IsReady: true, CurrentLocation.OnlyWaits: false });
         if (locations.CurrentLocationName != location)
         {
             OpeningDeepLink = true;
@@ -143,8 +163,9 @@ public sealed class DeepLinkManager : ManagerBase
         }
 
         // The change may have failed, or a touch may have led elsewhere.
+        _ = Enum.TryParse(names.ElementAtOrDefault(2), out LinkType type);
         if (locations.CurrentLocationName == location)
-            yield return Step.Through(LoadDisplay(displayName, type));
+            yield return Step.Through(LoadDisplay(names.ElementAtOrDefault(1) ?? "", type));
         OpeningDeepLink = false;
     }
 }

@@ -10,7 +10,7 @@ public static class RatingOffer
         var device = Managers.SaveManager.DeviceSave;
         return rules.TimePeriodInDays >= Since(device.GetSessionTimeAt(rules.SessionsInTimePeriod)).Days
             && device.TimesSeenRatePrompt < rules.MaxTimesDisplayed
-            && Since(device.LastTimeRatePromptShown).TotalHours >= rules.HoursBetweenViews;
+            && Since(device.LastTimeRatePromptShown) is var pause && (pause.Days > 0 || pause.Hours >= rules.HoursBetweenViews);
     }
 
     private static TimeSpan Since(long ticks) => App.Current.Clock.UtcNow - new DateTime(ticks, DateTimeKind.Utc);

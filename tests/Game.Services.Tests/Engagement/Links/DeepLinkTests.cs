@@ -32,6 +32,17 @@ public sealed class DeepLinkTests
         Assert.That((Managers.LocationManager.CurrentLocationName, ManagerDirector.Inst!.AssetDownloadComplete), Is.EqualTo((location, true)));
     }
 
+    [Test]
+    public void OfLinksThatComeBeforeTheGameIsReadyTheLastOneIsFollowed()
+    {
+        Lifecycle.Current.LaunchLink = Start + "ArcadeMap";
+        _game.Start();
+        foreach (var link in new[] { "World", "PetsMap", "LabMap-CaveFeature" })
+            Lifecycle.Current.OpenLink(Start + link);
+        _game.Until(() => Launch.IsShowing("LabMap") && Launch.IsShowing("NewsDialog"));
+        Assert.That(Managers.LocationManager.PreviousLocationName, Is.EqualTo("TitleSplash"));
+    }
+
     [TestCase("2027-04-14T12:00", false)]
     [TestCase("2027-04-15T00:00", false)]
     [TestCase("2027-04-15T00:01", true)]
@@ -55,9 +66,10 @@ public sealed class DeepLinkTests
         _game.Start("ColoringMap");
         _game.Until(() => Launch.IsShowing("ColoringMap") && Launch.IsIdle);
         SaveUtil.Rewards.Eggs = 0;
+        Managers.PetBuilder.PetsList.Clear();
         string[] refused =
         [
-            "", "ActivityMap", "BrushProtoType", "Coloring", "Hatchery", "ErrorRecovery", "SurveyScreen", "Nowhere",
+            "", "ActivityMap", "BrushProtoType", "Coloring", "Hatchery", "PetDressUp", "ErrorRecovery", "SurveyScreen", "Nowhere",
             "ColoringMap-ParentPageDialog", "ColoringMap-RateAppDialog",
         ];
         foreach (var link in refused)
