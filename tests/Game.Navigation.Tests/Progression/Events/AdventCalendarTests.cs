@@ -1,5 +1,6 @@
 using System.Globalization;
 using Pelmora.Progression.Events.Advent;
+using Pelmora.World.Persistence;
 
 namespace Pelmora.Tests.Progression.Events;
 
@@ -112,6 +113,30 @@ public sealed class AdventCalendarTests
         game.Advance(seconds);
         GoTo(game, "LabMap");
         Assert.That((Calendar, Managers.DialogManager.IsActiveUI("LoadingScreen")), Is.EqualTo((default(AdventCalendarDialog), false)));
+    }
+
+    /// <summary>The houses have to ask for days that the calendar has.</summary>
+    [Test]
+    public void HousesWearWhatWasEarned()
+    {
+        using var game = Begin("2027-12-27T10:00");
+        Managers.EventManager.Find(AdventRewards.EventId)!.EventRewards.ForEach(day => SaveUtil.Events.EarnReward(day.KeyIn(AdventRewards.EventId)));
+        WorldEnvironment.CameraLocation = new(District.MainStreet.Landing.X, District.MainStreet.Landing.Y, District.ViewDepth);
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+
+        foreach (var (house, x, dress) in new[] { ("BookHouse", 20, "RoofSnow RoofIcing"), ("ClockTower", 8, "WreathHearts WreathFir"), ("Hatchery", 43, "HatStriped HatFrost") })
+        {
+            game.LookAt(new(x, District.MainStreet.Landing.Y, District.ViewDepth));
+            game.Advance(1);
+            var worn = HeadlessGame.Find(house)!.FindInChildren<TextureSwappable>()!.Renderers[0].Renderer!;
+            foreach (var picture in dress.Split(' '))
+            {
+                Assert.That(worn.Materials[0].GetTexture("_Picture"), Is.SameAs(Engine.Content.Assets.Current.Find<Engine.Drawing.Texture>(picture)), picture);
+                game.Tap(house);
+                game.Advance(1);
+            }
+        }
     }
 
     private static HeadlessGame Begin(string now, string dataFolder = "")
