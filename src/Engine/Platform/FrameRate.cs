@@ -12,5 +12,6 @@ public sealed class FrameRate
     /// <summary>Pictures in a second, smoothed over the last half second or so.</summary>
     public float PerSecond => (float)(1 / _seconds);
 
-    internal void Add(double frameSeconds) => _seconds += (Math.Clamp(frameSeconds, 0.001, 1) - _seconds) * 0.05;
+    /// <summary>One more picture was drawn.</summary>
+    public void Add(double frameSeconds) => _seconds += (Math.Clamp(frameSeconds, 0.001, 1) - _seconds) * 0.05;
 }

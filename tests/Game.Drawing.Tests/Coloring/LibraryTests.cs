@@ -106,4 +106,26 @@ public sealed class LibraryTests
 
         DrawingPage_Module[] Drawings() => [.. child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()];
     }
+
+    [Test]
+    public void AColoredPageCanHangOnACanvasInTheWorld()
+    {
+        const string list = "WorldCanvasDrawOptionsDialog";
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.OpenPage();
+        child.Draw();
+        var drawn = child.CopyPaint();
+        child.GoBack("BookBrowserDialog");
+        Managers.LocationManager.GoTo("FreeDrawBrowser", _ =>
+        {
+            var drawings = Managers.LocationManager.GetCurrentLocation<FreeDrawLocation>()!;
+            (drawings.CanvasId, drawings.FromWorld) = ("Billboard", true);
+        });
+        child.Reach(list);
+        child.Game.Tap(child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>().Last().Container);
+        child.Reach("ColoringHud");
+        Assert.That((child.Table.CreativeId, SaveUtil.WorldArt.GetArt("Billboard")), Is.EqualTo(("WhaleIsland", "WhaleIsland")));
+        Assert.That(DrawingTable.AreAlike(child.CopyPaint(), drawn));
+    }
 }

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World;
@@ -64,6 +66,53 @@ public sealed class WorldStartTests
         }
 
         Assert.That(places.Count > 1, Is.EqualTo(varies));
+    }
+
+    [Test]
+    public void AClassBeginsAtTheBooksAndAgainAfterEachTitle()
+    {
+        Preferences.Current.Set("EDUCATION_ACCOUNT", "TRUE");
+        Managers.AccountManager.IsCredentialAuthenticated = true;
+        Managers.SaveManager.SaveFile!.SeenTutorials.Add("PixelArtMoveWorldTutorial");
+        Managers.SaveManager.DeviceSave.SessionCount = 4;
+        var books = new Vector3(30, 5, -15);
+        Go("TitleSplash");
+        Go("World");
+        Assert.That(World.CameraPosition, Is.EqualTo(books));
+
+        _game.LookAt(new(60, -35, -15));
+        Go("BookBrowser");
+        Go("World");
+        Assert.That(Vector3.Distance(World.CameraPosition, new(60, -35, -15)), Is.LessThan(0.01f));
+
+        Go("TitleSplash");
+        Go("World");
+        Assert.That((World.CameraPosition, World.LoadedScenes.Single()), Is.EqualTo((books, "WorldMainStreet")));
+    }
+
+    [TestCase(34, true)]
+    [TestCase(35, false)]
+    public void ASlowComputerDoesWithoutTheSecondLight(int picturesASecond, bool isSlow)
+    {
+        Draw(picturesASecond);
+        Go("World");
+        Assert.That(World.DirectionalLight2.Enabled);
+        _game.Advance(3);
+        Assert.That((Managers.SaveManager.DeviceSave.IsLowEndDevice, World.DirectionalLight2.Enabled), Is.EqualTo((isSlow, !isSlow)));
+
+        // The next visit begins with what is known, and measures again.
+        Go("ErrorRecovery");
+        Draw(60);
+        Go("World");
+        Assert.That(World.DirectionalLight2.Enabled, Is.EqualTo(!isSlow));
+        _game.Advance(3);
+        Assert.That((Managers.SaveManager.DeviceSave.IsLowEndDevice, World.DirectionalLight2.Enabled), Is.EqualTo((false, true)));
+
+        static void Draw(int picturesASecond)
+        {
+            for (var i = 0; i < 600; i++)
+                FrameRate.Current.Add(1.0 / picturesASecond);
+        }
     }
 
     [TestCase(5)]

@@ -5,11 +5,14 @@ namespace Pelmora.Coloring.Library;
 /// <summary>Shows the child's free drawings, to go on with one or to begin another.</summary>
 public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
 {
-    [NamesDialog] private const string OptionsDialog = "FreeDrawOptionsDialog";
+    [NamesDialog] private const string OwnList = "FreeDrawOptionsDialog";
+    [NamesDialog] private const string CanvasList = "WorldCanvasDrawOptionsDialog";
 
     /// <summary>The drawing is to hang on a canvas in the world.</summary>
     public bool FromWorld { get; set; }
     public string CanvasId { get; set; } = "";
+
+    private string OptionsDialog => FromWorld ? CanvasList : OwnList;
 
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     protected override string Map => "ColoringMap";
@@ -18,7 +21,9 @@ public sealed class FreeDrawLocation : ActivityLocation, IDrawingStarter
     public void StartFreeDraw(bool newPage, string id)
     {
         Managers.DialogManager.Remove(OptionsDialog);
-        DrawingStart.Go("Coloring", ColoringType.FreeDraw, newPage, id, FromWorld ? CanvasId : null);
+        // A coloured page needs its lines.
+        var type = !newPage && Managers.ArtOrganizer.GetPage(id) != null ? ColoringType.Coloring : ColoringType.FreeDraw;
+        DrawingStart.Go("Coloring", type, newPage, id, FromWorld ? CanvasId : null);
     }
 
     protected override IEnumerator<Step> InitializeAsync()

@@ -127,8 +127,8 @@ public class FreeDrawOptions_Ctrl : DrawingList_Ctrl
     protected override string ModuleName => "FreeDraw_Module";
     protected override ArtWorkSaveInfo[] GetArt() => Managers.ArtOrganizer.GetFreeDrawPages();
 
-    protected override void BeginDelete(string pageId) =>
-        Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(pageId, ColoringType.FreeDraw, removeFromDisk: true);
+    protected override void BeginDelete(string pageId) => Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(
+        pageId, Managers.ArtOrganizer.GetPage(pageId) == null ? ColoringType.FreeDraw : ColoringType.Coloring, removeFromDisk: true);
 }
 
 /// <summary>The child's drawings with glowing paint.</summary>

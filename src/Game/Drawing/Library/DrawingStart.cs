@@ -25,6 +25,12 @@ internal static class DrawingStart
                 id = type == ColoringType.FreeDrawGlow ? ColoringSerialization.GenerateFreeDrawGlowId() : ColoringSerialization.GenerateFreeDrawId();
             if (canvasId != null)
                 Managers.ArtOrganizer.SetWorldCanvasInfo(canvasId, id);
+            if (type == ColoringType.Coloring && Managers.ArtOrganizer.GetPage(id) is { } page)
+            {
+                table.SetColoringLines(page, type);
+                table.SetColoringPageId(id);
+            }
+
             table.SetColoringSavePageId(id, !newPage);
         }, destinationDetails: type.ToString());
     }
