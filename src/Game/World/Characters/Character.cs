@@ -62,10 +62,14 @@ public sealed partial class Character : Component, IConstrainable
     public ConstrainType ConstrainType => ConstrainType.Pet;
     public Vector3? ConstrainVectorData { get; set; }
 
+    /// <summary>Whoever walks stands still for it.</summary>
     public void CrayonWave()
     {
-        if (Managers.BackendManager.IsWorldEnabled)
-            AnimationController.GoToState(AnimNames.Crayon_Wave);
+        if (!Managers.BackendManager.IsWorldEnabled)
+            return;
+        WarpAgent();
+        ForgetWalk();
+        AnimationController.GoToState(AnimNames.Crayon_Wave);
     }
 
     /// <summary>Switches thinking and walking together. Whoever is held or carried stays quiet.</summary>
