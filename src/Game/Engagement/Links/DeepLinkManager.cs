@@ -153,9 +153,12 @@ public sealed class DeepLinkManager : ManagerBase
             yield break;
         }
 
+        // What is up already would lie over the new place, and news also over those that the link shows.
         var locations = Managers.LocationManager;
+        Managers.DialogManager.Remove(NewsAlertHandler.NewsDialog);
         if (locations.CurrentLocationName != location)
         {
+            Array.ForEach(Dialogs, name => Managers.DialogManager.Remove(name));
             OpeningDeepLink = true;
             var hasEnded = false;
             locations.GoTo(location, _ => hasEnded = true);

@@ -3,7 +3,7 @@ namespace Pelmora.Engagement.News;
 /// <summary>Holds the news that are due, and shows one when nothing speaks against it.</summary>
 public sealed class NewsAlertHandler
 {
-    [NamesDialog] private const string NewsDialog = "NewsDialog";
+    [NamesDialog] internal const string NewsDialog = "NewsDialog";
     private const float LongestLoadSeconds = 4;
 
     private readonly NewsManager _manager;

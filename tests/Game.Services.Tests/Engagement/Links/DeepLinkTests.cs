@@ -81,13 +81,14 @@ public sealed class DeepLinkTests
         FirstDay.Skip();
         Follow("ActivityMap-CaveFeature");
         Assert.That((Managers.LocationManager.CurrentLocationName, Dialogs()), Is.EqualTo(("World", "NewsDialog")));
-        Managers.DialogManager.Remove("NewsDialog");
-        foreach (var (link, dialog) in new[] { ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("World-LockerRocker2022-Event", "LockerRockerDialog") })
+        // Each takes away what the one before has shown.
+        foreach (var (link, dialog) in new[]
+        {
+            ("World-ElevatorDialog-Banana", "ElevatorDialog"), ("LabMap", ""), ("World-LockerRocker2022-Event", "LockerRockerDialog"), ("ArcadeMap", ""),
+        })
         {
             Follow(link);
             Assert.That(Dialogs(), Is.EqualTo(dialog), link);
-            Managers.DialogManager.Remove(dialog);
-            _game.Advance(3);
         }
     }
 
