@@ -88,6 +88,21 @@ public sealed class StudioTests
         Assert.That(_game.Sounds, Has.One.EqualTo("Coloring_OnLoad"));
     }
 
+    [Test]
+    public void TheCrayonStopsToWaveAndStrollsOn()
+    {
+        Start("ColoringMap");
+        LookAt(16);
+        var crayon = HeadlessGame.Find("Crayon")!.Get<Character>();
+        _game.Until(() => crayon.Agent!.Velocity.Length() > 0.5f, 20);
+        _game.Tap("Crayon");
+        _game.Step(2);
+        var place = crayon.Node.Position;
+        _game.Advance(1.5f);
+        Assert.That((crayon.AnimationController.GetLastRequestedState(), crayon.Node.Position), Is.EqualTo(("CrayonWave", place)));
+        _game.Until(() => Vector3.Distance(crayon.Node.Position, place) > 0.5f, 20);
+    }
+
     [TestCase("LabMap", -20.4f, 19)]
     [TestCase("ColoringMap", -11.6f, 23)]
     public void AnOldPhoneGetsNoFilms(string room, float left, float right)
