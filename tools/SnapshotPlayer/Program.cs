@@ -20,7 +20,7 @@ const string Usage = """
       drag X Y X Y ... [SECONDS]
       pinch X Y FACTOR, twist X Y DEGREES
       key NAME, type TEXT
-      shot NAME                 a picture
+      shot NAME                 a picture; with .jpg, a small file
       sound NAME                what was heard since the last time; with .wav, how it sounded
       tree NAME, log NAME       all nodes; the log
     """;

@@ -12,6 +12,7 @@ namespace Pelmora.SnapshotPlayer;
 public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : IDisposable
 {
     private const float LongestWaitSeconds = 30;
+    private const int JpegQuality = 82;
 
     private HeadlessGame? _game;
     private string _dataFolder = "";
@@ -140,7 +141,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
                 Game.Type(words.TakeRest());
                 break;
             case "shot":
-                File.WriteAllBytes(PathOf(words, ".png"), Game.App.Get<Renderer>().TakePicture().EncodePng());
+                KeepPicture(words.Take("NAME"));
                 break;
             case "sound":
                 KeepSound(words.Take("NAME"));
@@ -208,6 +209,13 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         if (places.Count < 2)
             throw new ScriptException("a drag goes from one place to another");
         Game.Drag(seconds, [.. places]);
+    }
+
+    private void KeepPicture(string name)
+    {
+        var picture = Game.App.Get<Renderer>().TakePicture();
+        var isJpeg = name.EndsWith(".jpg", StringComparison.Ordinal);
+        File.WriteAllBytes(SafeFile.PathOf(outputFolder, isJpeg ? name : name + ".png"), isJpeg ? picture.EncodeJpeg(JpegQuality) : picture.EncodePng());
     }
 
     private void KeepSound(string name)
