@@ -24,21 +24,23 @@ public sealed class ProgramTests
         try
         {
             var complaints = game.StandardError.ReadToEndAsync();
-            var log = new List<string>();
             while (game.StandardOutput.ReadLine() is { } line)
             {
-                log.Add(line);
                 if (line == "Ready to play.")
-                    Process.Start("kill", [$"{game.Id}"]).Dispose();
+                    Process.Start("sh", ["-c", $"kill {game.Id}"]).Dispose();
             }
 
             game.WaitForExit();
-            Assert.That(complaints.Result, Is.Empty);
-            Assert.That(log, Does.Contain("Ready to play."));
-            Assert.That(game.ExitCode, Is.Zero);
+            Assert.That(game.ExitCode, Is.Zero, complaints.Result);
+            // The graphics driver may have its own complaints, but not in the game's log.
+            var log = File.ReadAllLines(Path.Combine(data, "game-log.txt"));
+            Assert.That(log, Has.Some.EndsWith("Ready to play."));
+            Assert.That(log, Has.None.Match(@"^\S+ Error "));
         }
         finally
         {
+            game.Kill();
+            game.WaitForExit();
             screen.Kill();
             Directory.Delete(data, true);
         }
