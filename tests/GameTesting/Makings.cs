@@ -24,11 +24,19 @@ public static class Makings
             game.DrawAndLeave();
         }
 
+        /// <summary>Begins a page, or goes on with it on a later visit.</summary>
         public void ColorPage()
         {
             game.Reach("BookBrowser");
             game.Advance(1.5f);
             game.Tap(0.45f, 0.25f);
+            game.Until(() => Launch.IsShowing("ColoringPagePreviewDialog") || !Managers.LocationManager.IsReady);
+            if (Managers.LocationManager.IsReady)
+            {
+                game.Advance(0.5f);
+                game.Tap("GoOn");
+            }
+
             game.DrawAndLeave();
         }
 
@@ -79,10 +87,10 @@ public static class Makings
         public void Plant()
         {
             game.Reach("Gardening");
-            if (HeadlessGame.Find("Pot0") is { IsActive: true } pot)
-                game.Tap(pot);
-            game.Advance(3.5f);
             var garden = Managers.LocationManager.GetCurrentLocation<GardeningLocation>()!;
+            if (garden.PlantSelection.Pots.FirstOrDefault(pot => pot.Node.IsActive && !pot.HasPlant) is { } empty)
+                game.Tap(empty.Node);
+            game.Advance(3.5f);
             garden.SelectSeed(GardeningSeedType.Coral);
             garden.SelectFertilizer([GardeningFertilizerType.Swirl, GardeningFertilizerType.Cone, GardeningFertilizerType.Cone]);
             garden.SelectWaterColor([Engine.Values.Color.White, Engine.Values.Color.Black, Engine.Values.Color.White]);

@@ -26,7 +26,12 @@ public abstract class EventDialog : DialogController
     /// <summary>A scene has come up under the dialog.</summary>
     protected virtual void OnClose() { }
 
-    protected override void OnInitialize() => Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+    protected override void OnInitialize()
+    {
+        Listen(SceneTree.Current.Loaded, OnSceneLoaded);
+        // The sounds of the event go with the map, and the dialog only when the next location is there.
+        Listen(SignalType.LocationLeaving, _ => StopVO());
+    }
 
     protected override void OnTerminate() => StopListening(SceneTree.Current.Loaded, OnSceneLoaded);
 

@@ -171,8 +171,11 @@ public sealed class MoldMakerTests
     {
         GoToMolds();
         FillMold();
-        Crack();
+        // The first tap ends a hint, which is saved as well.
+        _game.Tap(0.5f, 0.5f);
+        _game.Advance(0.3f);
         var newVersion = Directory.CreateDirectory(Path.Combine(_folder, "GameSave", SafeFile.KeptFolder, "PlayerSave.txt.new"));
+        Crack();
         _game.Until(() => Managers.DialogManager.GetActiveDialog<GenericMessage_Ctrl>("GenericMessageDialog") != null);
         _game.ExpectError("[Save Manager] Error Writing Player Data to Device: ");
         newVersion.Delete();

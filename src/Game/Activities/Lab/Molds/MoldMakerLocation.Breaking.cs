@@ -104,6 +104,8 @@ public sealed partial class MoldMakerLocation
         var light = MoldCastRevealFX.Spawn(mold.Node);
         light.LocalRotation = Quaternion.Identity;
         Managers.SoundManager.PlaySound("MoldMaker_Molds_Break_Reveal");
+        // Whoever closes the game before the figure is seen finds it in the gallery.
+        Run(SaveMoldCast(MoldCastData));
         yield return Step.Seconds(MoldCastRevealBreakTime);
 
         _animateMold?.Kill();
@@ -116,7 +118,6 @@ public sealed partial class MoldMakerLocation
         FloatAnimateMold(cast.Node);
         cast.ColliderRef.Size *= CastColliderGrowth;
         cast.ColliderRef.Enabled = false;
-        Run(SaveMoldCast(MoldCastData));
         yield return Step.Seconds(2);
 
         cast.ColliderRef.Enabled = true;
