@@ -9,9 +9,6 @@ public sealed class QuestLifeTests
     private static readonly string[] InOrder =
         ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow"];
 
-    /// <summary>These are done when the child leaves them; the others, when it has won, which their own tests do.</summary>
-    private static readonly string[] DoneByLeaving = ["Coloring", "GlowColoring", "PixelColoring", "IceCreamGame", "SimonDanceGame", "PetDressUp"];
-
     private static QuestManager Quests => Managers.QuestManager;
     private static QuestsRecord Record => SaveUtil.Quests;
     private static QuestDialog? Dialog => Managers.DialogManager.GetActiveDialog<QuestDialog>(Quests.Quest?.Name + "QuestDialog");
@@ -87,32 +84,15 @@ public sealed class QuestLifeTests
 
     private static void Do(HeadlessGame game, QuestData task)
     {
-        switch (task.Type)
+        if (task.Type == QuestType.FindObjects)
         {
-            case QuestType.FindObjects:
-                foreach (var place in task.SeekPositions.Take(task.SeekObjectNeeded))
-                    Find(game, Quests.FindPosition(place)!);
-                game.Advance(3);
-                break;
-            case QuestType.StartActivityInWorld:
-                // As its sign does, when the child has chosen a pet.
-                Managers.ActivityLauncher.LaunchActivity(new(task.ActivityName) { IsWorldLaunch = true, CharacterId = Managers.PetBuilder.PetsList[^1].Id });
-                game.Until(() => Launch.IsShowing(task.ActivityName) && Launch.IsIdle);
-                break;
-            case QuestType.WorldObjectInteraction:
-                Signal.Send(SignalType.WorldInteraction, task.ActivityName, 3f);
-                game.Advance(3.1f);
-                break;
-            case QuestType.CompleteActivity when DoneByLeaving.Contains(task.ActivityName):
-                game.Advance(16);
-                GoTo(game, "PetsMap");
-                break;
-            case QuestType.CompleteActivity when task.ActivitySpecifics.Length > 0:
-                Signal.Send(SignalType.SpecificActivityComplete, task.ActivityName, task.ActivitySpecifics);
-                break;
-            case QuestType.CompleteActivity:
-                Signal.Send(SignalType.ActivityComplete, task.ActivityName);
-                break;
+            foreach (var place in task.SeekPositions.Take(task.SeekObjectNeeded))
+                Find(game, Quests.FindPosition(place)!);
+            game.Advance(3);
+        }
+        else
+        {
+            game.DoTask(task, leave: () => GoTo(game, "PetsMap"));
         }
 
         Assert.That(task.IsDone(Quests.Quest!.Id), task.TaskId);
