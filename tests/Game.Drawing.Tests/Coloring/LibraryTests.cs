@@ -108,6 +108,20 @@ public sealed class LibraryTests
     }
 
     [Test]
+    public void AFewDrawingsHangInTheMiddleOfEveryWindow()
+    {
+        using var child = new PaintingChild("FreeDrawBrowser");
+        child.Reach("FreeDrawOptionsDialog");
+        var sheet = child.Find<DrawingList_Ctrl>("FreeDrawOptionsDialog").Node.FindAll<DrawingPage_Module>()[0].Node;
+
+        Pelmora.Engine.Running.App.Current.Get<Pelmora.Engine.Drawing.Screen>().Resize(1000, 400);
+        child.Game.Step(3);
+
+        var middle = sheet.FindInParents<Canvas>()!.ScreenPoint(sheet, sheet.UseBox().Rect.Center);
+        Assert.That(middle.X, Is.EqualTo(1536 * 2.5f / 2).Within(1));
+    }
+
+    [Test]
     public void AColoredPageCanHangOnACanvasInTheWorld()
     {
         const string list = "WorldCanvasDrawOptionsDialog";

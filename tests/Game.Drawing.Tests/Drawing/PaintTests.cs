@@ -107,10 +107,10 @@ public sealed class PaintTests
 
         var eye = new Node("Eye", table.Canvas.Node);
         eye.LocalPosition = new(0, 0, -100);
-        (lines.RegionsCamera = eye.Add<Camera>()).Enabled = false;
-        (lines.RegionsCamera.IsOrthographic, lines.RegionsCamera.Size, lines.RegionsCamera.LayerMask) = (true, 600, Layers.Mask("BrushLayer"));
-        lines.RegionsVectorTemplate = Assets.Current.Find<Template>("PageMesh");
-        lines.LinesVectorTemplates.Add(lines.RegionsVectorTemplate!);
+        (lines.RegionSelectionCamera = eye.Add<Camera>()).Enabled = false;
+        (lines.RegionSelectionCamera.IsOrthographic, lines.RegionSelectionCamera.Size, lines.RegionSelectionCamera.LayerMask) = (true, 600, Layers.Mask("BrushLayer"));
+        lines.RegionsVectorPlaceholderTemplate = Assets.Current.Find<Template>("PageMesh");
+        lines.LinesVectorPlaceholderTemplate = lines.RegionsVectorPlaceholderTemplate;
         table.Canvas.SetColoringLines(new() { Asset = "NestEgg", RegionsAsset = "NestEgg", Vector = true });
         table.Game.Step(10);
         Assert.That(lines.Node.FindAll<Model>().Single(model => model.Node.IsActive).Mesh!.Indices, Has.Length.EqualTo(12));

@@ -50,7 +50,10 @@ public sealed class TracingBrowser_Ctrl : DialogController
     protected override void OnEnter()
     {
         PagesScroll.SettleOnStartItem(1000, 2.5f);
-        BackgroundScrollImg.Uv = BackgroundScrollImg.Uv with { Height = 3 / App.Current.Get<Screen>().Aspect };
+        FitWallpaper();
+        Listen(App.Current.Get<Screen>().Resized, FitWallpaper);
         Entered();
     }
+
+    private void FitWallpaper() => BackgroundScrollImg.Uv = BackgroundScrollImg.Uv with { Height = 3 / App.Current.Get<Screen>().Aspect };
 }

@@ -7,6 +7,7 @@ public abstract class DrawingList_Ctrl : DialogController
     private const string NewDrawing = "0";
 
     private readonly OrderedDictionary<string, DrawingPage_Module> _pages = [];
+    private float _fittedWidth;
 
     /// <summary>Holds the tiles, and is as wide as they need.</summary>
     public required Node ScrollContainer { get; set; }
@@ -66,28 +67,46 @@ public abstract class DrawingList_Ctrl : DialogController
         set.Play();
     }
 
+    protected override void Update()
+    {
+        if (Scroll.Node.UseBox().Size.X == _fittedWidth)
+            return;
+        // Tiles that are closing a gap go to their new places at once.
+        KivTween.KillTweensWithTag("woohoo");
+        EndDelete();
+        LayOut();
+    }
+
     private void LoadPages()
     {
-        var drawings = GetArt();
-        // A few of them hang in the middle of the cord.
-        var start = Math.Max(0, (Scroll.Node.UseBox().Size.X - Spacing * (drawings.Length + 1)) / 2);
-        Add(NewDrawing, null, start);
-        foreach (var art in drawings)
+        Add(NewDrawing, null);
+        foreach (var art in GetArt())
         {
             if (_pages.ContainsKey(art.PageId))
                 Log.Warning($"Attempting to load a duplicate freedraw page: {art}");
             else
-                Add(art.PageId, art, start);
+                Add(art.PageId, art);
         }
+
+        LayOut();
+    }
+
+    private void LayOut()
+    {
+        _fittedWidth = Scroll.Node.UseBox().Size.X;
+        // A few of them hang in the middle of the cord.
+        var start = Math.Max(0, (_fittedWidth - Spacing * _pages.Count) / 2);
+        foreach (var (i, page) in _pages.Values.Index())
+            page.Node.UseBox().Place = new(start + Spacing * i, 0);
 
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game is { ScreenType: ScreenAspectType.X } ? view.Y * 1.778f : view.X;
         ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
     }
 
-    private void Add(string id, ArtWorkSaveInfo? art, float start)
+    private void Add(string id, ArtWorkSaveInfo? art)
     {
-        if (AddModule<DrawingPage_Module>(ModuleName, ScrollContainer, new(start + Spacing * _pages.Count, 0)) is not { } page)
+        if (AddModule<DrawingPage_Module>(ModuleName, ScrollContainer) is not { } page)
             return;
         page.SetData(art);
         _pages.Add(id, page);

@@ -15,18 +15,19 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     public Node? LinesParent { get; set; }
 
     /// <summary>Shows a page that is a picture.</summary>
-    public required Template LinesImageTemplate { get; set; }
+    public required Template LinesImagePlaceholderTemplate { get; set; }
 
-    /// <summary>Show a page that is a mesh, each over the one before.</summary>
-    public List<Template> LinesVectorTemplates { get; set; } = [];
+    /// <summary>Shows a page that is a mesh.</summary>
+    public Template? LinesVectorPlaceholderTemplate { get; set; }
 
-    // These take the place of the two above on a page for glowing paint.
-    public Template? GlowLinesImageTemplate { get; set; }
-    public List<Template> GlowLinesVectorTemplates { get; set; } = [];
+    // These take the place of the two above on a page for glowing paint. A mesh shines over a dark copy of itself.
+    public Template? GlowLinesImagePlaceholderTemplate { get; set; }
+    public Template? GlowLinesDarkVectorPlaceholderTemplate { get; set; }
+    public Template? GlowLinesVectorPlaceholderTemplate { get; set; }
 
     /// <summary>Shows regions that are a mesh to the camera below, and to nobody else.</summary>
-    public Template? RegionsVectorTemplate { get; set; }
-    public Camera? RegionsCamera { get; set; }
+    public Template? RegionsVectorPlaceholderTemplate { get; set; }
+    public Camera? RegionSelectionCamera { get; set; }
 
     /// <summary>Pages are shown for glowing paint, from the next one on.</summary>
     public bool IsGlow { get; set; }
@@ -98,7 +99,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
             yield break;
         if (page is { IsUserCreated: true, ColoringRegionsAsset: "" })
             (RegionsTexture, AreRegionsFound) = (PaperRegions.Draw(texture), true);
-        Show(IsGlow ? GlowLinesImageTemplate ?? LinesImageTemplate : LinesImageTemplate).Get<InkImage>().Texture = texture;
+        Show(IsGlow ? GlowLinesImagePlaceholderTemplate ?? LinesImagePlaceholderTemplate : LinesImagePlaceholderTemplate).Get<InkImage>().Texture = texture;
     }
 
     private IEnumerator<Step> LoadVectorLines(ColoringLinesData page)
@@ -107,7 +108,10 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         yield return Step.Through(LoadAsset<Mesh>(page.ColoringLinesAsset, found => mesh = found));
         if (mesh == null)
             yield break;
-        foreach (var template in IsGlow && GlowLinesVectorTemplates.Count > 0 ? GlowLinesVectorTemplates : LinesVectorTemplates)
+        Template?[] templates = IsGlow
+            ? [GlowLinesDarkVectorPlaceholderTemplate, GlowLinesVectorPlaceholderTemplate ?? LinesVectorPlaceholderTemplate]
+            : [LinesVectorPlaceholderTemplate];
+        foreach (var template in templates.OfType<Template>())
             Show(template).Get<Model>().Mesh = mesh;
     }
 
@@ -126,11 +130,11 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     {
         Mesh? mesh = null;
         yield return Step.Through(LoadAsset<Mesh>(page.ColoringRegionsAsset, found => mesh = found));
-        if (mesh == null || RegionsCamera == null || RegionsVectorTemplate == null)
+        if (mesh == null || RegionSelectionCamera == null || RegionsVectorPlaceholderTemplate == null)
             yield break;
-        var shown = RegionsVectorTemplate.Spawn(LinesParent ?? Node);
+        var shown = RegionsVectorPlaceholderTemplate.Spawn(LinesParent ?? Node);
         shown.Get<Model>().Mesh = mesh;
-        RegionsTexture = ImageCapturer.CaptureImage(RegionsCamera, RegionsWidth, RegionsHeight, isSmooth: false);
+        RegionsTexture = ImageCapturer.CaptureImage(RegionSelectionCamera, RegionsWidth, RegionsHeight, isSmooth: false);
         shown.Destroy();
     }
 
