@@ -120,6 +120,11 @@ public sealed class StickerTests
         _table.Game.Pinch(0.5f, 0.75f, 2);
         Assert.That(sticker.Node.Box.Size.Y, Is.EqualTo(height * 2).Within(height * 0.1f));
         Assert.That(_table.Canvas.GetZoomFactor(), Is.EqualTo(zoom));
+
+        var sized = Describe();
+        Signal.Send(SignalType.Undo);
+        Signal.Send(SignalType.Redo);
+        Assert.That(Describe(), Is.EqualTo(sized));
     }
 
     [Test]

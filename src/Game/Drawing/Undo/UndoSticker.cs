@@ -22,10 +22,18 @@ public sealed class UndoSticker(StickerSurface surface, Sticker sticker, bool is
     {
         var found = surface.FindStickerByGuid(StickerGuid);
         if (!isShown && found != null)
+        {
+            // The child may have moved or sized it since, and wants it back as it was last seen.
+            _placed = surface.Describe(found);
             surface.RemoveSticker(found);
+        }
         else if (isShown && found == null)
+        {
             surface.CreateStickerInPlace(_placed);
+        }
         else if (isShown)
+        {
             Log.Warning("UndoSticker.CreateSticker - Found existing sticker with same GUID!");
+        }
     }
 }
