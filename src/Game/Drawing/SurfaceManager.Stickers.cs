@@ -41,6 +41,9 @@ public sealed partial class SurfaceManager
         UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: false));
     }
 
+    /// <summary>The bin lies close to the handles, and small fingers miss.</summary>
+    private void HandleRemovedSticker(Sticker sticker) => UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
+
     /// <summary>True when nothing worth grabbing is left on the page.</summary>
     private bool IsStickerOffCanvas(Sticker sticker)
     {

@@ -61,7 +61,7 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
         Listen(SignalType.PlacedSticker, HandlePlacedSticker);
         Listen(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
         Listen(SignalType.DrawSticker, HandleFinalizeSticker);
-        Listen(SignalType.RemovedSticker, NoteChange);
+        Listen(SignalType.RemovedSticker, HandleRemovedSticker);
         Listen(SignalType.UndoItemAdded, NoteChange);
     }
 
@@ -170,8 +170,6 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
     }
 
     protected override void OnZoomed() => Coloring.ShowCloseUp(GetZoomFactor() > CloseUpZoom);
-
-    private void NoteChange(Sticker sticker) => NoteChange();
 
     private void HandleToolChanged(ToolType tool)
     {

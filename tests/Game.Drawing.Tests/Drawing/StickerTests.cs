@@ -73,12 +73,16 @@ public sealed class StickerTests
         Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(first));
     }
 
-    [Test]
-    public void AStickerDraggedOffThePageComesBackWithUndo()
+    [TestCase(false, TestName = "A sticker that is dragged off the page comes back with undo")]
+    [TestCase(true, TestName = "So does one that went into its bin")]
+    public void ALostStickerComesBack(bool isThrownAway)
     {
         var sticker = Place("Fox");
         var place = sticker.Node.Box!.Place;
-        _table.Draw(place, new Vector2(980, 500));
+        if (isThrownAway)
+            sticker.Node.FindInChildren<StickerController>()!.DeleteSticker();
+        else
+            _table.Draw(place, new Vector2(980, 500));
         Assert.That(OnPage, Is.Empty);
 
         Signal.Send(SignalType.Undo);
