@@ -129,6 +129,16 @@ public static class SafeFile
         return ReadGood(path, read)?.Content;
     }
 
+    /// <summary>
+    /// Keeps what the file holds now, for somebody who goes on from its copy and will write over it. Throws like
+    /// <see cref="Read"/> as long as it cannot be opened.
+    /// </summary>
+    public static void KeepAside(string path)
+    {
+        if (BytesOf(path) is { } bytes)
+            File.WriteAllBytes(Kept(path, Before), bytes);
+    }
+
     /// <summary>Deletes the file and what was kept of it.</summary>
     public static void Delete(string path)
     {

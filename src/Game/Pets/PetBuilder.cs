@@ -50,7 +50,8 @@ public sealed partial class PetBuilder : ManagerBase
     public void LoadHabitatAssignments() =>
         _habitatAssignments = Load<PetHabitatAssignments>(HabitatsFile, "HabitatAssignment") ?? _habitatAssignments;
 
-    public void SaveUserPets() => Save(_userPets, ListFile, "UserPets");
+    /// <summary>False, and a line in the log, when the file cannot be written.</summary>
+    public bool SaveUserPets() => Save(_userPets, ListFile, "UserPets");
     public void SaveHabitatAssignments() => Save(_habitatAssignments, HabitatsFile, "HabitatAssignment");
 
     /// <summary>Does nothing when there is a pet of this id already.</summary>
@@ -144,8 +145,8 @@ public sealed partial class PetBuilder : ManagerBase
             if (Skins.Pack(png) is { Length: > 0 } packed)
             {
                 pet.TexturePath = packed;
-                SaveUserPets();
-                DeleteTexture(png);
+                if (SaveUserPets())
+                    DeleteTexture(png);
             }
 
             yield return Step.NextFrame;
@@ -161,9 +162,11 @@ public sealed partial class PetBuilder : ManagerBase
         return record;
     }
 
-    private void Save(DataFile record, string file, string what)
+    private bool Save(DataFile record, string file, string what)
     {
-        if (!Data.WriteData(record, UserPetsPath, file))
+        var isWritten = Data.WriteData(record, UserPetsPath, file);
+        if (!isWritten)
             Log.Error($"Error writing {what} data!");
+        return isWritten;
     }
 }

@@ -49,6 +49,28 @@ public sealed class DataTests
         Assert.That(Directory.GetFiles(folder, "*.txt"), Has.Length.EqualTo(20));
     }
 
+    [TestCase(false, "Momo", true, TestName = "While another program holds a file, its copy is there, and saving goes on afterwards")]
+    [TestCase(true, null, false, TestName = "What was not seen at all is not written over")]
+    public void FilesThatOthersHold(bool isCopyHeld, string? title, bool isSavedLater)
+    {
+        using var app = new HeadlessApp();
+        var (folder, later) = (Data.PDP_PATH, new Album { Title = "Later" });
+        Data.WriteData(new Album { Title = "Momo" }, folder, "Album.txt");
+        using (Hold("Album.txt"))
+        using (isCopyHeld ? Hold(".kept/Album.txt.good") : null)
+        {
+            Assert.That(Data.LoadData<Album>(folder, "Album.txt")?.Title, Is.EqualTo(title));
+            Assert.That(Data.WriteData(later, folder, "Album.txt"), Is.False);
+        }
+
+        Assert.That(Data.WriteData(later, folder, "Album.txt"), Is.EqualTo(isSavedLater));
+        Assert.That(Data.LoadData<Album>(folder, "Album.txt")!.Title, Is.EqualTo(isSavedLater ? "Later" : "Momo"));
+        app.ExpectError("unable to load JSON File");
+        Assert.That(app.TakeComplaints(), Has.All.Contains("cannot save json file"));
+
+        FileStream Hold(string file) => File.Open(folder + file, FileMode.Open, FileAccess.Read, FileShare.None);
+    }
+
     [TestCase(0, 10000, 130)]
     [TestCase(255, 10000, 10400)]
     [TestCase(3, 9, 11)]

@@ -15,7 +15,8 @@ public static class Data
     public static string PDP_PATH => App.Current.Settings.DataFolder + "/";
 
     /// <summary>
-    /// None when there is no such file yet. A damaged file is set aside, and its last good version is given instead.
+    /// None when there is no such file yet. A damaged file is set aside, and its last good version is given instead, as it is
+    /// while another program holds the file.
     /// </summary>
     public static T? LoadData<T>(string location, string name, bool binary = false) where T : class
     {
@@ -26,14 +27,15 @@ public static class Data
             var record = SafeFile.Read(path, bytes => Decode<T>(bytes, binary));
             if (record == null)
                 Log.Message($"Error: unable to load {kind} File: {path} - there is none.");
-            App.Current.Get<UnreadableFiles>().Change(path, isUnreadable: false);
+            App.Current.Get<UnreadableFiles>().Remove(path);
             return record;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Error: unable to load {kind} File: {path} - {exception}");
-            App.Current.Get<UnreadableFiles>().Change(path, isUnreadable: true);
-            return null;
+            var copy = LoadCopy<T>(path, binary);
+            App.Current.Get<UnreadableFiles>().Add(path, isCopyKnown: copy != null);
+            return copy;
         }
     }
 
@@ -118,9 +120,30 @@ public static class Data
     private static T Decode<T>(byte[] bytes, bool binary) where T : class =>
         RecordJson.Read<T>(binary ? Lzf.Decompress(bytes) : bytes);
 
-    private static string Writable(string path) => App.Current.Get<UnreadableFiles>().Contains(path)
-        ? throw new IOException($"{path} could not be read and may still be good, so it is not written over.")
-        : path;
+    private static T? LoadCopy<T>(string path, bool binary) where T : class
+    {
+        try
+        {
+            return SafeFile.ReadCopy(path, bytes => Decode<T>(bytes, binary));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    private static string Writable(string path)
+    {
+        var unreadable = App.Current.Get<UnreadableFiles>();
+        if (!unreadable.Contains(path, out var isCopyKnown))
+            return path;
+        if (!isCopyKnown)
+            throw new IOException($"{path} could not be read and may still be good, so it is not written over.");
+        // As soon as it opens.
+        SafeFile.KeepAside(path);
+        unreadable.Remove(path);
+        return path;
+    }
 
     private static bool Succeeds(Action write, bool binary)
     {
@@ -147,26 +170,30 @@ public static class Data
         }), forceSynchronous: true);
     }
 
-    /// <summary>Files that are there but would not open. Writing them anew could destroy what a child has made.</summary>
+    /// <summary>
+    /// Files that are there but would not open. Writing them anew could destroy what a child has made, unless the game goes on
+    /// from their copies.
+    /// </summary>
     private sealed class UnreadableFiles
     {
-        private readonly HashSet<string> _paths = [];
+        private readonly Dictionary<string, bool> _paths = [];
 
-        public bool Contains(string path)
+        public bool Contains(string path, out bool isCopyKnown)
         {
             lock (_paths)
-                return _paths.Contains(path);
+                return _paths.TryGetValue(path, out isCopyKnown);
         }
 
-        public void Change(string path, bool isUnreadable)
+        public void Add(string path, bool isCopyKnown)
         {
             lock (_paths)
-            {
-                if (isUnreadable)
-                    _paths.Add(path);
-                else
-                    _paths.Remove(path);
-            }
+                _paths[path] = isCopyKnown;
+        }
+
+        public void Remove(string path)
+        {
+            lock (_paths)
+                _paths.Remove(path);
         }
     }
 }
