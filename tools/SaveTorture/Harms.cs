@@ -80,7 +80,8 @@ internal sealed class Harms(Document document, Random random)
                 random.NextBytes(text.AsSpan(random.Next(text.Length - 16), 16));
                 return text;
             case Harm.DigitChanged:
-                text[OneOf([.. Enumerable.Range(0, text.Length).Where(place => char.IsAsciiDigit((char)text[place]))])] ^= 1;
+                // A packed file may have none.
+                text[OneOf([.. Enumerable.Range(0, text.Length).Where(place => char.IsAsciiDigit((char)text[place])).DefaultIfEmpty(text.Length / 2)])] ^= 1;
                 return text;
             case Harm.Null:
                 return [.. "null"u8];

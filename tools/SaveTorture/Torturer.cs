@@ -58,10 +58,11 @@ public sealed class Torturer
 
     private void Try(Harm harm, Hindrance hindrance)
     {
+        Document[] documents = [.. Document.Names.Select(name => new Document(_folder, name)).Where(document => document.CanSuffer(harm))];
+        var document = documents[_random.Next(documents.Length)];
         // A file that is out of reach needs its copy as it is, so that would be a second harm.
-        if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged))
+        if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged) || !document.CanMeet(hindrance))
             hindrance = Hindrance.Free;
-        var document = new Document(_folder, Document.Names[_random.Next(harm == Harm.HostileCloud ? 2 : Document.Names.Length)]);
         _trial = $"{document.Name}, {harm}, {hindrance}";
         _logged.Clear();
 

@@ -16,10 +16,15 @@ internal sealed class Victim
     private const int Entries = 200;
 
     private readonly SavingGame _game;
+    private readonly Makings _makings;
     private readonly List<string> _errors = [];
 
-    private Victim(string folder) =>
+    private Victim(string folder)
+    {
         _game = new(folder, Directory.Exists(Document.CloudIn(folder)) ? new Cloud(Document.CloudIn(folder)) : null);
+        _game.Play(Managers.PetBuilder.RunInitialization());
+        _makings = new(folder);
+    }
 
     private SaveManager Saves => _game.Saves;
 
@@ -34,7 +39,7 @@ internal sealed class Victim
         foreach (var document in Document.Names)
             Tell($"found {document} {victim.Read(document)}");
         foreach (var document in Document.Names)
-            victim.Saves.Run(victim.SaveOnAndOn(document));
+            victim.Saves.Run(Document.Saves.Contains(document) ? victim.SaveOnAndOn(document) : victim.MakeOnAndOn(document));
         while (!orphaned.IsCompleted)
         {
             victim._game.App.Step();
@@ -63,9 +68,20 @@ internal sealed class Victim
         }
     }
 
+    private IEnumerator<Step> MakeOnAndOn(string name)
+    {
+        for (var state = Read(name) + 1; ; state++)
+        {
+            Tell($"tried {name} {(_makings.Write(name, state) ? "saved" : "failed")} {state}");
+            yield return Step.NextFrame;
+        }
+    }
+
     /// <summary>The state of a document, which is written into all its corners; -1 when they differ.</summary>
     private int Read(string document)
     {
+        if (!Document.Saves.Contains(document))
+            return _makings.Read(document);
         var corners = document switch
         {
             "Player" => _game.Player.Misc.DataSet.Data.Select(entry => int.Parse(entry.Value, CultureInfo.InvariantCulture)),
