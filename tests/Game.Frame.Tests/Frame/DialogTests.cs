@@ -85,6 +85,30 @@ public sealed class DialogTests
         Assert.That(_dialogs.IsActiveUI("Slow"), Is.True);
     }
 
+    [TestCase(false, false, TestName = "What is hidden, shown and hidden in one breath is gone in the end")]
+    [TestCase(false, true, TestName = "What is hidden, shown and removed in one breath is gone in the end")]
+    [TestCase(true, true, TestName = "What is removed, shown and removed in one breath is gone in the end")]
+    public void TheLastWishCountsAlsoOnTheWayOut(bool removeFirst, bool removeLast)
+    {
+        void Close(bool remove)
+        {
+            if (remove)
+                _dialogs.Remove("Slow", _ => SlowDialog.Heard.Add("told"));
+            else
+                _dialogs.Hide("Slow", _ => SlowDialog.Heard.Add("told"));
+        }
+
+        Show("a");
+        _game.Advance(0.2f);
+        Close(removeFirst);
+        Show("b");
+        Close(removeLast);
+        _game.Advance(1);
+
+        Assert.That(Heard.Replace("gone, ", ""), Is.EqualTo("enter a, a is here, exit, told, enter b, b is here, exit, told"));
+        Assert.That((_dialogs.IsActiveUI("Slow"), _dialogs.ShowingDialog), Is.EqualTo((false, false)));
+    }
+
     [Test]
     public void AnAnswerMayAskTheNextQuestion()
     {

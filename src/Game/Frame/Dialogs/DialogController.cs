@@ -154,6 +154,9 @@ public abstract class DialogController : Component
     /// <summary>Somebody has closed it while it was still coming.</summary>
     internal bool GoesOnceEntered { get; set; }
 
+    /// <summary>Somebody has shown it again while it was still going.</summary>
+    internal bool ComesOnceExited { get; set; }
+
     internal void Place(string name, string canvas) => (Name, Canvas) = (name, canvas);
     internal void BaseInitialize() => OnInitialize();
     internal void WhenEntered(DialogTransitionDelegate? action) => Add(_enterActions, action);
@@ -169,7 +172,7 @@ public abstract class DialogController : Component
     internal void BaseExit(bool terminate)
     {
         State = DialogState.Exiting;
-        GoesOnceEntered = false;
+        (GoesOnceEntered, ComesOnceExited) = (false, false);
         _terminateOnExit = terminate;
         OnExit();
     }

@@ -182,6 +182,7 @@ public sealed class DialogManager : ManagerBase
                 dialog.WhenEntered(entered);
                 break;
             case DialogState.Exiting:
+                dialog.ComesOnceExited = true;
                 dialog.WhenExited(_ => ShowAsync(dialog.Name, dialog.Canvas, setUp, entered));
                 break;
             default:
@@ -208,6 +209,9 @@ public sealed class DialogManager : ManagerBase
                 Log.Warning($"Cannot hide {name} yet, Entered() has not been called!", isRoutine: true);
                 dialog.GoesOnceEntered = true;
                 dialog.WhenEntered(_ => Close(name, remove, onComplete));
+                break;
+            case DialogState.Exiting when dialog.ComesOnceExited:
+                dialog.WhenExited(_ => Close(name, remove, onComplete));
                 break;
             case DialogState.Exiting:
                 Log.Warning($"Dialog {name} is already exiting", isRoutine: true);

@@ -80,6 +80,8 @@ public sealed partial class QuestManager : ManagerBase
         var last = _quest;
         _quest = null;
         Setup();
+        // Without a quest there is no dialog to wait for, and the news would wait for it too.
+        _openDialogWhenAvailable &= _quest != null;
         if (last == _quest)
             return;
         if (last != null)
