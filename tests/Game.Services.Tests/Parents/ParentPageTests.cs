@@ -57,6 +57,22 @@ public sealed class ParentPageTests
     }
 
     [Test]
+    public void TheTitleMarksNewCardsUntilAGrownUpHasSeenThem()
+    {
+        bool IsMarked() => HeadlessGame.Find("GrownUpsBeside/Face/AlertMark")!.Get<Image>().Enabled;
+        _game = new();
+        _game.Start();
+        _game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        _game.Advance(1);
+        Assert.That(IsMarked(), Is.True);
+
+        Visit(hasStarted: true);
+        Page.CloseDialog();
+        _game.Advance(1);
+        Assert.That(IsMarked(), Is.False);
+    }
+
+    [Test]
     public void TopicsLeadToTheirRowsAndTheLastOneToTheEnd()
     {
         Open();
