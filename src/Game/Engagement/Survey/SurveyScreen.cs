@@ -32,7 +32,7 @@ public sealed class SurveyScreen : Component
         Managers.SaveManager.SaveDeviceData();
         if (_ageGateDialog is { } gate)
             Managers.DialogManager.Remove(gate.Name);
-        Managers.LocationManager.GoToTitleSplash();
+        Managers.LocationManager.GoTo("IntroScreen");
         Device.Current.OpenAddress(Questions);
     }
 

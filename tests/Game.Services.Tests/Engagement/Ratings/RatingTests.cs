@@ -80,6 +80,14 @@ public sealed class RatingTests
         }
 
         Assert.That((_game.Device.Requests.Single(), Device.SurveySeenCount), Is.EqualTo(("open https://example.org/survey", 2)));
+        // The game waits with its slides, and then goes on.
+        _game.Until(() => Launch.IsShowing("IntroScreen") && Launch.IsIdle);
+        for (var slide = 0; slide < 4; slide++)
+        {
+            _game.Tap("IntroSlideshow/Next");
+            _game.Advance(1);
+        }
+
         _game.Until(() => Launch.IsShowing("TitleSplash"));
     }
 
