@@ -213,6 +213,24 @@ public sealed class SpaceToyTests
         Assert.That(Angles.Difference(before, die.WorldAngles.Y), Is.EqualTo(90).Within(0.1f));
     }
 
+    [TestCase("Large")]
+    [TestCase("Small")]
+    public void AWindowOfTheLandedShipShutsAndOpensByTurns(string size)
+    {
+        var window = _play.Named($"LandedShip/{size}Window");
+        _play.LookAt(window);
+        for (var i = 0; i < 3; i++)
+        {
+            Game.Tap(window);
+            Game.Advance(0.7f);
+        }
+
+        string[] ways = ["Close", "Open", "Close"];
+        Assert.That(Game.Sounds.Where(sound => sound.StartsWith("Open_Ship_Window", StringComparison.Ordinal)),
+            Is.EqualTo(ways.Select(way => $"Open_Ship_Window_{size}_{way}")));
+        Assert.That(window.FindNode("Shutter")!.LocalScale.Y, Is.EqualTo(1).Within(0.01f));
+    }
+
     private SpaceFloater? FloaterOf(IConstrainable thing) => _play.All<SpaceFloater>().SingleOrDefault(floater => floater.Constrainable == thing);
 
     private void ClearAsteroids() => _play.Named("Asteroids").Destroy();
