@@ -42,6 +42,6 @@ internal sealed record Document(string Folder, string Name)
         _ => true,
     };
 
-    /// <summary>Each drawing has a new file, so nobody goes on from one that does not open.</summary>
+    /// <summary>Only the canvas, which is not here, knows not to save over a drawing that it could not open.</summary>
     public bool CanMeet(Hindrance hindrance) => !IsPicture || hindrance is not (Hindrance.Held or Hindrance.Closed);
 }

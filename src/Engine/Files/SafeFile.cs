@@ -129,6 +129,19 @@ public static class SafeFile
         return ReadGood(path, read)?.Content;
     }
 
+    /// <summary>The same, but nothing also when the copy cannot be opened: for somebody who can do without it.</summary>
+    public static T? ReadCopyIfOpen<T>(string path, Func<byte[], T> read) where T : class
+    {
+        try
+        {
+            return ReadCopy(path, read);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>
     /// Keeps what the file holds now, for somebody who goes on from its copy and will write over it. Throws like
     /// <see cref="Read"/> as long as it cannot be opened.

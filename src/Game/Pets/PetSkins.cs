@@ -18,20 +18,22 @@ public sealed class PetSkins(string folder)
             return null;
         }
 
+        Texture? skin;
         try
         {
-            var skin = SafeFile.Read(path, Decode);
+            skin = SafeFile.Read(path, Decode);
             if (skin == null)
                 Log.Error($"Error reading Pet Texture file! {path}");
-            // The drawing goes around the pet, and on its back it comes towards itself from both sides.
-            skin?.Wrap = Wrap.Mirror;
-            return skin;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Error reading Pet Texture file! {path}: {exception.Message}");
-            return null;
+            skin = SafeFile.ReadCopyIfOpen(path, Decode);
         }
+
+        // The drawing goes around the pet, and on its back it comes towards itself from both sides.
+        skin?.Wrap = Wrap.Mirror;
+        return skin;
     }
 
     /// <summary>Keeps a drawing as the skin of a pet and gives its name there; empty when there is no drawing.</summary>

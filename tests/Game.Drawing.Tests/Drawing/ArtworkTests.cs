@@ -63,6 +63,21 @@ public sealed class ArtworkTests
     }
 
     [Test]
+    public void ADrawingThatAnotherProgramHoldsIsShownAndGoesOn()
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        Assert.That(table.Save());
+
+        using var again = table.ComeBack();
+        using (File.Open(ColoringSerialization.GetColoringSavePath("fd_test"), FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
+        again.Game.ExpectError("the drawing cannot be opened");
+        Assert.That(again.Save());
+    }
+
+    [Test]
     public void ADrawingThatIsStillBeingOpenedIsNotSavedOver()
     {
         using var table = Table(Zip($$"""{"Strokes":[{{string.Join(',', Enumerable.Repeat(Stroke, 400))}}]}"""));

@@ -211,7 +211,10 @@ public static class ColoringSerialization
         finished(true);
     }
 
-    /// <summary>None when there is no drawing. A damaged one is set aside, unless it is only looked at; one that cannot be opened stays where it is.</summary>
+    /// <summary>
+    /// None when there is no drawing. A damaged one is set aside, unless it is only looked at. Of one that another program holds,
+    /// the copy is shown: on a blank page the child would draw something that cannot be saved.
+    /// </summary>
     private static ColoringSaveData? ReadFile(string path, bool isOnlyShown)
     {
         try
@@ -221,7 +224,7 @@ public static class ColoringSerialization
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path}: the drawing cannot be opened: {exception.Message}");
-            return null;
+            return SafeFile.ReadCopyIfOpen(path, Decode);
         }
     }
 

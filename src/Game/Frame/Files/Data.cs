@@ -33,7 +33,7 @@ public static class Data
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Error: unable to load {kind} File: {path} - {exception}");
-            var copy = LoadCopy<T>(path, binary);
+            var copy = SafeFile.ReadCopyIfOpen(path, bytes => Decode<T>(bytes, binary));
             App.Current.Get<UnreadableFiles>().Add(path, isCopyKnown: copy != null);
             return copy;
         }
@@ -119,18 +119,6 @@ public static class Data
 
     private static T Decode<T>(byte[] bytes, bool binary) where T : class =>
         RecordJson.Read<T>(binary ? Lzf.Decompress(bytes) : bytes);
-
-    private static T? LoadCopy<T>(string path, bool binary) where T : class
-    {
-        try
-        {
-            return SafeFile.ReadCopy(path, bytes => Decode<T>(bytes, binary));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
 
     private static string Writable(string path)
     {
