@@ -62,6 +62,22 @@ public sealed class WandTests
         Assert.That((OnPage, _table.Canvas.UndoAvailable), Is.EqualTo(("", false)));
     }
 
+    [Test]
+    public void AnEggHatchesAndTheChickStays()
+    {
+        Wave("Chicks", Vector2.Zero);
+        var figure = Effects.SpawnEffectsContainer.FindInChildren<Engine.Animation.Skeleton>()!;
+        var seen = new List<string> { figure.Animation };
+        for (var i = 0; i < 12 * 60; i++)
+        {
+            _table.Game.Step();
+            if (figure.Animation != seen[^1])
+                seen.Add(figure.Animation);
+        }
+
+        Assert.That(seen, Is.EqualTo(new[] { "lie", "hatch", "hop" }));
+    }
+
     private void Wave(string effect, params Vector2[] points)
     {
         Choose(effect);

@@ -5,16 +5,31 @@ public sealed class PictureEdge : Graphic
 {
     private const int Directions = 16;
 
+    private readonly List<(Image Image, Picture? Picture)> _cutOut = [];
+
     public required Node Target { get; set; }
     public float Width { get; set; } = 11;
 
     // The pictures may have changed while it was not seen.
     protected override void OnEnabled() => Refresh();
 
+    protected override void Update()
+    {
+        foreach (var (image, picture) in _cutOut)
+        {
+            if (image.Picture == picture)
+                continue;
+            Refresh();
+            return;
+        }
+    }
+
     protected override void Populate(GraphicMesh mesh)
     {
+        _cutOut.Clear();
         foreach (var image in Target.FindAll<Image>())
         {
+            _cutOut.Add((image, image.Picture));
             if (image.Picture is not { } picture)
                 continue;
             var page = mesh.AddPage(picture.Texture, Material ?? Material.Flat);
