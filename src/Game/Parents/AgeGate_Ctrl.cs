@@ -49,6 +49,9 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
     public Sound? Greeting { get; set; }
     public required Node DeleteButton { get; set; }
     public IReadOnlyList<Node> DateSpacers { get; set; } = [];
+
+    /// <summary>Stands before the zero, which belongs under the eight.</summary>
+    public Node? KeySpacer { get; set; }
     public int NumberOfDateGroups { get; set; } = 1;
 
     private int CurrentYear => Clock.LocalNow.Year;
@@ -145,6 +148,7 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
             _buttons.Add(key);
         }
 
+        KeySpacer?.SiblingIndex = Grid.Children.Count - 1;
         _buttons[0].Node.SiblingIndex = Grid.Children.Count - 1;
         DeleteButton.SiblingIndex = Grid.Children.Count - 1;
         while (_entries.Count < DateNumCount)

@@ -17,7 +17,7 @@ public sealed class RainbowRushScenery : Component
     public float Ahead { get; set; } = 200;
 
     /// <summary>How far aside of the camera, and how high.</summary>
-    public Vector2 Aside { get; set; } = new(12, 40);
+    public Vector2 Aside { get; set; } = new(20, 48);
     public Vector2 Height { get; set; } = new(-14, 2);
 
     protected override void OnStart()
@@ -38,7 +38,17 @@ public sealed class RainbowRushScenery : Component
             // A new run begins far behind the old one.
             else if (ahead > Ahead + Behind)
                 Place(Things[i], Ahead * (i + 1) / Things.Count);
+            else
+                MakeRoom(Things[i], camera.Z);
         }
+    }
+
+    /// <summary>Where the slide turns towards a thing, that would soon fill the view.</summary>
+    private void MakeRoom(Node thing, float cameraZ)
+    {
+        var aside = thing.Position.Z - cameraZ;
+        if (MathF.Abs(aside) < Aside.X)
+            thing.Position = thing.Position with { Z = cameraZ + MathF.CopySign(Aside.X, aside) };
     }
 
     private void Place(Node thing, float ahead)
