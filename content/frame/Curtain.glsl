@@ -13,7 +13,8 @@ float pebble(vec2 place)
 // Pebbles grow from the lower left to the upper right until they hide everything.
 vec4 paint()
 {
-    vec2 grid = vec2(9.6, 6.0);
+    // As wide as high in every window.
+    vec2 grid = vec2(6.0 * scenePixel.y / scenePixel.x, 6.0);
     vec2 place = (uv + _AlphaTexPlace.zw) * grid;
     place.x += 0.5 * mod(floor(place.y), 2.0);
     vec2 middle = (floor(place) + 0.5) / grid;

@@ -15,6 +15,9 @@ public sealed class Grid : LayoutGroup
     /// <summary>With a number, the grid is that high and grows to the right, column by column.</summary>
     public int Rows { get; set; }
 
+    /// <summary>Puts a last row that is not full into the middle.</summary>
+    public bool CentersLastRow { get; set; }
+
     private protected override Vector2 SizeOf(Node child) => CellSize;
 
     private protected override Vector2 MeasureChildren()
@@ -30,15 +33,19 @@ public sealed class Grid : LayoutGroup
         seen.Add(Spacing);
         seen.Add(Columns);
         seen.Add(Rows);
+        seen.Add(CentersLastRow);
     }
 
     private protected override void Arrange()
     {
         var (columns, rows) = Count();
         var first = new Vector2(Padding.X, Padding.W) + AlignShares * (Room - SizeOf(columns, rows));
+        var missing = CentersLastRow && Rows == 0 ? columns * rows - Children.Count : 0;
         for (var i = 0; i < Children.Count; i++)
         {
             var cell = Rows > 0 ? new Vector2(i / rows, i % rows) : new(i % columns, i / columns);
+            if (cell.Y == rows - 1)
+                cell.X += missing / 2f;
             Put(Children[i], first + cell * (CellSize + Spacing), CellSize);
         }
     }

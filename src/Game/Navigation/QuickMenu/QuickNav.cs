@@ -50,6 +50,7 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         if (tab == _selectedTab || ButtonPressed)
             return;
         _tabs.ForEach(other => other.SetSelected(other == tab, updateMenu: false));
+        MenuBackground.Find<Image>()?.Color = tab.MenuData.PanelColor;
         _tabFill?.Stop();
         _tabFill = Run(FillTab(tab.MenuData));
         _selectedTab = tab;

@@ -7,6 +7,9 @@ public sealed class QuickNavMenuData
     public Picture? TabBackground { get; set; }
     public Picture? TabIcon { get; set; }
 
+    /// <summary>Tints the panel while the tab is chosen.</summary>
+    public Color PanelColor { get; set; } = Color.White;
+
     /// <summary>Something new of these kinds puts a badge on the tab.</summary>
     public IReadOnlyList<InvType> ContentTypes { get; set; } = [];
     public IReadOnlyList<QuickNavButtonData> Stations { get; set; } = [];
