@@ -4,7 +4,7 @@ using Pelmora.GardenAr.Tracking;
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>Puts the child's plants into the room, where they can be moved, turned, made larger or smaller, and taken out again.</summary>
-public sealed class ARGardeningController : Component
+public sealed class ARGardeningController : ARObjectController
 {
     private const float StartScale = 2.5f;
     private const float PraiseChance = 0.05f;
@@ -19,20 +19,19 @@ public sealed class ARGardeningController : Component
     private GardeningPlant? _selectedPlant;
     private GardeningPlant? _draggingPlant;
     private GardeningPlant? _plantWithoutPlace;
-    private float _startZoomScale = 1;
     private bool _isTouching;
     private float _butterflySpawnTimer = 10;
 
     public required Template ButterflyPrefab { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
-    public required ARWorldMapController WorldMapController { get; set; }
-    public required ARInputController InputController { get; set; }
 
     /// <summary>A new plant keeps clear of its pets.</summary>
     public required ARPetController PetController { get; set; }
 
     /// <summary>All that stand in the room, each with the point that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
+
+    protected override IResizable? Selected => _selectedPlant;
 
     public GardeningPlant CreatePlant(GardeningPlantData data)
     {
@@ -118,14 +117,14 @@ public sealed class ARGardeningController : Component
         PlacePlant(plant);
     }
 
-    public void SelectObject(Node? thing)
+    public override void SelectObject(Node? thing)
     {
         ReleaseSelectedPlant();
         if (thing?.FindInParents<GardeningPlant>() is { } plant && _plants.ContainsKey(plant))
             SelectPlant(plant, isDragging: true);
     }
 
-    public void RemoveSelected()
+    public override void RemoveSelected()
     {
         if (_selectedPlant is not { } plant)
             return;
@@ -152,15 +151,11 @@ public sealed class ARGardeningController : Component
 
     protected override void OnStart()
     {
+        base.OnStart();
         GardeningTray.OnClickPlantCallback = ClickNewPlant;
         GardeningTray.OnDragPlantCallback = DragNewPlant;
         Listen(WorldMapController.OnMapLoadedCallback, SetupSavedPlants);
         Listen(WorldMapController.OnMapSavedCallback, SavePlants);
-        Listen(InputController.OnZoomCallback, OnZoom);
-        Listen(InputController.OnZoomStartCallback, OnZoomStart);
-        Listen(InputController.OnRotateCallback, OnRotate);
-        Listen(InputController.OnObjectSelectedCallback, SelectObject);
-        Listen(InputController.OnRemoveCallback, RemoveSelected);
     }
 
     protected override void Update()
@@ -278,24 +273,6 @@ public sealed class ARGardeningController : Component
             return;
         _butterflySpawnTimer = Chance.Range(10f, 25f);
         ButterflyPrefab.Spawn<GardeningButterfly>(Node).LandOnFlower(flower);
-    }
-
-    private void OnZoomStart()
-    {
-        if (_selectedPlant is { } plant)
-            _startZoomScale = plant.Scale;
-    }
-
-    private void OnZoom(float factor)
-    {
-        if (_selectedPlant is { } plant)
-            plant.Scale = _startZoomScale * factor;
-    }
-
-    private void OnRotate(float angleChange)
-    {
-        if (_selectedPlant is { } plant)
-            plant.Rotation += angleChange * 100;
     }
 
     /// <summary>Waits for the fixed points of the plants that were written down; the room is recognised bit by bit.</summary>

@@ -4,7 +4,7 @@ using Pelmora.GardenAr.Tracking;
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>A pet that steals into the room: it takes a place where the child looks, and is there as soon as nobody looks any more.</summary>
-public sealed class ARPet : Component
+public sealed class ARPet : Component, IResizable
 {
     private const float BodyScale = 0.1f;
     private const float SmallestScale = 0.5f;

@@ -3,23 +3,22 @@ using Pelmora.GardenAr.Tracking;
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>Lets up to three of the child's pets join it in the room, to be found, moved, turned and made larger or smaller.</summary>
-public sealed class ARPetController : Component
+public sealed class ARPetController : ARObjectController
 {
     private const int MostPets = 3;
 
     private readonly List<ARPet> _pets = [];
     private ARPet? _selectedPet;
     private ARPet? _draggingPet;
-    private float _startZoomScale = 1;
     private bool _isTouching;
 
-    public required ARInputController InputController { get; set; }
     public required Camera Camera { get; set; }
-    public required ARWorldMapController WorldMapController { get; set; }
     public required Template PetPrefabObject { get; set; }
 
     /// <summary>Those that have come along, also while they hide.</summary>
     public IReadOnlyList<ARPet> Pets => _pets;
+
+    protected override IResizable? Selected => _selectedPet;
 
     public void Initialize() => SpawnPets();
 
@@ -35,7 +34,7 @@ public sealed class ARPetController : Component
         }
     }
 
-    public void SelectObject(Node? thing)
+    public override void SelectObject(Node? thing)
     {
         ReleaseSelectedPet();
         if (thing?.Find<ARPet>() is { } pet)
@@ -68,22 +67,13 @@ public sealed class ARPetController : Component
         pet.SetPosition(pet.Node.Position, isUserPlaced: true);
     }
 
-    public void RemoveSelected()
+    public override void RemoveSelected()
     {
         if (_selectedPet is not { } pet)
             return;
         (_selectedPet, _draggingPet) = (null, null);
         _pets.Remove(pet);
         pet.Remove();
-    }
-
-    protected override void OnStart()
-    {
-        Listen(InputController.OnZoomCallback, OnZoom);
-        Listen(InputController.OnZoomStartCallback, OnZoomStart);
-        Listen(InputController.OnRotateCallback, OnRotate);
-        Listen(InputController.OnObjectSelectedCallback, SelectObject);
-        Listen(InputController.OnRemoveCallback, RemoveSelected);
     }
 
     protected override void Update()
@@ -102,23 +92,5 @@ public sealed class ARPetController : Component
             _draggingPet.Node.Position = hit.Position;
             _draggingPet.Node.Rotation = Quaternion.Identity;
         }
-    }
-
-    private void OnZoomStart()
-    {
-        if (_selectedPet is { } pet)
-            _startZoomScale = pet.Scale;
-    }
-
-    private void OnZoom(float factor)
-    {
-        if (_selectedPet is { } pet)
-            pet.Scale = _startZoomScale * factor;
-    }
-
-    private void OnRotate(float angleChange)
-    {
-        if (_selectedPet is { } pet)
-            pet.Rotation += angleChange * 100;
     }
 }

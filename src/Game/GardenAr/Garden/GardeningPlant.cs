@@ -4,7 +4,7 @@ using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 namespace Pelmora.GardenAr.Garden;
 
 /// <summary>A plant as it stands in a pot, a bed or a room, with all that it answers to.</summary>
-public sealed class GardeningPlant : Component
+public sealed class GardeningPlant : Component, IResizable
 {
     private const float SmallestScale = 0.4f;
     private const float LargestScale = 10;

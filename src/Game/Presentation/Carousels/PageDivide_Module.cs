@@ -1,9 +1,10 @@
 namespace Pelmora.Presentation.Carousels;
 
 /// <summary>Stands between two groups of a row, and does nothing.</summary>
-public sealed class PageDivide_Module : InfiniteScrollModule
+public class PageDivide_Module : InfiniteScrollModule
 {
     public override bool CanInteract => false;
+
     public override void SetData(BaseInventoryData data)
     {
         Log.Message("Setting Divider.");
