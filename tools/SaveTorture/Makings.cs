@@ -1,9 +1,7 @@
 using System.Globalization;
 using System.IO.Compression;
-using Pelmora.Drawing.Artwork;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
-using Pelmora.Pets;
 
 namespace Pelmora.SaveTorture;
 
