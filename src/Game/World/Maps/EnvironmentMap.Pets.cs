@@ -35,21 +35,20 @@ public partial class EnvironmentMap
         menu.Expand();
     }
 
+    /// <param name="hideActivities">closes the menu, also one that was opened where no pet is near</param>
     public void UnFocusPet(bool hideActivities)
     {
+        if (hideActivities)
+            FindActivityDialog()?.Contract();
         if (_focusedPet is not { } pet)
             return;
         _focusedPet = null;
         _focusWait?.Kill();
-        if (pet.Exists())
-        {
-            pet.SetBehaviorEnabled(true);
-            pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(false);
-            (pet.DragEnvObject as PetDrag)?.DeselectPet();
-        }
-
-        if (hideActivities)
-            FindActivityDialog()?.Contract();
+        if (!pet.Exists())
+            return;
+        pet.SetBehaviorEnabled(true);
+        pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(false);
+        (pet.DragEnvObject as PetDrag)?.DeselectPet();
     }
 
     /// <summary>Of two that are equally near, the earlier one.</summary>

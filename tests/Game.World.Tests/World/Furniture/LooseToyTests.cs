@@ -38,6 +38,29 @@ public sealed class LooseToyTests
     }
 
     [Test]
+    public void ALampKeepsItsColourAndTheGlobeItsTurn()
+    {
+        float turn;
+        using (var first = new HeadlessGame(dataFolder: _dataFolder))
+        {
+            first.StartInWorld(District.Neighborhood, x: 8);
+            first.Tap(Lamp().Node);
+            first.Tap(Globe());
+            first.Advance(24);
+            turn = Globe().WorldAngles.Y;
+            Assert.That(turn, Is.GreaterThan(5));
+        }
+
+        using var game = new HeadlessGame(dataFolder: _dataFolder);
+        game.StartInWorld(District.Neighborhood, x: 8);
+        Assert.That(Lamp().Objects.Single(look => look.IsActive).Name, Is.EqualTo("Rose"));
+        Assert.That(Globe().WorldAngles.Y, Is.EqualTo(turn).Within(0.5f));
+
+        static Swappable Lamp() => SceneTree.Current.FindAll<Swappable>().Single(lamp => lamp.Id == "LawnRightLantern");
+        static Node Globe() => SceneTree.Current.FindAll<PersistentWorldRotation>().Single().Node;
+    }
+
+    [Test]
     public void EveryToyHasAKeyOfItsOwnAndComesDownOnItsFloorWhereverItIsThrown()
     {
         using var game = new HeadlessGame();
