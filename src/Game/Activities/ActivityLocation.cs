@@ -52,6 +52,7 @@ public abstract class ActivityLocation : LocationController
             Managers.Inventory.UnloadType(kind);
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
+        Managers.PetBuilder.UnloadAccessories();
         base.Terminate();
     }
 

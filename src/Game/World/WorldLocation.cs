@@ -17,6 +17,7 @@ public sealed class WorldLocation : LocationController
         Environment.Unload();
         Managers.Inventory.UnloadType(InvType.PetPart);
         Managers.Inventory.UnloadType(InvType.PetActivity);
+        Managers.PetBuilder.UnloadAccessories();
         base.Terminate();
     }
 

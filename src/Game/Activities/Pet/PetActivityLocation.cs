@@ -26,12 +26,6 @@ public abstract class PetActivityLocation : ActivityLocation
     /// <summary>Who comes in place of a pet that was not named, or is gone.</summary>
     protected virtual PetDefinition? StandIn => Managers.PetBuilder.GetRandomUserPet();
 
-    public override void Terminate()
-    {
-        Managers.PetBuilder.UnloadAccessories();
-        base.Terminate();
-    }
-
     /// <summary>An override ends with this one.</summary>
     protected override void Initialize()
     {

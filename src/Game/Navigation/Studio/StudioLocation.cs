@@ -43,6 +43,7 @@ public abstract class StudioLocation : LocationController
             Managers.Inventory.UnloadType(kind);
         foreach (var bundle in SoundBundles)
             Managers.SoundManager.UnloadAudioBundle(bundle);
+        Managers.PetBuilder.UnloadAccessories();
         base.Terminate();
     }
 

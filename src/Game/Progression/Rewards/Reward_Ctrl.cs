@@ -172,7 +172,9 @@ public sealed partial class Reward_Ctrl : DialogController
         _displays.ForEach(other => other.Node.IsSwitchedOn = other == display);
         display?.RewardSprite = reward.Icon;
         _currentReward = reward;
-        _action = Managers.RewardManager.GetActionForReward(reward.Type);
+        // Companions wear no clothes.
+        var isOfUse = reward.Type != InvType.AccessoryUI || Managers.PetBuilder.HasNonCompanionPet;
+        _action = isOfUse ? Managers.RewardManager.GetActionForReward(reward.Type) : null;
         TryItPicture.Picture = display?.PlacePicture ?? TryItPicture.Picture;
     }
 

@@ -51,12 +51,6 @@ public sealed class RainbowRushLocation : ActivityLocation
         FillMeter.CollectColor(crayon.Color);
     }
 
-    public override void Terminate()
-    {
-        Managers.PetBuilder.UnloadAccessories();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleArcadeActivityReminderNotification();

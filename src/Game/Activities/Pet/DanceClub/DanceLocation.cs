@@ -21,7 +21,6 @@ public sealed partial class DanceLocation : ActivityLocation
     {
         if (_seasonalBackground is { } name)
             Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(name);
-        Managers.PetBuilder.UnloadAccessories();
         base.Terminate();
     }
 

@@ -16,12 +16,6 @@ public sealed class PetDashLocation : ActivityLocation
     protected override string Map => "ArcadeMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];
 
-    public override void Terminate()
-    {
-        Managers.PetBuilder.UnloadAccessories();
-        base.Terminate();
-    }
-
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleArcadeActivityReminderNotification();
