@@ -184,12 +184,14 @@ public sealed class PetPickerTests
         WorldEnvironment.RemoveDialog("WorldQuickNavDialog");
         Managers.DialogManager.ShowAsync("PetActivityDialog", "Standard");
         var menu = Managers.DialogManager.GetDialog<PetActivity_Ctrl>("PetActivityDialog")!;
+        Managers.UnlocksManager.AddUnlockedItem(InvType.AccessoryUI, "Prize", UnlockType.Chest, isNew: true);
         _game.Advance(1);
         _game.Tap("MainPet");
         _game.Advance(0.5f);
         _game.Tap("Feed");
         _game.Advance(1);
         Assert.That(State(), Is.EqualTo((true, false, 962, 4)));
+        Assert.That(menu.PetActivities.Where(button => button.Badge!.Badge.IsActive).Select(button => button.Activity), Is.EqualTo([PetActivityType.Dress]));
 
         _game.Tap("MainPet");
         _game.Advance(1);

@@ -75,8 +75,10 @@ public sealed class MoldMakerTests
     [Test]
     public void OnlyTheLastJarCountsAndOneThatMissesFliesBack()
     {
+        Managers.UnlocksManager.UnlockItem("Snow", InvType.MoldModifier, UnlockType.Chest, save: false);
         Go("MoldMakerGame");
         MixAndGoOn("Red");
+        Assert.That(Managers.UnlocksManager.HasNewContent(new HashSet<InvType> { InvType.MoldModifier }), Is.False, "the badges lead to nothing new any more");
         PourJar();
         _game.Advance(5);
         var other = SceneTree.Current.FindAll<MoldMakerModifier>().First(jar => jar.Id != "Rainbow" && Fingers.IsOnScreen(jar.Node));

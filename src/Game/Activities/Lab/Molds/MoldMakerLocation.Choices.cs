@@ -30,6 +30,8 @@ public sealed partial class MoldMakerLocation
             modifier.SetColor(Tank.CurrentColor);
             modifier.Setup();
             _modifiers.Add(modifier);
+            // No jar has a mark of its own, so what leads here is done with it once they have come by.
+            Managers.UnlocksManager.UseUnlockable(InvType.MoldModifier, item.Id);
             yield return Step.NextFrame;
         }
 
