@@ -19,6 +19,7 @@ const string Usage = """
       tap X Y, tap "NODE"       places are 0 to 1, from the lower left
       drag X Y X Y ... [SECONDS]
       pinch X Y FACTOR, twist X Y DEGREES
+      wild SEED SECONDS         a child touches everything here, then looks for the way out up to the title
       key NAME, type TEXT
       shot NAME                 a picture; with .jpg, a small file
       sound NAME                what was heard since the last time; with .wav, how it sounded

@@ -3,6 +3,7 @@ using System.Numerics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Testing;
 
@@ -13,6 +14,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
 {
     private const float LongestWaitSeconds = 30;
     private const int JpegQuality = 82;
+    private const int LinesOfDiary = 12;
 
     private HeadlessGame? _game;
     private string _dataFolder = "";
@@ -134,6 +136,9 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             case "twist":
                 Game.Twist(words.TakeNumber("X"), words.TakeNumber("Y"), words.TakeNumber("DEGREES"));
                 break;
+            case "wild":
+                PlayWildly(new((int)words.TakeNumber("SEED")), words.TakeNumber("SECONDS"));
+                break;
             case "key":
                 Game.Press(words.TakeRest());
                 break;
@@ -209,6 +214,36 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         if (places.Count < 2)
             throw new ScriptException("a drag goes from one place to another");
         Game.Drag(seconds, [.. places]);
+    }
+
+    /// <summary>Lets a child touch everything here, who is fetched back whenever it has been elsewhere for a while; then it must find its way out. What it saw when something broke is kept.</summary>
+    private void PlayWildly(WildChild child, float seconds)
+    {
+        const float Excursion = 20;
+        var (locations, away) = (Managers.LocationManager, 0f);
+        var home = locations.CurrentLocationName;
+        try
+        {
+            for (var played = 0f; played < seconds && !Lifecycle.Current.IsClosing;)
+            {
+                var time = child.Play(Game, 0.01f);
+                played += time;
+                away = locations.CurrentLocationName == home ? 0 : away + time;
+                if (away < Excursion)
+                    continue;
+                child.Fetch(Game, home);
+                away = 0;
+            }
+
+            child.FindTheWayOut(Game);
+        }
+        catch (Exception exception)
+        {
+            KeepPicture("broken");
+            File.WriteAllText(SafeFile.PathOf(outputFolder, "broken.tree.txt"), NodeTree.Describe());
+            File.WriteAllLines(SafeFile.PathOf(outputFolder, "broken.log.txt"), Game.Logged);
+            throw new ScriptException($"{string.Join('\n', child.Diary.TakeLast(LinesOfDiary))}\n{exception}");
+        }
     }
 
     private void KeepPicture(string name)

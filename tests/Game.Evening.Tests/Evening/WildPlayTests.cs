@@ -35,7 +35,7 @@ public sealed class WildPlayTests
                 if (played == 0 && firstLocation != "TitleSplash")
                     Managers.LocationManager.GoTo(firstLocation);
                 played += child.Play(game, Seconds - played);
-                FindTheWayOut(game, child);
+                child.FindTheWayOut(game);
                 Lifecycle.Current.Close();
                 game.Until(() => Lifecycle.Current.HasEnded);
                 kept = WhatIsKept();
@@ -67,20 +67,6 @@ public sealed class WildPlayTests
         game.Start();
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true } && Launch.IsIdle);
         Assert.That(WhatIsKept(), Is.SupersetOf(kept));
-    }
-
-    /// <summary>No screen may hold a child who only knows the button in the upper left corner.</summary>
-    private static void FindTheWayOut(HeadlessGame game, WildChild child)
-    {
-        for (var tries = 0; !Launch.IsShowing("TitleSplash") && !Lifecycle.Current.IsClosing; tries++)
-        {
-            Assert.That(tries, Is.LessThan(12), $"stuck in {Managers.LocationManager.CurrentLocationName}");
-            // Whoever has no pet stays until one has hatched.
-            if (Managers.LocationManager.CurrentLocation is { NavigationStyle: NavigationButtonType.None })
-                child.Play(game, Seconds / 2);
-            game.Press("Escape");
-            game.Advance(4);
-        }
     }
 
     private static List<string> WhatIsKept() =>
