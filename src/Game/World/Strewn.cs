@@ -6,6 +6,9 @@ public sealed class Strewn : Component
     public IReadOnlyList<Mesh> Models { get; set; } = [];
     public int Count { get; set; } = 40;
 
+    /// <summary>They take turns, so that what is strewn has several colours.</summary>
+    public IReadOnlyList<string> Looks { get; set; } = [];
+
     /// <summary>From left to right, and from front to back.</summary>
     public Vector2 Size { get; set; } = new(10, 6);
 
@@ -31,6 +34,8 @@ public sealed class Strewn : Component
             if (Ground is { } ground && ground.Node.ToLocal(node.Position) is var spot)
                 node.Position += new Vector3(0, ground.HeightAt(spot.X, spot.Z), 0);
             node.Add<Model>().Mesh = Models[i % Models.Count];
+            if (Looks.Count > 0)
+                node.Add(new Look { Name = Looks[i % Looks.Count] });
         }
     }
 }
