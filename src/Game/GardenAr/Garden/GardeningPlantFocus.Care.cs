@@ -171,6 +171,6 @@ public sealed partial class GardeningPlantFocus
     private void AskForCameraView()
     {
         this.PlayOwnSound(_isNewPlant ? "Gardening_AR_Prompt" : "AR_Want_To_Place_Your_Plant");
-        Hints.Tap(GoToARButton.Position + new Vector3(-175, -100, 0), flipHand: true);
+        Hints.Tap(GoToARButton.Position, flipHand: true);
     }
 }
