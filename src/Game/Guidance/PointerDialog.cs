@@ -13,6 +13,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The shares of the screen's width and height that the finger tip keeps from the edges.</summary>
     private static readonly Vector2 Margin = new(0.08f, 0.22f);
 
+    /// <summary>The ways to quests and events wait in the lower left corner. A hand that pointed on from there would seem to mean them.</summary>
+    private static readonly Vector2 CalloutCorner = new(0.3f, 0.34f);
+
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
@@ -138,6 +141,12 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         // What is behind the camera comes out on the wrong side of the screen.
         if (!isInView && ((direction.X < 0 ? seen.X >= size.X : seen.X < 0) || (direction.Y < 0 ? seen.Y >= size.Y : seen.Y < 0)))
             place = Vector2.Clamp(-seen, size * Margin, size - size * Margin);
+
+        if (!isInView)
+        {
+            var height = (place.Y / size.Y - Margin.Y) / (CalloutCorner.Y - Margin.Y);
+            place.X = MathF.Max(place.X, size.X * float.Lerp(CalloutCorner.X, Margin.X, Math.Clamp(height, 0, 1)));
+        }
 
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
