@@ -88,8 +88,9 @@ public sealed class MoldMakerTests
         _game.Advance(1.2f);
         Assert.That((Works.MoldCastData!.ModifierId, other.Node.Position), Is.EqualTo(("Rainbow", home)));
 
+        Managers.UnlocksManager.GetUnlockState(InvType.MoldModifier, other.Id).IsNew = true;
         Drag(Fingers.PlaceOf(other.Node), new(0.5f, 0.3f));
-        Assert.That(Works.MoldCastData.ModifierId, Is.EqualTo(other.Id));
+        Assert.That((Works.MoldCastData.ModifierId, Managers.UnlocksManager.IsNewContent(InvType.MoldModifier, other.Id)), Is.EqualTo((other.Id, false)));
         _game.Advance(1);
         _game.Tap("Restart");
         Assert.That(Works.MoldCastData.ModifierId, Is.Empty);

@@ -200,6 +200,7 @@ public sealed partial class MoldMakerLocation
         SpawnEffect(ModifierPoofFX, Tank.ModifiersPos.Position);
         Managers.SoundManager.PlaySound("MoldMaker_Modifiers_DropBurst");
         MoldCastData!.ModifierId = modifier.Id;
+        Managers.UnlocksManager.UseUnlockable(InvType.MoldModifier, modifier.Id);
         if (_onboardingDragTarget == null)
             return;
         Hints.Complete(MoldMakerOnboardingStep.DragDropModifier);
