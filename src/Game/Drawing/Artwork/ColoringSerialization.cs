@@ -120,7 +120,7 @@ public static class ColoringSerialization
             : WriteLater(path, () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
         WriteLater(GetColoringSavePath(coloringSaveId), () =>
         {
-            // No list shows a drawing without its thumbnail.
+            // Last, as in Write.
             Task.WaitAny(thumbnail);
             return Compress(RecordJson.Write(artwork));
         });
@@ -181,8 +181,9 @@ public static class ColoringSerialization
         var isWritten = false;
         try
         {
-            WriteJsonToDisk(RecordJson.Write(artwork), path);
+            // No list shows a drawing without its thumbnail, should the game end between the two.
             surface.CaptureThumbnail(thumbnail, asPng);
+            WriteJsonToDisk(RecordJson.Write(artwork), path);
             isWritten = true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
