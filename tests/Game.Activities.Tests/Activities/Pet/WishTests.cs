@@ -1,4 +1,3 @@
-using Pelmora.Activities.Pet;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Pet;
@@ -10,6 +9,9 @@ public sealed class WishTests
     [TestCase(PetActivityType.Dress, "PetDressUp")]
     [TestCase(PetActivityType.Dance, "PetDance")]
     [TestCase(PetActivityType.Selfie, "PetSelfie")]
+    [TestCase(PetActivityType.PetDash, "PetDash")]
+    [TestCase(PetActivityType.SimonDance, "SimonDanceGame")]
+    [TestCase(PetActivityType.RainbowRush, "RainbowRush")]
     public void AWishLeadsThereWithThatPetAndBackToTheWorld(PetActivityType wish, string location)
     {
         using var game = new HeadlessGame();
@@ -21,7 +23,9 @@ public sealed class WishTests
         world.StartRequest(pet, wish);
         world.Requests.Single().Bubble.Node.Get<RequestBubble>().OnTouched();
         game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
-        Assert.That(Managers.LocationManager.GetCurrentLocation<PetActivityLocation>()!.CurrentPetId, Is.EqualTo(petId));
+        var arrived = "";
+        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref arrived);
+        Assert.That(arrived, Is.EqualTo(petId));
         game.Press("Escape");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
