@@ -57,7 +57,7 @@ public sealed class WorldStartTests
         Managers.SaveManager.SaveFile!.SeenTutorials.Add("PixelArtMoveWorldTutorial");
         Managers.SaveManager.DeviceSave.SessionCount = sessions;
         var places = new HashSet<float>();
-        for (var visit = 0; visit < 4; visit++)
+        for (var visit = 0; visit < 6; visit++)
         {
             WorldEnvironment.CameraLocation = Vector3.Zero;
             Go("World");
@@ -65,7 +65,7 @@ public sealed class WorldStartTests
             Go("ErrorRecovery");
         }
 
-        Assert.That(places.Count > 1, Is.EqualTo(varies));
+        Assert.That(places.Count > 1, Is.EqualTo(varies), string.Join(" ", places));
     }
 
     [Test]

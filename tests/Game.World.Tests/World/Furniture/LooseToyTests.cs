@@ -49,6 +49,7 @@ public sealed class LooseToyTests
             first.Advance(24);
             turn = Globe().WorldAngles.Y;
             Assert.That(turn, Is.GreaterThan(5));
+            Assert.That(first.Sounds, Has.Some.StartsWith("World_Lantern_Rose"));
         }
 
         using var game = new HeadlessGame(dataFolder: _dataFolder);
