@@ -158,6 +158,8 @@ public sealed class SpaceToyTests
     public void Lift(string name, float restsAt)
     {
         var lift = _play.Toy<SpacePlatform>(name);
+        bool Shines(string lamp) => lift.Node.FindNode(lamp)!.Get<SpacePlatformLight>().Effect!.IsSwitchedOn;
+        Assert.That((Shines("LowerLamp"), Shines("UpperLamp")), Is.EqualTo((true, false)));
         var pet = CarryTo(lift.Platform, isPet: true).Pet!;
         Assert.That(lift.UpLight!.Effect!.IsSwitchedOn);
         Game.Until(() => pet.CurrentlyConstrainable && pet.IsBehaviorEnabled, 8);
@@ -165,6 +167,7 @@ public sealed class SpaceToyTests
         pet.PutAt(_play.OpenGround);
         Game.Advance(4);
         Assert.That((lift.Platform.LocalPosition.Y, lift.Constrainer.IsRunning), Is.EqualTo((restsAt, true)));
+        Assert.That((Shines("LowerLamp"), Shines("UpperLamp")), Is.EqualTo((restsAt < 1, restsAt > 1)));
 
         // From wherever it rests, the next one gets to the other floor.
         Assert.That(lift.Constrainer.TryConstrainObject(pet));

@@ -32,5 +32,6 @@ public sealed class SpacePlatformLight : Component, ITriggerEnter, ITriggerExit
             TurnOn(false);
     }
 
-    protected override void OnStart() => TurnOn(false);
+    // Before it is told who is in its trigger already.
+    protected override void OnCreated() => TurnOn(false);
 }
