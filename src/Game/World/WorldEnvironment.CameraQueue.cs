@@ -6,6 +6,7 @@ public sealed partial class WorldEnvironment
     private readonly Queue<IEnumerator<Step>> _coroutinesToExecute = [];
     private FrameTask? _executeRoutine;
     private int _cameraHolds;
+    private int _cameraJumps;
 
     public Curve PanCurve { get; set; } = Curve.EaseInOut;
 
@@ -21,7 +22,7 @@ public sealed partial class WorldEnvironment
     public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
         QueueCameraTask(PanRoutine(position, seconds, restartZoomHold, remember));
 
-    /// <summary>Keeps a thing in view for a while, or until it is gone. The camera keeps its depth.</summary>
+    /// <summary>Keeps a thing in view for a while, or until it is gone or the camera is sent elsewhere. The camera keeps its depth.</summary>
     /// <inheritdoc cref="PanCamera"/>
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
@@ -42,6 +43,7 @@ public sealed partial class WorldEnvironment
     {
         EndCameraSlide();
         LetGo();
+        _cameraJumps++;
         CameraLocation = CameraPosition = position;
     }
 
@@ -77,7 +79,8 @@ public sealed partial class WorldEnvironment
     private IEnumerator<Step> FollowRoutine(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember)
     {
         EndCameraSlide();
-        for (var elapsed = 0f; elapsed < seconds && thing.Exists(); elapsed += Clock.DeltaSeconds)
+        var jumps = _cameraJumps;
+        for (var elapsed = 0f; elapsed < seconds && thing.Exists() && jumps == _cameraJumps; elapsed += Clock.DeltaSeconds)
         {
             CameraPosition = Vector3.Lerp(CameraPosition, (thing.Position + offset) with { Z = CameraPosition.Z }, MathF.Min(3 * Clock.DeltaSeconds, 1));
             yield return Step.NextFrame;

@@ -50,6 +50,7 @@ public sealed class NeighborhoodToyTests
 
     [TestCase("LeftSwing", 1, 2f, false)]
     [TestCase("LeftSwing", 6, 2f, true)]
+    [TestCase("RightSwing", 6, 2f, true)]
     [TestCase("Roundabout", 1, 0.5f, false)]
     [TestCase("Roundabout", 10, 0.5f, true)]
     public void OnlyManyPushesThrowARiderOff(string ride, int taps, float secondsBetween, bool fliesOff)
@@ -98,6 +99,22 @@ public sealed class NeighborhoodToyTests
         Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Not.Null);
         _play.Drop(toy, _play.OpenGround);
         Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Null);
+    }
+
+    [TestCase(true, TestName = "The camera goes along with a pet that the child has put on the slide")]
+    [TestCase(false, TestName = "A pet that slides of its own accord does not take the camera along")]
+    public void CameraOnTheSlide(bool isPutThere)
+    {
+        var slide = _play.Toy<Slide>("Slide");
+        _play.LookAt(slide.Node);
+        var (pet, view) = (_play.NewPet(), _play.Map.EnvCam.Node.Position.X);
+        if (isPutThere)
+            _play.Drop(pet.DragEnvObject!, slide.AttachPoints[0].Position);
+        else
+            slide.TryConstrainObject(pet);
+        Game.Until(() => pet.CurrentlyConstrained, 1);
+        Game.Advance(3);
+        Assert.That(_play.Map.EnvCam.Node.Position.X - view, isPutThere ? Is.GreaterThan(2) : Is.Zero.Within(0.1f));
     }
 
     [TestCase("Trampoline", "Open_Trampoline")]
@@ -199,17 +216,18 @@ public sealed class NeighborhoodToyTests
         Assert.That(pile.Logs.Select(log => log.ColorIndex), Is.EqualTo([1, 2, 3, 0]));
     }
 
-    [Test]
-    public void TheWagonFollowsTheFingerWithItsRider()
+    [TestCase("Wagon", "Neighborhood_Wagon")]
+    [TestCase("PullDuck", "Neighborhood_PullDuck")]
+    public void ACartFollowsTheFingerWithItsRider(string cart, string sound)
     {
-        var (pet, wagon) = (Seat("Wagon"), _play.Named("Wagon"));
+        var (pet, wagon) = (Seat(cart), _play.Named(cart));
         var start = wagon.Position;
         _play.Carry(start + Vector3.UnitY * 0.4f, start + new Vector3(5, 0, -3));
         var stop = wagon.Position;
         Game.Advance(2);
         Assert.That(stop.X - start.X, Is.InRange(2.5f, 5));
         Assert.That((wagon.Position, pet.CurrentlyConstrained), Is.EqualTo((stop, true)));
-        Assert.That(Count("Neighborhood_Wagon"), Is.InRange(1, 2));
+        Assert.That(Count(sound), Is.InRange(1, 2));
     }
 
     [TestCase(0, Shot.Swish)]

@@ -10,6 +10,7 @@ public class Slide : Constrainer
     private FrameTask? _ride;
     private Vector3 _riderScale;
     private bool _reachedEnd;
+    private bool _isFollowed;
 
     /// <summary>Carries the attach point.</summary>
     public required SplineFollower SplineFollower { get; set; }
@@ -30,6 +31,16 @@ public class Slide : Constrainer
 
     /// <summary>A pet takes one of these states for its ride.</summary>
     public IReadOnlyList<string> PetAnimations { get; set; } = [AnimNames.PET_Slide];
+
+    public override bool TryConstrainObject(IConstrainable constrainable)
+    {
+        // A pet that slides of its own accord must not take the camera away from what the child does.
+        var isSentByChild = constrainable.Draggable is not PetDrag { IsSelected: false };
+        if (!base.TryConstrainObject(constrainable))
+            return false;
+        _isFollowed = DoesCameraFollow && isSentByChild;
+        return true;
+    }
 
     public override void ReleaseConstraint(IConstrainable constrainable)
     {
@@ -83,7 +94,7 @@ public class Slide : Constrainer
         rider.Pose(pose);
         yield return Step.Seconds(SettleSeconds);
         rider.Pose(pose);
-        if (DoesCameraFollow)
+        if (_isFollowed)
             WorldEnvironment.S_World_Environment?.CameraFollow(rider.SceneObject, SlideTime, CameraOffset, true, true);
 
         while (!_reachedEnd)
