@@ -33,6 +33,7 @@ public sealed class PetSelectionPetPreview : Component
         _pet?.Persistence?.Destroy();
         _body?.SetLayerOfAll(Layers.Number("Characters"));
         PetParent.Position = new(x, -500, -500);
+        RenderTexture?.Release();
         // Where the processor draws, smoothing would cost more than all the rest; shown smaller, the picture is smooth enough.
         Camera.Target = new(614, 875, samples: Math.Min(2, Renderer.Current.Samples));
     }
@@ -59,4 +60,7 @@ public sealed class PetSelectionPetPreview : Component
             _body?.IsSwitchedOn = false;
         });
     }
+
+    /// <summary>Whoever leafs through many pets would soon fill the card.</summary>
+    protected override void OnDestroyed() => RenderTexture?.Release();
 }
