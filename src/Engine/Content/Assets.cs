@@ -79,8 +79,8 @@ public sealed class Assets : IDisposable
             Forget(entry.Name);
         }
 
+        // Its file is closed when nothing lives any more that may be read from it again.
         _bundles.Remove(bundle);
-        bundle.Dispose();
     }
 
     /// <summary>Adds or replaces a single asset, as when an author saves a file or a test brings its own.</summary>
@@ -192,6 +192,7 @@ public sealed class Assets : IDisposable
         var renderer = Renderer.Current;
         _held.Clear();
         renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
+        renderer.Device?.ForgetShaders(onlyCompiler: isSeen);
         if (isSeen && renderer.HasWindow)
         {
             // The rest happens by itself in the course of the next pictures.
@@ -250,8 +251,14 @@ public sealed class Assets : IDisposable
     {
         var key = (typeof(Mesh), name);
         var isRead = _read.TryGetValue(key, out var reference) && reference.TryGetTarget(out _);
-        if (!isRead && !_coming.ContainsKey(key) && _places.TryGetValue((Mesh.Kind, name), out var place))
-            _coming[key] = Task.Run<object>(() => Mesh.Read(place.Loose ?? place.Bundle!.Read(place.Entry!)));
+        if (isRead || _coming.ContainsKey(key) || !_places.TryGetValue((Mesh.Kind, name), out var place))
+            return;
+        var isDrawn = Renderer.Current.HasWindow && !Mesh.HasStandIn(name);
+        _coming[key] = Task.Run<object>(() =>
+        {
+            var file = place.Loose ?? place.Bundle!.Read(place.Entry!);
+            return isDrawn ? Mesh.Read(file) : Mesh.ReadOutline(file);
+        });
     }
 
     /// <summary>A scene has loaded, and holds by itself what it needs.</summary>

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Microsoft.Win32.SafeHandles;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Content;
 
@@ -80,8 +81,21 @@ public sealed class Bundle : IDisposable
         var bytes = GC.AllocateUninitializedArray<byte>(entry.Length);
         if (RandomAccess.Read(_file, bytes, _start + entry.Offset) != entry.Length)
             throw new InvalidDataException($"bundle {Name} ends inside '{entry.Name}'.");
-        return new(entry.Kind, entry.Name, entry.Source, bytes);
+        return new(entry.Kind, entry.Name, entry.Source, bytes) { ReadAgain = () => ReadAgain(entry) };
     }
 
     public void Dispose() => _file.Dispose();
+
+    private ReadOnlyMemory<byte> ReadAgain(BundleEntry entry)
+    {
+        try
+        {
+            return Read(entry).Bytes;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or ObjectDisposedException)
+        {
+            Log.Error($"{entry.Source}: {exception.Message}");
+            return default;
+        }
+    }
 }

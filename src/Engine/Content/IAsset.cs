@@ -19,6 +19,11 @@ public interface IAsset<out T> where T : class
 /// <summary>The built bytes of one asset, and the source that a message about it should name.</summary>
 public sealed record AssetFile(string Kind, string Name, string Source, ReadOnlyMemory<byte> Bytes)
 {
+    public ReadOnlyMemory<byte> Bytes { get => IsLeftInBundle ? ReadAgain!() : field; init; } = Bytes;
+
+    /// <summary>How to get the bytes once more; none when they are only here.</summary>
+    internal Func<ReadOnlyMemory<byte>>? ReadAgain { private get; init; }
+
     public string Text
     {
         get
@@ -27,6 +32,11 @@ public sealed record AssetFile(string Kind, string Name, string Source, ReadOnly
             return System.Text.Encoding.UTF8.GetString(bytes.StartsWith("\uFEFF"u8) ? bytes[3..] : bytes);
         }
     }
+
+    /// <summary>For whoever may need it again, but seldom: its bytes take no memory meanwhile.</summary>
+    internal AssetFile LeaveInBundle() => ReadAgain == null ? this : this with { Bytes = default, IsLeftInBundle = true };
+
+    private bool IsLeftInBundle { get; init; }
 
     /// <summary>The outermost element, which knows its lines.</summary>
     internal XElement ReadXml() => XDocument.Parse(Text, LoadOptions.SetLineInfo).Root!;

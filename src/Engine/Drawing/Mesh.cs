@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Drawing;
@@ -13,7 +14,10 @@ public sealed record SubMesh(string Slot, int FirstIndex, int IndexCount, string
 /// <summary>A bone by name, with the place in the model where it stands when nothing moves.</summary>
 public sealed record Bone(string Name, int Parent, Matrix4x4 RestPlace);
 
-/// <summary>A solid shape, from a model or made while the game runs. Change its arrays, then call <see cref="Upload"/>.</summary>
+/// <summary>
+/// A solid shape, from a model or made while the game runs. Change its arrays, then call <see cref="Upload"/>. Those of a model
+/// are only in memory until the card has them, unless somebody else asks for them.
+/// </summary>
 public sealed class Mesh : IAsset<Mesh>
 {
     /// <summary>Pixels for a unit of the toy, from which on its triangles would be seen.</summary>
@@ -23,6 +27,11 @@ public sealed class Mesh : IAsset<Mesh>
     /// <summary>Pixels for the whole toy, below which only its outline and its colours can be told. A crowd of pets stays below it.</summary>
     private const float SmallInLightQuality = 160;
 
+    private MeshCorners? _corners = new();
+
+    /// <summary>Where the corners come from whenever they are needed; none when they are to stay.</summary>
+    private AssetFile? _file;
+    private Task<MeshCorners>? _unpacking;
     private MeshOnCard? _onCard;
     private IReadOnlyList<Material>? _materials;
     private Mesh? _coarse;
@@ -32,24 +41,24 @@ public sealed class Mesh : IAsset<Mesh>
     public static string Kind => "model";
 
     public string Name { get; set; } = "";
-    public Vector3[] Positions { get; set; } = [];
-    public Vector3[] Normals { get; set; } = [];
-    public Vector2[] Uvs { get; set; } = [];
+    public Vector3[] Positions { get => Own.Positions; set => Own.Positions = value; }
+    public Vector3[] Normals { get => Own.Normals; set => Own.Normals = value; }
+    public Vector2[] Uvs { get => Own.Uvs; set => Own.Uvs = value; }
 
     /// <summary>As <see cref="Color.ToVertex"/> gives them; white when there are none.</summary>
-    public uint[] Colors { get; set; } = [];
+    public uint[] Colors { get => Own.Colors; set => Own.Colors = value; }
 
     /// <summary>
     /// How far inside the colour of its part a corner lies; outside it is negative. Where two colours of a toy meet, the
     /// later part also has the triangles on the border, and the shader lets it end where this is 0: a crisp line.
     /// </summary>
-    public float[] Edges { get; set; } = [];
+    public float[] Edges { get => Own.Edges; set => Own.Edges = value; }
 
     /// <summary>Openness to the sky, thickness, blush, and height between the toy's foot (0) and its top (1).</summary>
-    public Vector4[] Surface { get; set; } = [];
-    public Vector4[] BoneIndices { get; set; } = [];
-    public Vector4[] BoneWeights { get; set; } = [];
-    public int[] Indices { get; set; } = [];
+    public Vector4[] Surface { get => Own.Surface; set => Own.Surface = value; }
+    public Vector4[] BoneIndices { get => Own.BoneIndices; set => Own.BoneIndices = value; }
+    public Vector4[] BoneWeights { get => Own.BoneWeights; set => Own.BoneWeights = value; }
+    public int[] Indices { get => Own.Indices; set => Own.Indices = value; }
     public IReadOnlyList<SubMesh> Parts { get; set; } = [];
     public IReadOnlyList<Bone> Bones { get; set; } = [];
     public Bounds Bounds { get; set; }
@@ -68,7 +77,7 @@ public sealed class Mesh : IAsset<Mesh>
     {
         if (quality == PictureQuality.Full)
             return pixelsPerUnit < LargeInFullQuality ? this : _finer ??= Find("-HD") ?? this;
-        if (IsLargeInLightQuality(pixelsPerUnit))
+        if (IsLargeInLightQuality(pixelsPerUnit) && IsAtHand())
             return this;
         return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
     }
@@ -83,6 +92,9 @@ public sealed class Mesh : IAsset<Mesh>
             slot++;
         return slot;
     }
+
+    /// <summary>Whether it is only drawn itself where it is shown large.</summary>
+    internal static bool HasStandIn(string name) => Renderer.Current.Quality == PictureQuality.Light && Assets.Current.Has<Mesh>(name + "-SD");
 
     /// <summary>Begins to read the meshes that stand in for this one on a slow machine.</summary>
     internal void PrepareLighter()
@@ -101,7 +113,24 @@ public sealed class Mesh : IAsset<Mesh>
 
     private Mesh? Find(string ending) => Name.Length == 0 ? null : Assets.Current.Find<Mesh>(Name + ending);
 
-    public static Mesh Read(AssetFile file) => MeshFile.Read(file);
+    /// <summary>All of it; throws <see cref="InvalidDataException"/> when the file is damaged.</summary>
+    public static Mesh Read(AssetFile file)
+    {
+        var mesh = MeshFile.Read(file, hasCorners: true);
+        mesh._file = file.LeaveInBundle();
+        return mesh;
+    }
+
+    /// <summary>Most meshes of a scene are never drawn, because lighter ones stand in for them.</summary>
+    static Mesh IAsset<Mesh>.Read(AssetFile file) => ReadOutline(file);
+
+    /// <summary>All but the corners, which follow when somebody needs them.</summary>
+    internal static Mesh ReadOutline(AssetFile file)
+    {
+        var mesh = MeshFile.Read(file, hasCorners: false);
+        (mesh._file, mesh._corners) = (file.LeaveInBundle(), null);
+        return mesh;
+    }
 
     /// <summary>The built form of a model.</summary>
     public byte[] Write() => MeshFile.Write(this);
@@ -109,6 +138,55 @@ public sealed class Mesh : IAsset<Mesh>
     public void Upload() => _onCard = null;
 
     /// <summary>The mesh on this card, as it was when it was last uploaded.</summary>
-    internal MeshOnCard OnCard(Platform.GraphicsDevice device) =>
-        _onCard?.Device == device ? _onCard : _onCard = new(device, this);
+    internal MeshOnCard OnCard(Platform.GraphicsDevice device)
+    {
+        if (_onCard?.Device == device)
+            return _onCard;
+        _onCard = new(device, Corners, Parts);
+        LetGoOfCorners();
+        return _onCard;
+    }
+
+    private MeshCorners Corners => _corners ??= _unpacking?.Result ?? Unpack(_file!);
+
+    /// <summary>For whoever may change them, or keep them for longer.</summary>
+    private MeshCorners Own
+    {
+        get
+        {
+            var corners = Corners;
+            _file = null;
+            return corners;
+        }
+    }
+
+    /// <summary>Whether it can be drawn at once. Otherwise it will be soon, and a lighter one stands in for it.</summary>
+    private bool IsAtHand()
+    {
+        if (_onCard != null || _corners != null || Lighter == this || !Renderer.Current.HasWindow)
+            return true;
+        var file = _file!;
+        _unpacking ??= Task.Run(() => Unpack(file));
+        return _unpacking.IsCompleted;
+    }
+
+    private void LetGoOfCorners()
+    {
+        // Tests draw now and then, on many cards, and would read it again each time.
+        if (_file != null && Renderer.Current.HasWindow)
+            (_corners, _unpacking) = (null, null);
+    }
+
+    private MeshCorners Unpack(AssetFile file)
+    {
+        try
+        {
+            return Read(file).Corners;
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Error($"{file.Source}: {exception.Message} It is not seen.");
+            return new() { Positions = new Vector3[1], Indices = new int[Parts.Sum(part => part.IndexCount)] };
+        }
+    }
 }

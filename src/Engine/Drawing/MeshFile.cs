@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.IO.Compression;
 using System.Numerics;
 using System.Runtime.InteropServices;
@@ -64,17 +65,24 @@ internal static class MeshFile
         return packed.ToArray();
     }
 
-    public static Mesh Read(AssetFile file)
+    /// <param name="hasCorners">or only what comes before them, which is little</param>
+    public static Mesh Read(AssetFile file, bool hasCorners)
     {
         try
         {
             using var packed = new MemoryStream(file.Bytes.ToArray());
-            using var plain = new MemoryStream(file.Bytes.Length * 3);
-            using (var unpacking = new BrotliStream(packed, CompressionMode.Decompress))
+            using var unpacking = new BrotliStream(packed, CompressionMode.Decompress);
+            using var plain = new MemoryStream(hasCorners ? file.Bytes.Length * 3 : 0);
+            if (hasCorners)
                 unpacking.CopyTo(plain);
+            else
+                CopyOutline(unpacking, plain);
             plain.Position = 0;
             using var input = new BinaryReader(plain);
-            return Read(input, file.Name);
+            var mesh = ReadOutline(input, file.Name);
+            if (hasCorners)
+                ReadCorners(input, mesh);
+            return mesh;
         }
         catch (Exception exception) when (exception is EndOfStreamException or InvalidOperationException or FormatException or OverflowException)
         {
@@ -82,11 +90,19 @@ internal static class MeshFile
         }
     }
 
-    private static Mesh Read(BinaryReader input, string name)
+    private static void CopyOutline(BrotliStream unpacking, MemoryStream plain)
+    {
+        // More than the bones and parts of any toy take.
+        var bytes = ArrayPool<byte>.Shared.Rent(1 << 15);
+        plain.Write(bytes, 0, unpacking.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false));
+        ArrayPool<byte>.Shared.Return(bytes);
+    }
+
+    private static Mesh ReadOutline(BinaryReader input, string name)
     {
         if (input.ReadByte() != Version)
             throw new InvalidDataException($"model '{name}' was built by another version.");
-        var mesh = new Mesh
+        return new()
         {
             Name = name,
             Bounds = new(GetVector(input), GetVector(input)),
@@ -94,7 +110,10 @@ internal static class MeshFile
             Bones = GetAll(input, () => GetBone(input)),
             Parts = GetAll(input, () => new SubMesh(input.ReadString(), input.Read7BitEncodedInt(), input.Read7BitEncodedInt(), input.ReadString())),
         };
+    }
 
+    private static void ReadCorners(BinaryReader input, Mesh mesh)
+    {
         var (min, size) = (GetVector(input), GetVector(input));
         mesh.Positions = GetSteps<Vector3>(input, PlaceSteps);
         foreach (ref var place in mesh.Positions.AsSpan())
@@ -115,7 +134,6 @@ internal static class MeshFile
             next = Math.Max(next, index + 1);
             return (uint)index < mesh.Positions.Length ? index : throw new FormatException($"there is no corner {index}");
         });
-        return mesh;
     }
 
     private static (Vector3 Min, Vector3 Size) BoxOf(Vector3[] positions)

@@ -11,7 +11,7 @@ internal sealed unsafe class MeshOnCard
     private readonly CardResource[] _resources;
     private readonly bool[] _edged;
 
-    public MeshOnCard(GraphicsDevice device, Mesh mesh)
+    public MeshOnCard(GraphicsDevice device, MeshCorners mesh, IReadOnlyList<SubMesh> parts)
     {
         Device = device;
         var gl = device.Gl;
@@ -19,7 +19,7 @@ internal sealed unsafe class MeshOnCard
         _resources =
             [new(CardResourceKind.VertexArray, array), new(CardResourceKind.Buffer, corners), new(CardResourceKind.Buffer, indices)];
         Id = array;
-        _edged = [.. mesh.Parts.Select(part => IsEdged(mesh, part))];
+        _edged = [.. parts.Select(part => IsEdged(mesh, part))];
         gl.BindVertexArray(array);
         Fill(BufferTargetARB.ArrayBuffer, corners, Corners(mesh));
         Fill(BufferTargetARB.ElementArrayBuffer, indices, mesh.Indices);
@@ -41,7 +41,7 @@ internal sealed unsafe class MeshOnCard
     /// <summary>Whether the colour of a part ends in lines on other parts.</summary>
     public bool IsEdged(int part) => _edged[part];
 
-    private static bool IsEdged(Mesh mesh, SubMesh part)
+    private static bool IsEdged(MeshCorners mesh, SubMesh part)
     {
         for (var i = part.FirstIndex; i < part.FirstIndex + part.IndexCount; i++)
         {
@@ -52,7 +52,7 @@ internal sealed unsafe class MeshOnCard
         return false;
     }
 
-    private static Corner[] Corners(Mesh mesh)
+    private static Corner[] Corners(MeshCorners mesh)
     {
         var corners = new Corner[mesh.Positions.Length];
         for (var i = 0; i < corners.Length; i++)

@@ -13,6 +13,9 @@ internal sealed unsafe class Painter
     public const int MostBones = 64;
     private const int TrianglesInABatch = 15_000;
 
+    /// <summary>A child often goes back to where it came from, and a new location asks twice to forget.</summary>
+    private const int TimesToRemember = 6;
+
     private readonly GraphicsDevice _device;
     private readonly DrawManner _manner;
     private readonly FlatCorners _whole;
@@ -28,6 +31,7 @@ internal sealed unsafe class Painter
     private ShaderProgram? _program;
     private int _place;
     private int _trianglesWaiting;
+    private int _timesForgotten;
 
     public Painter(GraphicsDevice device)
     {
@@ -50,6 +54,21 @@ internal sealed unsafe class Painter
 
     // It is large, and a slow machine never needs it.
     private ShadowMap Shadows => _shadows ??= new(_device);
+
+    /// <summary>Lets go of the shaders that were last used a few locations ago; they are compiled again when they are needed.</summary>
+    public void ForgetOldPrograms()
+    {
+        _timesForgotten++;
+        foreach (var (key, program) in _programs)
+        {
+            if (program.UsedAt >= _timesForgotten - TimesToRemember)
+                continue;
+            _programs.Remove(key);
+            program.Dispose();
+        }
+
+        _program = null;
+    }
 
     /// <summary>Draws a picture over a whole target through a material.</summary>
     public void PaintWhole(RenderTarget target, Material material, Texture picture)
@@ -258,12 +277,16 @@ internal sealed unsafe class Painter
 
     private ShaderProgram ProgramFor(Shader shader, ShaderVariant variant)
     {
-        if (shader.Programs.TryGetValue(variant, out var program) && program.Device == _device)
-            return program;
-        // The next game on this card has the same texts.
-        if (!_programs.TryGetValue((shader.Text, variant), out program))
-            _programs[(shader.Text, variant)] = program = new ShaderBuilder(_device, shader, variant).Build();
-        return shader.Programs[variant] = program;
+        if (!shader.Programs.TryGetValue(variant, out var program) || program.Device != _device || program.IsGone)
+        {
+            // The next game on this card has the same texts.
+            if (!_programs.TryGetValue((shader.Text, variant), out program))
+                _programs[(shader.Text, variant)] = program = new ShaderBuilder(_device, shader, variant).Build();
+            shader.Programs[variant] = program;
+        }
+
+        program.UsedAt = _timesForgotten;
+        return program;
     }
 
     private void Use(ShaderProgram program)

@@ -5,7 +5,7 @@ using Pelmora.Engine.Values;
 namespace Pelmora.Engine.Drawing;
 
 /// <summary>A compiled shader on the card.</summary>
-internal sealed unsafe class ShaderProgram
+internal sealed unsafe class ShaderProgram : IDisposable
 {
     public const int ShadowUnit = 15;
     private const int SoftMaskUnit = 14;
@@ -47,9 +47,20 @@ internal sealed unsafe class ShaderProgram
         _softMaskArea = gl.GetUniformLocation(id, "softMaskArea");
     }
 
-    ~ShaderProgram() => Device.Release(new(CardResourceKind.Program, _id));
+    ~ShaderProgram() => Dispose();
 
     public GraphicsDevice Device { get; }
+    public bool IsGone { get; private set; }
+
+    /// <summary>By the clock of whoever keeps it.</summary>
+    public int UsedAt { get; set; }
+
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        IsGone = true;
+        Device.Release(new(CardResourceKind.Program, _id));
+    }
 
     public void Use() => Device.Gl.UseProgram(_id);
 

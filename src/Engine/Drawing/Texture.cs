@@ -57,7 +57,7 @@ public class Texture : IAsset<Texture>
         PictureSettings.Of(file) is { } settings
             ? settings.CutOut()
             : PictureFiles.SizeOf(file.Bytes.Span) is var (width, height)
-            ? new(width, height) { _file = file, _isChanged = true }
+            ? new(width, height) { _file = file.LeaveInBundle(), _isChanged = true }
             : throw new InvalidDataException("this is no PNG, JPEG or WebP picture");
 
     /// <summary>An empty, clear picture.</summary>

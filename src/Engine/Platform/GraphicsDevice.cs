@@ -13,6 +13,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private readonly SDL_GLContextState* _context;
     private readonly SDL_Window* _window;
     private readonly bool _ownsWindow;
+    private readonly bool _canReleaseCompiler;
 
     private GraphicsDevice(SDL_Window* window, bool ownsWindow)
     {
@@ -34,6 +35,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
             || Name.Contains("Basic Render", StringComparison.OrdinalIgnoreCase);
         MaxSamples = Gl.GetInteger(GLEnum.MaxSamples);
         MaxTextureSize = Gl.GetInteger(GetPName.MaxTextureSize);
+        _canReleaseCompiler = IsSoftware && Gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
     }
 
     /// <summary>What the card calls itself.</summary>
@@ -133,6 +135,15 @@ public sealed unsafe class GraphicsDevice : IDisposable
 
     /// <summary>Any thread may call this; the card is told at the next frame.</summary>
     internal void Release(CardResource resource) => _unused.Enqueue(resource);
+
+    /// <summary>Where the processor draws, each takes nearly a megabyte of the program's own memory, and their compiler six.</summary>
+    internal void ForgetShaders(bool onlyCompiler)
+    {
+        if (!onlyCompiler)
+            Painter.ForgetOldPrograms();
+        if (_canReleaseCompiler)
+            Gl.ReleaseShaderCompiler();
+    }
 
     internal void DeleteUnused()
     {
