@@ -17,7 +17,7 @@ internal sealed class Voice
     private readonly float[] _read = new float[(int)(BlockFrames * FastestRate + WindowFrames + 1) * 2];
     private readonly float[] _output = new float[BlockFrames];
     private Sound _sound = null!;
-    private SoundReader _reader = null!;
+    private SoundReader? _reader;
     private Fade _left;
     private Fade _right;
     private double _position;
@@ -39,7 +39,7 @@ internal sealed class Voice
     public bool IsFree => _state == State.Free;
     public bool IsPlaying => _state == State.Playing;
     public bool IsDone => _state == State.Done;
-    public bool Loops { set => _reader.Loops = value; }
+    public bool Loops { set => _reader!.Loops = value; }
 
     /// <summary>The source that plays it; none once it has been told to stop.</summary>
     public SoundSource? Owner { get; set; }
@@ -82,11 +82,11 @@ internal sealed class Voice
 
     public void Free()
     {
-        Owner = null;
+        (Owner, _reader) = (null, null);
         _state = State.Free;
     }
 
-    public void Prepare(int frames) => _reader.Prepare(frames);
+    public void Prepare(int frames) => _reader?.Prepare(frames);
 
     /// <summary>The newest output of the left channel, oldest first.</summary>
     public void CopyOutput(Span<float> samples) => _output.AsSpan(BlockFrames - samples.Length).CopyTo(samples);
@@ -139,16 +139,16 @@ internal sealed class Voice
     private bool Read(int newFrames)
     {
         if (_isWindowFilled)
-            return _reader.TryRead(_read.AsSpan(WindowFrames * 2, newFrames * 2));
+            return _reader!.TryRead(_read.AsSpan(WindowFrames * 2, newFrames * 2));
         _read[0] = _read[1] = 0;
-        _isWindowFilled = _reader.TryRead(_read.AsSpan(2, (WindowFrames - 1 + newFrames) * 2));
+        _isWindowFilled = _reader!.TryRead(_read.AsSpan(2, (WindowFrames - 1 + newFrames) * 2));
         return _isWindowFilled;
     }
 
     private void Advance(double frames)
     {
         var position = _position + frames;
-        if (_reader.Loops)
+        if (_reader!.Loops)
         {
             while (position >= _sound.LoopEndFrame)
                 position -= _sound.LoopEndFrame - _sound.LoopStartFrame;
