@@ -118,7 +118,12 @@ public sealed class EventManager : ManagerBase
         Listen(SignalType.LocationLeaving, OnLeaving);
         Listen(SignalType.ActivityComplete, CompleteActivity);
         Listen(SignalType.WorldLoadedScene, _ => LoadSounds());
-        Listen(SignalType.WorldUnloadScene, _ => UnloadSounds());
+        Listen(SignalType.WorldUnloadScene, _ =>
+        {
+            // On a flight between districts the way to an event can still be touched.
+            if (WorldEnvironment.S_World_Environment is not { IsExiting: false })
+                UnloadSounds();
+        });
         Setup();
         _isInitialized = true;
     }

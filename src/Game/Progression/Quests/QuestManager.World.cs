@@ -79,7 +79,8 @@ public sealed partial class QuestManager
     private void OnWorldSceneLeave(string locationName)
     {
         _worldPositions.RemoveAll(position => !position.Exists() || position.Node.Scene.Name == locationName);
-        if (_quest is not { } quest)
+        // On a flight between districts the quest can still be touched.
+        if (_quest is not { } quest || WorldEnvironment.S_World_Environment is { IsExiting: false })
             return;
         Managers.SoundManager.UnloadAudioBundle(GeneralSounds);
         Managers.SoundManager.UnloadAudioBundle(BundleOf(quest));

@@ -121,6 +121,8 @@ public sealed class AdventCalendarTests
     {
         using var game = Begin("2027-12-27T10:00");
         Managers.EventManager.Find(AdventRewards.EventId)!.EventRewards.ForEach(day => SaveUtil.Events.EarnReward(day.KeyIn(AdventRewards.EventId)));
+        // The chest of the day may stand before a house.
+        SaveUtil.Rewards.LastWorldRewardTime = Managers.TimeManager.UtcNow.Ticks;
         WorldEnvironment.CameraLocation = new(District.MainStreet.Landing.X, District.MainStreet.Landing.Y, District.ViewDepth);
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
