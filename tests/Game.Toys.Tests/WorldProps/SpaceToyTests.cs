@@ -153,6 +153,21 @@ public sealed class SpaceToyTests
         Assert.That(shards[1].Exists(), Is.False);
     }
 
+    [Test]
+    public void TheCrystalsBesideTheGeneratorFitIntoIt()
+    {
+        var (cluster, generator) = (_play.Toy<ColorCrystal>("Crystals"), _play.Toy<FieldGenerator>("Generator"));
+        _play.LookAt(generator.Node);
+        var color = cluster.ColorIndex;
+        for (var taps = cluster.TapsBeforeBreak; taps >= 0; taps--)
+            Game.Tap(cluster.ParticleFractureSparkle.Node);
+        Game.Advance(1);
+        var shard = SceneTree.Current.FindAll<ColorCrystalShard>().Single();
+        _play.Carry(shard.Node.Position + Vector3.UnitY * 0.7f, generator.Node.FindNode("Ring")!.Position);
+        Game.Advance(4);
+        Assert.That(generator.GetCurrentColors()[0], Is.EqualTo(generator.ColorTint[color]));
+    }
+
     [TestCase("PinkLift", 0.3f, TestName = "The pink lift takes a pet up, and comes down by itself")]
     [TestCase("TealLift", 3.2f, TestName = "The teal lift takes a pet up, and waits there")]
     public void Lift(string name, float restsAt)
