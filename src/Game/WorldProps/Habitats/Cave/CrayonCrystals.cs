@@ -3,6 +3,8 @@ namespace Pelmora.WorldProps.Habitats.Cave;
 /// <summary>Crystals that chip at each tap, and throw out a jewel now and then.</summary>
 public sealed class CrayonCrystals : Touchable
 {
+    private const string Spawner = "JewelSpawner";
+
     private int _hitCount;
 
     public required Template HitPuff { get; set; }
@@ -10,6 +12,9 @@ public sealed class CrayonCrystals : Touchable
 
     /// <summary>The taps for one jewel.</summary>
     public int SpawnCrystalThreshsold { get; set; } = 3;
+
+    /// <summary>When more lie about, the oldest vanishes.</summary>
+    public int JewelMax { get; set; } = 20;
 
     public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
     {
@@ -31,12 +36,14 @@ public sealed class CrayonCrystals : Touchable
 
     private void ThrowJewel(Vector3 place)
     {
-        if (Map is not EnvironmentMap map || map.SpawnObject("JewelSpawner", JewelPrefab, place, Node) is not ColorJewel jewel)
+        if (Map is not EnvironmentMap map || map.SpawnObject(Spawner, JewelPrefab, place, Node) is not ColorJewel jewel)
             return;
 
         this.PlayHere("Cave_ChipSpawn");
         jewel.DragVelocity = new(Chance.Range(-1, 0.5f), Chance.Range(0.6f, 1.2f), Chance.Range(-1, -0.4f));
         map.ForceDropObject(jewel);
         jewel.Initialize();
+        if (map.GetSpawnCount(Spawner) > JewelMax)
+            map.RemoveOldestSpawnObject(Spawner, destroy: true);
     }
 }
