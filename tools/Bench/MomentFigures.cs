@@ -18,6 +18,7 @@ internal static class MomentFigures
     /// <summary>The way there, and the play that is measured, in the words of the snapshot player with ';' between the lines.</summary>
     private static readonly Moment[] Moments =
     [
+        new("title", Visit("TitleSplash") + "; wait 4", "wait 3"),
         new("quick menu", Street, "tap OpenMenu; wait 1; tap QuickNavTab/Slide; wait 1.5"),
         new("news", Street + "; tutorials; look 15 5; wait 1; tap NewsSign/Board; wait 0.5", "wait 3"),
         new("invitation to questions", Visit("SurveyScreen") + "; wait 1", "wait 3"),
