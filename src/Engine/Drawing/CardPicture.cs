@@ -39,6 +39,8 @@ internal sealed unsafe class CardPicture : IDisposable
     /// <summary>None when the file is damaged.</summary>
     public static CardPicture? Decode(ReadOnlySpan<byte> file, int width, int height)
     {
+        if (PackedPicture.IsOne(file))
+            return PackedPicture.Read(file) is { } pixels ? Of(pixels, width, height) : null;
         var whole = new SKBitmap(InfoOf(width, height));
         if (PictureFiles.Decode(file, whole.GetPixelSpan(), SKAlphaType.Premul))
             return new(whole);

@@ -30,17 +30,23 @@ internal static class PackedPicture
     }
 
     /// <summary>None when the file is damaged.</summary>
-    public static (byte[] Pixels, int Width, int Height)? Read(ReadOnlySpan<byte> file)
+    public static (int Width, int Height)? SizeOf(ReadOnlySpan<byte> file)
     {
         var (width, height) = (BinaryPrimitives.ReadInt32LittleEndian(file[4..]), BinaryPrimitives.ReadInt32LittleEndian(file[8..]));
-        if (width <= 0 || height <= 0 || (long)width * height > MostPixels)
+        return width > 0 && height > 0 && (long)width * height <= MostPixels ? (width, height) : null;
+    }
+
+    /// <summary>None when the file is damaged.</summary>
+    public static byte[]? Read(ReadOnlySpan<byte> file)
+    {
+        if (SizeOf(file) is not var (width, height))
             return null;
         var pixels = new byte[width * height * 4];
         try
         {
             using var rows = new DeflateStream(new MemoryStream(file[HeadLength..].ToArray()), CompressionMode.Decompress);
             rows.ReadExactly(pixels);
-            return (pixels, width, height);
+            return pixels;
         }
         catch (Exception exception) when (exception is InvalidDataException or EndOfStreamException)
         {

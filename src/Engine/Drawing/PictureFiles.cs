@@ -2,12 +2,14 @@ using SkiaSharp;
 
 namespace Pelmora.Engine.Drawing;
 
-/// <summary>Turns the bytes of PNG, JPEG and WebP files into pixels and back. Pixels are r, g, b, a, bottom row first.</summary>
+/// <summary>Turns the bytes of packed pictures, PNG, JPEG and WebP files into pixels and back. Pixels are r, g, b, a, bottom row first.</summary>
 internal static class PictureFiles
 {
     /// <summary>The size alone, which costs next to nothing; none when this is no picture.</summary>
     public static (int Width, int Height)? SizeOf(ReadOnlySpan<byte> file)
     {
+        if (PackedPicture.IsOne(file))
+            return PackedPicture.SizeOf(file);
         using var codec = Open(file);
         if (codec == null)
             return null;
@@ -18,13 +20,15 @@ internal static class PictureFiles
     /// <summary>None when the file is no picture or ends too early.</summary>
     public static byte[]? Decode(ReadOnlySpan<byte> file)
     {
+        if (PackedPicture.IsOne(file))
+            return PackedPicture.Read(file);
         if (SizeOf(file) is not var (width, height))
             return null;
         var pixels = new byte[checked(width * height * 4)];
         return Decode(file, pixels, SKAlphaType.Unpremul) ? pixels : null;
     }
 
-    /// <summary>The same into room of the picture's size.</summary>
+    /// <summary>The same into room of the picture's size, for one that is not packed.</summary>
     public static unsafe bool Decode(ReadOnlySpan<byte> file, Span<byte> pixels, SKAlphaType alpha)
     {
         using var codec = Open(file);

@@ -53,12 +53,15 @@ public class Texture : IAsset<Texture>
     /// <summary>Keeps smaller copies on the card, so that it looks calm when drawn small. Switch it off for what changes in every frame.</summary>
     public bool HasSmallCopies { get; set; } = true;
 
+    /// <summary>Comes into view again and again, so it stays on the card meanwhile.</summary>
+    public bool StaysOnCard { get; set; }
+
     public static Texture Read(AssetFile file) =>
         PictureSettings.Of(file) is { } settings
             ? settings.CutOut()
             : PictureFiles.SizeOf(file.Bytes.Span) is var (width, height)
             ? new(width, height) { _file = file.LeaveInBundle(), _isChanged = true }
-            : throw new InvalidDataException("this is no PNG, JPEG or WebP picture");
+            : throw new InvalidDataException("this is no packed, PNG, JPEG or WebP picture");
 
     /// <summary>An empty, clear picture.</summary>
     public static Texture Create(int width, int height) => FromPixels(width, height, new byte[width * height * 4]);
@@ -72,14 +75,10 @@ public class Texture : IAsset<Texture>
     }
 
     /// <summary>From the bytes of a packed picture, PNG, JPEG or WebP, told by their content; none when they are damaged.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file)
-    {
-        if (PackedPicture.IsOne(file))
-            return PackedPicture.Read(file) is var (packed, columns, rows) ? new(columns, rows) { _pixels = packed, _isChanged = true } : null;
-        return PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
+    public static Texture? Decode(ReadOnlySpan<byte> file) =>
+        PictureFiles.Decode(file) is { } pixels && PictureFiles.SizeOf(file) is var (width, height)
             ? new(width, height) { _pixels = pixels, _isChanged = true }
             : null;
-    }
 
     /// <summary>Reads the picture back from the card when it was drawn there.</summary>
     public byte[] GetPixels() => _pixels == null ? Fetch() : [.. _pixels];
@@ -167,7 +166,7 @@ public class Texture : IAsset<Texture>
     {
         if (_onCard?.Device != device)
         {
-            var canComeBack = _file != null && device.HasWindow;
+            var canComeBack = _file != null && device.HasWindow && !StaysOnCard;
             _onCard = new(device, Width, Height, waitsForCollector: !canComeBack);
             if (canComeBack)
                 Renderer.Current.Room.Add(this);

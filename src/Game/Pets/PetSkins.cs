@@ -21,19 +21,25 @@ public sealed class PetSkins(string folder)
         Texture? skin;
         try
         {
-            skin = SafeFile.Read(path, Decode);
+            skin = SafeFile.Read(path, Read);
             if (skin == null)
                 Log.Error($"Error reading Pet Texture file! {path}");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Error reading Pet Texture file! {path}: {exception.Message}");
-            skin = SafeFile.ReadCopyIfOpen(path, Decode);
+            skin = SafeFile.ReadCopyIfOpen(path, Read);
         }
 
         // The drawing goes around the pet, and on its back it comes towards itself from both sides.
         skin?.Wrap = Wrap.Mirror;
+        skin?.StaysOnCard = true;
         return skin;
+
+        // The file must be whole, but a street full of pets has no room for all their pixels.
+        Texture Read(byte[] bytes) => Texture.Decode(bytes) != null
+            ? Texture.Read(new("picture", Path.GetFileName(path), path, bytes))
+            : throw new InvalidDataException("it is no picture");
     }
 
     /// <summary>Keeps a drawing as the skin of a pet and gives its name there; empty when there is no drawing.</summary>
@@ -88,6 +94,4 @@ public sealed class PetSkins(string folder)
     }
 
     private string? PathOf(string name) => Path.GetFileName(name) is { Length: > 0 } file ? Path.Combine(folder, file) : null;
-
-    private static Texture Decode(byte[] bytes) => Texture.Decode(bytes) ?? throw new InvalidDataException("it is no picture");
 }

@@ -84,6 +84,7 @@ public sealed partial class PetBase : Component
     public void SetSkinTexture(Texture? skin)
     {
         _skinTexture = skin;
+        skin?.Prepare();
         ApplySkinTexture();
     }
 
