@@ -66,7 +66,11 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         launcher.LaunchActivity(new(launcher.ActivityMap.GetActivityType(data.ActivityType))
         {
             Source = "quick_nav",
-            DestinationData = { ["SelectorData"] = data.ActivityDestinationData },
+            DestinationData =
+            {
+                ["SelectorData"] = data.ActivityDestinationData,
+                ["LocationData"] = EnvironmentMap.Current?.LocationData,
+            },
             LocationChangeCallback = success => isRefused = !success,
         });
 

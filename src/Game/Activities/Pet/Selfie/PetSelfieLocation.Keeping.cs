@@ -50,7 +50,7 @@ public sealed partial class PetSelfieLocation
         PayDust(RewardSize, result =>
         {
             if (result != CreativityFillReturnType.RewardLink)
-                LeaveTo(new[] { TakeDestination("BackOverride"), BackLocationOverride, Parent }.First(way => way.Length > 0));
+                LeaveBack();
         });
     }
 

@@ -56,9 +56,13 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Play.ExpectWarning("is not saved");
         Assert.That((Place.SaveCheckmark.Node.IsActive, Place.SaveButton.IsUsable), Is.EqualTo((false, true)));
         Assert.That(Play.Sounds, Does.Not.Contain("General_ObjectiveComplete"));
+
+        // The lockers leave their wish here. Only the way back that they ask for uses it up.
+        var wish = Managers.LocationManager.GetCurrentLocationStateSave().GetField(SaveFile.Destination, "BackOverride");
+        wish.String = "ArcadeMap";
         Play.Tap("Done");
-        ArriveAt(Home);
-        Assert.That(FilesIn("Photos", "Selfies"), Has.Length.EqualTo(1));
+        ArriveAt("ArcadeMap");
+        Assert.That((FilesIn("Photos", "Selfies").Length, wish.String), Is.EqualTo((1, "")));
     }
 
     [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
