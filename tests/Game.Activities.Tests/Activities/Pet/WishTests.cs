@@ -1,3 +1,4 @@
+using Pelmora.Activities.Pet;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Pet;
@@ -31,7 +32,7 @@ public sealed class WishTests
     }
 
     [Test]
-    public void AThingToWearWonInTheTubIsTriedOnAtOnce()
+    public void AThingToWearWonInTheTubIsTriedOnAtOnceByWhoeverWasWashed()
     {
         using var game = new HeadlessGame(320, 200);
         game.Write("RewardSchedule.json", """{ "RewardTypes": [11], "WorldRewardTypes": [11], "RewardActions": [{ "Type": 11, "Location": "PetDressUp" }] }""");
@@ -43,6 +44,7 @@ public sealed class WishTests
         Managers.LocationManager.GoTo("PetWash");
         game.Until(() => Launch.IsShowing("PetWash") && Launch.IsIdle);
 
+        var washed = Managers.LocationManager.GetCurrentLocation<PetActivityLocation>()!.CurrentPetId;
         Managers.RewardManager.AddCreativityDust(100);
         for (var taps = 0; taps < 100 && HeadlessGame.Find("Try") is not { IsActive: true }; taps++)
         {
@@ -58,6 +60,6 @@ public sealed class WishTests
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         var prize = SaveUtil.Rewards.GetPlayerUnlocked().Single(item => item.RewardUnlocked).Key.ID;
         var dressed = Managers.PetBuilder.PetsList.Where(pet => pet.Accessories.Contains(prize));
-        Assert.That(dressed.Select(pet => PetBuilder.IsCompanionPet(pet.Id)), Is.EqualTo([false]));
+        Assert.That(dressed.Select(pet => pet.Id), Is.EqualTo([washed]));
     }
 }
