@@ -67,9 +67,14 @@ public sealed class CosmicPizzaCuts : Component
 
     public void CompleteCut()
     {
-        if (Location.TotalOrderCount == 0 && _totalCuts == 0)
-            Location.PlaySound("CosmicPizza_Slices");
-        Location.ContinueButton.Display(show: true, immediate: false);
+        // A quick child is on its way to the box while the wheel still rolls. The cut counts all the same.
+        if (Location is { CurrentStep: CosmicPizzaLocation.PizzaStep.Slicing, IsStationReady: true })
+        {
+            if (Location.TotalOrderCount == 0 && _totalCuts == 0)
+                Location.PlaySound("CosmicPizza_Slices");
+            Location.ContinueButton.Display(show: true, immediate: false);
+        }
+
         SelectCut(null);
         if (++_totalCuts <= Lines.Count())
             _order.Current.Slicing = (Type)(_totalCuts * 2);

@@ -158,7 +158,7 @@ public sealed class CosmicPizzaOrderWindow : Component
     {
         RequestBubble.LocalScale = Vector3.Zero;
         _backgroundPosition = Background.Node.LocalPosition;
-        if (CampBackground != null && Managers.ThemeManager.CurrentTheme?.Data.ThemeName == "camp")
+        if (CampBackground != null && Managers.ThemeManager.CurrentTheme is { ThemeId: "camp" })
             Background.Picture = CampBackground;
     }
 

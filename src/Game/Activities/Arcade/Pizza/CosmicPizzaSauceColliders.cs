@@ -54,11 +54,12 @@ public sealed class CosmicPizzaSauceColliders
         {
             _reminderTimer = 0;
             var point = Camera.PointAt(screen, Colliders[0].Position.Z);
-            _wentDown = !_isChecking;
             Check(point, sauce, maySplat: false);
             // A quick finger has crossed more than was seen of it.
             for (var tenth = 1; _isChecking && tenth < 10; tenth++)
                 Check(Vector3.Lerp(_previousPosition, point, tenth / 10f), sauce, maySplat: tenth == 5);
+            // There is nothing between yet when it comes down, so the first way that it goes splashes.
+            _wentDown = !_isChecking;
             _previousPosition = point;
         }
 

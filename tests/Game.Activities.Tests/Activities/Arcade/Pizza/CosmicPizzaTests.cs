@@ -105,6 +105,17 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void WhoeverHurriesToTheBoxKeepsTheLastCutAndHasToCloseTheLid()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.Slicing);
+        cook.Cut(waitsForTheLast: false);
+        _game.Tap("Continue");
+        _game.Advance(2.5f);
+        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Place.Order.Current.Slicing), Is.EqualTo((Step.Boxing, false, Place.Order.Request.Slicing)));
+    }
+
+    [Test]
     public void WhoeverLeavesBeforeTheFirstPizzaIsNotPaid()
     {
         new PizzaCook(_game).ReachStation(Step.SpreadSauce);

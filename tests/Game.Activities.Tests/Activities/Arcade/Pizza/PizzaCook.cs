@@ -148,13 +148,16 @@ internal sealed class PizzaCook(HeadlessGame game, float trembles = 0)
         }
     }
 
-    private void Cut()
+    /// <summary>Traces all lines. The wheel needs a moment for each.</summary>
+    public void Cut(bool waitsForTheLast = true)
     {
-        foreach (var line in SceneTree.Current.FindAll<CosmicPizzaCut>().Where(line => line.Node.IsActive).ToArray())
+        var lines = SceneTree.Current.FindAll<CosmicPizzaCut>().Where(line => line.Node.IsActive).ToArray();
+        foreach (var line in lines)
         {
             for (var i = 0; i < 5 && !line.DidCut; i++)
                 Move(0.8f, line.StartPositions[0].Position, line.StartPositions[1].Position);
-            game.Advance(1.5f);
+            if (waitsForTheLast || line != lines[^1])
+                game.Advance(1.5f);
         }
     }
 
