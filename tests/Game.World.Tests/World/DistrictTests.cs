@@ -63,7 +63,9 @@ public sealed class DistrictTests
         _game.Advance(8);
         var camera = World.CameraPosition;
         Assert.That(Present, Is.EqualTo([district]));
-        Assert.That(World.GetBound(camera).PointInBounds(camera with { Y = MathF.Round(camera.Y) }), $"at {camera}");
+        var (sides, heights) = (World.GetBound(camera).GetXBounds(camera.Y), World.GetBound(camera).GetYBounds(camera.X));
+        Assert.That(camera.X, Is.InRange(sides.X - 0.01f, sides.Y + 0.01f));
+        Assert.That(camera.Y, Is.InRange(heights.X - 0.01f, heights.Y + 0.01f));
         Assert.That((World.CameraMovementDisabled, MathF.Round(camera.Z)), Is.EqualTo((false, District.ViewDepth)));
     }
 
