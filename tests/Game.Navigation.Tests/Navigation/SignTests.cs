@@ -74,6 +74,16 @@ public sealed class SignTests : InTheStreet
     }
 
     [Test]
+    public void TheRainbowSlideInSpaceLeadsAmongTheStars()
+    {
+        Play.LookAt(new(-61, 485, District.ViewDepth));
+        Play.Tap("RainbowRushSign/Head");
+        ChoosePet();
+        ArriveAt("RainbowRush");
+        Assert.That((HeadlessGame.Find("Space")?.IsActive, HeadlessGame.Find("Sky")?.IsActive), Is.EqualTo((true, false)));
+    }
+
+    [Test]
     public void WithoutAnEggOnlyDressingUpLeadsToTheHatchery()
     {
         LoseEggsAndOwnPets();
