@@ -52,6 +52,20 @@ public sealed class PixelFigureTests
     }
 
     [Test]
+    public void AFigureThatIsColouredOnceMorePushesNoOtherOutOfTheStreet()
+    {
+        using var child = new PixelChild();
+        var inWorld = Managers.SaveManager.WorldSave.PixelArtSaves;
+        inWorld.AddRange([.. Enumerable.Range(0, 14).Select(number => $"pix_{number}"), PixelPictures.Keep(Blank("Pixel_Cat"))]);
+        string[] before = [.. inWorld];
+        child.Go("PixelGallery");
+        child.Game.Tap("Edit");
+        child.Reach("PixelColoring");
+        child.GoBack("PixelGallery");
+        Assert.That(inWorld, Is.EqualTo(before));
+    }
+
+    [Test]
     public void FifteenFiguresStandApartAndAreLight()
     {
         using var child = new PixelChild();

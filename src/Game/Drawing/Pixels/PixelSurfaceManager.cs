@@ -119,8 +119,10 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
 
     private static void ListForWorld(string id)
     {
-        InWorld.RemoveRange(0, Math.Max(InWorld.Count - MostInWorld + 1, 0));
         InWorld.Add(id);
+        // A piece that is only saved once more pushes no other out of the street.
+        while (InWorld.Count > MostInWorld)
+            InWorld.RemoveAt(Math.Max(InWorld.FindIndex(piece => InWorld.IndexOf(piece) != InWorld.LastIndexOf(piece)), 0));
         Managers.SaveManager.SaveWorldData();
     }
 
