@@ -13,6 +13,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     public required Node BotContainer { get; set; }
     public required Node TopContainer { get; set; }
     public required Node SaveButton { get; set; }
+
+    /// <summary>Cuts something out of the photo, if the page has one.</summary>
+    public required Node CutButton { get; set; }
     public Node? UndoBtn { get; set; }
     public Node? RedoBtn { get; set; }
 
@@ -35,6 +38,8 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
             Managers.SoundManager.PlaySound("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;
     }
+
+    public void SelectCut() => Location?.CutPhoto();
 
     public void Save()
     {
@@ -73,6 +78,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
 
     protected override void OnEnter()
     {
+        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
         SlideUp(BotContainer, 250, 0.5f, Entered);
         SlideDown(TopContainer, 250, 0.5f);
     }

@@ -1,18 +1,44 @@
+using Pelmora.Drawing.Undo;
+
 namespace Pelmora.Creations.PhotoPages;
 
 // A photo whose parts can be rubbed out, and that then becomes a sticker.
 public sealed partial class CreateAPageLocation
 {
+    /// <summary>A larger sticker would carry its handles off the page.</summary>
+    private const float LargestCutOut = 600;
+
+    /// <summary>Paper that was left standing beside the lines does not count.</summary>
+    private const byte PalestInk = 200;
+    private const float RimAroundInk = 12;
+
+    private bool _isCutting;
+
+    /// <summary>The page is made of a photo, and not of stickers alone.</summary>
+    public bool HasPhoto => SurfaceMgr.Stickers?.PageImage is { Node.IsSwitchedOn: true } && PhotoMgr.FinalTexture != null;
+
+    public void CutPhoto()
+    {
+        if (IsDecorating && HasPhoto)
+            TransitionToPhotoModify(PhotoMgr.FinalTexture!);
+    }
+
     /// <summary>For any control that has a photo to offer.</summary>
     public void TransitionToPhotoModify(Texture photo)
     {
         Log.Warning("Modify Photo!", isRoutine: true);
+        _isCutting = true;
+        StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
+        Managers.DialogManager.Hide(HudDialog);
         ShowDialog(ModifyDialog);
+        Managers.SoundManager.PlaySound("CreateAPage_CutOut");
         PhotoMgr.Deactivate();
         PhotoCanvas.IsSwitchedOn = false;
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableColoringSurface(exclusive: true);
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
+        // No colour was chosen here, and an eraser without one rubs nothing out.
+        SurfaceMgr.Coloring.SetBrushColor(Color.White);
         SurfaceMgr.SetZoomFactor(0.7f);
         var sheet = SurfaceMgr.Coloring.Node.UseBox();
         var way = sheet.Size.Y + 200;
@@ -20,39 +46,80 @@ public sealed partial class CreateAPageLocation
         Tween.UIMoveBy(SurfaceMgr.Coloring.Node, new(0, -way), 1, EaseType.EaseOutQuint);
     }
 
+    /// <summary>What is left of the photo becomes a sticker. One that was not touched stays the page.</summary>
     public void LeavePhotoModify()
     {
-        Log.Message("Start Photo Modification");
-        var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
-        if (SurfaceMgr.CaptureCamera is not { } camera)
-        {
-            Log.Error("Cannot find template sticker.");
+        if (!_isCutting || IsLeaving)
             return;
-        }
-
-        var photo = Picture.Of(ImageCapturer.CaptureImage(camera, width, height));
-        var sticker = new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = photo, StickerIcon = photo, DragOut = true };
-        Managers.DialogManager.Remove(ModifyDialog, _ =>
+        Log.Message("Start Photo Modification");
+        SurfaceMgr.Coloring.FinishStroke();
+        var isCut = SurfaceMgr.UndoManager.PeekLastUndo is UndoStroke;
+        var cutOut = isCut ? Trim(SurfaceMgr.Coloring.PaintTexture) : null;
+        PutScissorsAway(() =>
         {
-            if (IsLeaving)
-                return;
-            ShowDesign(1);
+            if (isCut)
+                SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = false;
+            ShowDesign(0.8f);
             Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-            ShowDialog(HudDialog, _ => Signal.Send(SignalType.SelectSticker, sticker, App.Current.Get<Screen>().Size / 2));
+            ShowDialog(HudDialog, _ => PutOnPage(cutOut));
+            StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }
 
     /// <summary>Takes another photo instead.</summary>
     public void GoBackToPhotoFromModify()
     {
-        HideDesign();
+        if (_isCutting && !IsLeaving)
+            PutScissorsAway(() => ChangeCreateStateTo(State.Loading));
+    }
+
+    /// <summary>The part of the paint that has lines; none when all were rubbed out.</summary>
+    private static Picture? Trim(Texture paint)
+    {
+        var (pixels, size) = (paint.GetPixels(), new Vector2(paint.Width, paint.Height));
+        var (low, high) = (size, -Vector2.One);
+        for (var i = 0; i < paint.Width * paint.Height; i++)
+        {
+            if (pixels[i * 4 + 3] < byte.MaxValue / 2 || pixels[i * 4] > PalestInk)
+                continue;
+            var place = new Vector2(i % paint.Width, i / paint.Width);
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        }
+
+        if (high.X < 0)
+            return null;
+        (low, high) = (Vector2.Max(low - new Vector2(RimAroundInk), Vector2.Zero), Vector2.Min(high + new Vector2(RimAroundInk), size));
+        return new()
+        {
+            Texture = Texture.FromPixels(paint.Width, paint.Height, pixels),
+            Uv = Rect.Between(low / size, high / size),
+            Size = high - low,
+        };
+    }
+
+    private void PutScissorsAway(Action then)
+    {
+        _isCutting = false;
         Managers.DialogManager.Remove(ModifyDialog, _ =>
         {
             if (IsLeaving)
                 return;
-            ShowDialog(CaptureDialog);
-            PhotoCanvas.IsSwitchedOn = true;
-            PhotoMgr.Activate(null);
+            SurfaceMgr.Coloring.RefreshColoringPage();
+            SurfaceMgr.UndoManager.Forget<UndoStroke>();
+            then();
         });
+    }
+
+    /// <summary>Puts it into the middle, as large as it was on the photo.</summary>
+    private void PutOnPage(Picture? cutOut)
+    {
+        if (cutOut == null || IsLeaving)
+            return;
+        var stickers = SurfaceMgr.Stickers!;
+        var (usual, size) = (stickers.StickerStartSize, cutOut.Uv.Size * SurfaceMgr.Size);
+        stickers.StickerStartSize = size.X * MathF.Min(LargestCutOut / MathF.Max(size.X, size.Y), 1);
+        var item = new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
+        Signal.Send(SignalType.SelectSticker, item, App.Current.Get<Screen>().Size / 2);
+        stickers.StickerStartSize = usual;
     }
 }

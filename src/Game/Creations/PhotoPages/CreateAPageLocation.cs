@@ -46,7 +46,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     public ISurfaceManager? SurfaceManager => SurfaceMgr;
 
     /// <summary>The page lies there to be decorated. Buttons can still be tapped while they slide away, and then mean nothing.</summary>
-    private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_createState.Is(State.Finishing) && !IsLeaving;
+    private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_isCutting && !_createState.Is(State.Finishing) && !IsLeaving;
 
     protected override string Map => "ColoringMap";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Tool, InvType.Brush, InvType.LineArt, InvType.PetPart];

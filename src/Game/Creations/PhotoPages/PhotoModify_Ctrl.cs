@@ -6,6 +6,9 @@ public sealed class PhotoModify_Ctrl : DialogController
     /// <summary>The brush that rubs out.</summary>
     [NamesEntry<BrushesData>(nameof(BrushesData.Brushes))] private const string EraserId = "13";
 
+    /// <summary>Small hands have much to rub out.</summary>
+    private const float EraserScale = 2.5f;
+
     public required Node BottomContainer { get; set; }
     public required Node TopContainer { get; set; }
 
@@ -15,6 +18,7 @@ public sealed class PhotoModify_Ctrl : DialogController
     {
         Signal.Send(SignalType.SelectColoringTool, ToolType.Eraser);
         Signal.Send(SignalType.SelectBrush, EraserId);
+        Signal.Send(SignalType.SelectColoringToolScale, EraserScale);
     }
 
     public void SelectContinue() => Location?.LeavePhotoModify();

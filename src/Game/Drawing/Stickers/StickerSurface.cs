@@ -119,10 +119,11 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
     }
 
     /// <summary>Puts a sticker back as it was.</summary>
-    public void CreateStickerInPlace(StickerInstance placed)
+    /// <param name="own">for one that the child has made itself, and that is in no drawer</param>
+    public void CreateStickerInPlace(StickerInstance placed, StickerItem? own = null)
     {
         var kind = Managers.LocationManager.CurrentLocationName == "CreateAPage" ? InvType.LineArt : InvType.Sticker;
-        if (Managers.Inventory.GetItem<StickerItem>(kind, placed.StickerItemId) is not { } item)
+        if ((Managers.Inventory.GetItem<StickerItem>(kind, placed.StickerItemId) ?? own) is not { } item)
         {
             _missingStickers.Add(placed);
             return;
@@ -250,7 +251,7 @@ public sealed class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
     {
-        artwork.Stickers.ForEach(CreateStickerInPlace);
+        artwork.Stickers.ForEach(placed => CreateStickerInPlace(placed));
         yield return Step.NextFrame;
     }
 

@@ -3,6 +3,7 @@ namespace Pelmora.Drawing.Undo;
 /// <summary>A sticker that was placed, or one that was taken off, with its last place.</summary>
 public sealed class UndoSticker(StickerSurface surface, Sticker sticker, bool isRemoval) : UndoItem
 {
+    private readonly StickerItem _item = sticker.StickerItem;
     private StickerInstance _placed = surface.Describe(sticker);
 
     public string StickerGuid => _placed.StickerGuid;
@@ -29,7 +30,7 @@ public sealed class UndoSticker(StickerSurface surface, Sticker sticker, bool is
         }
         else if (isShown && found == null)
         {
-            surface.CreateStickerInPlace(_placed);
+            surface.CreateStickerInPlace(_placed, _item);
         }
         else if (isShown)
         {

@@ -153,6 +153,55 @@ public sealed class CreateAPageTests
         Assert.That(Pages, Has.Length.EqualTo(1));
     }
 
+    [Test]
+    public void WhatIsCutOutOfThePhotoCanBePutBackAfterItWasTakenAway()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        _game.Tap("Cut");
+        _game.Advance(2);
+        _game.Tap("Continue");
+        _game.Advance(2);
+        Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((true, false)), "nothing was rubbed out");
+
+        _game.Tap("Cut");
+        _game.Advance(2);
+        for (var y = 0.24f; y < 0.5f; y += 0.04f)
+            _game.Drag(0.3f, new(0.25f, y), new(0.76f, y));
+        _game.Tap("Continue");
+        _game.Advance(2);
+        var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
+        Assert.That(Place.HasPhoto, Is.False);
+        Assert.That(cutOut.Uv.Height, Is.InRange(0.3, 0.8));
+        _game.Tap("UndoFace");
+        _game.Advance(0.5f);
+        Assert.That(Place.SurfaceMgr.Stickers.HasStickers, Is.False);
+        _game.Tap("RedoFace");
+        _game.Advance(0.5f);
+        Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker, Is.SameAs(cutOut));
+    }
+
+    [Test]
+    public void AnotherPhotoCanBeTakenInsteadOfCutting()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        var first = Page;
+        _game.Tap("Cut");
+        _game.Advance(2);
+        _game.Tap("OtherPhoto");
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        Assert.That((Page != first, Place.HasPhoto), Is.EqualTo((true, true)));
+    }
+
     [TestCase("NoPhoto", TestName = "Going on without a photo closes the camera")]
     [TestCase("", TestName = "So does leaving")]
     public void LeavingTheCamera(string way)
