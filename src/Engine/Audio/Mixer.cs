@@ -30,6 +30,9 @@ public sealed class Mixer
     internal bool HasDevice { get; set; }
     internal SoundRecorder? Recorder { get; set; }
 
+    /// <summary>Most tests only want to know what would be heard.</summary>
+    internal bool IsHeard => HasDevice || Recorder is { KeepsMix: true };
+
     /// <summary>The one that was switched on last.</summary>
     internal Listener? Listener => _listeners.Count > 0 ? _listeners[^1] : null;
 
@@ -62,14 +65,14 @@ public sealed class Mixer
     public void Mix(Span<float> output)
     {
         output.Clear();
-        var clock = _framesMixed;
+        var (clock, isHeard) = (_framesMixed, IsHeard);
         for (var rest = output; !rest.IsEmpty;)
         {
             var block = rest[..Math.Min(rest.Length, Voice.BlockFrames * 2)];
             foreach (var voice in _voices)
             {
                 if (voice.IsPlaying)
-                    voice.Mix(block, clock);
+                    voice.Mix(block, clock, isHeard);
             }
 
             clock += block.Length / 2;

@@ -188,7 +188,7 @@ public sealed class SoundSource : Component
             return null;
         if (!IsPlaying)
             (_lastPosition, _velocity) = (Node.Position, default);
-        voice.Start(this, sound, Math.Min(frame, sound.FrameCount - 1), loops, volume, mixerFrame);
+        voice.Start(this, sound, Math.Min(frame, sound.FrameCount - 1), loops, volume, mixerFrame, Mixer.Current.IsHeard);
         return voice;
     }
 

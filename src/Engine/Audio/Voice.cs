@@ -23,6 +23,9 @@ internal sealed class Voice
     private double _position;
     private double _betweenFrames;
     private bool _isWindowFilled;
+    private bool _hasBegun;
+    private volatile bool _isWatched;
+    private volatile bool _loops;
     private volatile State _state;
     private volatile float _leftAim;
     private volatile float _rightAim;
@@ -39,7 +42,16 @@ internal sealed class Voice
     public bool IsFree => _state == State.Free;
     public bool IsPlaying => _state == State.Playing;
     public bool IsDone => _state == State.Done;
-    public bool Loops { set => _reader!.Loops = value; }
+
+    /// <summary>Whether it goes back at the loop's end; it may change while it plays.</summary>
+    public bool Loops
+    {
+        set
+        {
+            _loops = value;
+            _reader?.Loops = value;
+        }
+    }
 
     /// <summary>The source that plays it; none once it has been told to stop.</summary>
     public SoundSource? Owner { get; set; }
@@ -58,13 +70,15 @@ internal sealed class Voice
     public bool WasHeard { get; private set; }
     public double Position => Volatile.Read(ref _position);
 
-    public void Start(SoundSource owner, Sound sound, long frame, bool loops, float volume, long startsAt)
+    /// <param name="isHeard">Otherwise nothing is decoded yet.</param>
+    public void Start(SoundSource owner, Sound sound, long frame, bool loops, float volume, long startsAt, bool isHeard)
     {
         (Owner, _sound, Volume, StartsAt, WasHeard) = (owner, sound, volume, startsAt, false);
         Use++;
-        _reader = sound.Open(frame, loops);
-        _reader.Prepare(Sound.FramesPerSecond / 10);
-        (_position, _betweenFrames, _isWindowFilled, _isStopping) = (frame, 0, false, false);
+        (_position, _betweenFrames, _hasBegun, _isStopping, _isWatched, _loops) = (frame, 0, false, false, false, loops);
+        _reader = null;
+        if (isHeard)
+            Open();
         _output.AsSpan().Clear();
         owner.Tune(this);
         (_left, _right) = (new(_leftAim), new(_rightAim));
@@ -88,12 +102,22 @@ internal sealed class Voice
 
     public void Prepare(int frames) => _reader?.Prepare(frames);
 
-    /// <summary>The newest output of the left channel, oldest first.</summary>
-    public void CopyOutput(Span<float> samples) => _output.AsSpan(BlockFrames - samples.Length).CopyTo(samples);
+    /// <summary>The newest output of the left channel, oldest first. While nobody hears the game, there is some from the second call on.</summary>
+    public void CopyOutput(Span<float> samples)
+    {
+        _isWatched = true;
+        _output.AsSpan(BlockFrames - samples.Length).CopyTo(samples);
+    }
 
     /// <summary>Adds the next part of the sound to a block of left and right samples that begins at the clock.</summary>
-    public void Mix(Span<float> block, long clock)
+    /// <param name="isHeard">Otherwise only time goes by for it, which takes a hundredth of the work.</param>
+    public void Mix(Span<float> block, long clock, bool isHeard)
     {
+        isHeard |= _isWatched;
+        if (!isHeard)
+            _reader = null;
+        else if (_reader == null)
+            Open();
         var wait = StartsAt - clock;
         if (wait >= block.Length / 2)
         {
@@ -104,21 +128,33 @@ internal sealed class Voice
 
         if (wait > 0)
             block = block[((int)wait * 2)..];
-        else if (!_isWindowFilled)
+        else if (!_hasBegun)
             StartsAt = clock;
         var frames = block.Length / 2;
         var rate = _rate;
         var end = _betweenFrames + (double)rate * frames;
-        if (!Read((int)end))
+        if (isHeard && !Read((int)end))
         {
             if (_isStopping)
                 _state = State.Done;
             return;
         }
 
+        _hasBegun = true;
         _left.Aim(_isStopping ? 0 : _leftAim, _isStopping ? StopFrames : FadeFrames);
         _right.Aim(_isStopping ? 0 : _rightAim, _isStopping ? StopFrames : FadeFrames);
         WasHeard |= _left.Value + _right.Value > 1e-4f;
+        if (isHeard)
+            AddTo(block, rate, (int)end);
+        else
+            (_left, _right) = (_left.After(frames), _right.After(frames));
+        _betweenFrames = end - (int)end;
+        Advance((double)rate * frames);
+    }
+
+    private void AddTo(Span<float> block, float rate, int framesRead)
+    {
+        var frames = block.Length / 2;
         _output.AsSpan(frames).CopyTo(_output);
         for (var i = 0; i < frames; i++)
         {
@@ -131,9 +167,14 @@ internal sealed class Voice
         }
 
         // What the next block's first samples lean on moves to the front.
-        _read.AsSpan((int)end * 2, WindowFrames * 2).CopyTo(_read);
-        _betweenFrames = end - (int)end;
-        Advance((double)rate * frames);
+        _read.AsSpan(framesRead * 2, WindowFrames * 2).CopyTo(_read);
+    }
+
+    private void Open()
+    {
+        var reader = _sound.Open((long)_position, _loops);
+        reader.Prepare(Sound.FramesPerSecond / 10);
+        (_isWindowFilled, _reader) = (false, reader);
     }
 
     private bool Read(int newFrames)
@@ -148,7 +189,7 @@ internal sealed class Voice
     private void Advance(double frames)
     {
         var position = _position + frames;
-        if (_reader!.Loops)
+        if (_loops)
         {
             while (position >= _sound.LoopEndFrame)
                 position -= _sound.LoopEndFrame - _sound.LoopStartFrame;
@@ -190,6 +231,15 @@ internal sealed class Voice
             if (_framesLeft > 0)
                 Value = --_framesLeft == 0 ? _aim : Value + _step;
             return Value;
+        }
+
+        /// <summary>Where it will be so many frames later.</summary>
+        public readonly Fade After(int frames)
+        {
+            var later = this;
+            later._framesLeft = Math.Max(_framesLeft - frames, 0);
+            later.Value = later._framesLeft == 0 ? _aim : Value + _step * frames;
+            return later;
         }
     }
 }
