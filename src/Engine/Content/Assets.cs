@@ -192,7 +192,6 @@ public sealed class Assets : IDisposable
         var renderer = Renderer.Current;
         _held.Clear();
         renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
-        renderer.Device?.ForgetShaders(onlyCompiler: isSeen);
         if (isSeen && renderer.HasWindow)
         {
             // The rest happens by itself in the course of the next pictures.
@@ -200,6 +199,8 @@ public sealed class Assets : IDisposable
             return;
         }
 
+        renderer.Device?.Painter.ForgetOldPrograms();
+        renderer.Device?.ReleaseCompiler();
         var sound = App.Current.Get<SoundDevice>();
         (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
         // Making the heap small takes longer than a test cares to wait.

@@ -50,6 +50,7 @@ internal sealed class CardRoom
         if (!isSoftware || now < (_leftAt ?? now) + CalmPictures)
             return;
         _leftAt = null;
+        Renderer.Current.Device!.ReleaseCompiler();
         // Beside the game it would only find what nobody uses, and leave the heap as large as it is.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
         SystemMemory.GiveBackUnused();

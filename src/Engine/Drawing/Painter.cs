@@ -55,7 +55,10 @@ internal sealed unsafe class Painter
     // It is large, and a slow machine never needs it.
     private ShadowMap Shadows => _shadows ??= new(_device);
 
-    /// <summary>Lets go of the shaders that were last used a few locations ago; they are compiled again when they are needed.</summary>
+    /// <summary>
+    /// Lets go of the shaders that were last used a few locations ago; they are compiled again when they are needed. Where the
+    /// processor draws, each takes nearly a megabyte of the program's own memory.
+    /// </summary>
     public void ForgetOldPrograms()
     {
         _timesForgotten++;

@@ -136,11 +136,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Any thread may call this; the card is told at the next frame.</summary>
     internal void Release(CardResource resource) => _unused.Enqueue(resource);
 
-    /// <summary>Where the processor draws, each takes nearly a megabyte of the program's own memory, and their compiler six.</summary>
-    internal void ForgetShaders(bool onlyCompiler)
+    /// <summary>What the compiler of shaders knows by heart takes 6 MB of the program's own memory. It comes back by itself.</summary>
+    internal void ReleaseCompiler()
     {
-        if (!onlyCompiler)
-            Painter.ForgetOldPrograms();
         if (_canReleaseCompiler)
             Gl.ReleaseShaderCompiler();
     }
