@@ -11,7 +11,7 @@ namespace Pelmora.Testing;
 /// <summary>Touches whatever there is, in no order, and never waits for anything.</summary>
 public sealed class WildChild(int seed)
 {
-    private const int WaysOutTried = 12;
+    private const int WaysOutTried = 16;
 
     /// <summary>Tablet, office screen, cinema, phone held upright, and hardly a window at all.</summary>
     private static readonly (int Width, int Height)[] Windows = [(1024, 768), (1280, 800), (1680, 720), (600, 900), (320, 200)];
@@ -66,6 +66,9 @@ public sealed class WildChild(int seed)
             game.Advance(4);
             if (IsAtChest)
                 OpenChest(game);
+            else if (tries % 4 == 3)
+                // A present in the middle of the screen goes first, too.
+                game.Tap(0.5f, 0.5f);
         }
     }
 

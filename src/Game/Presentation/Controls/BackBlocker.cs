@@ -4,14 +4,12 @@ namespace Pelmora.Presentation.Controls;
 public sealed class BackBlocker : Component
 {
     private INavigationBar? _bar;
-    private bool _wasBlocked;
 
     protected override void OnEnabled()
     {
         _bar = Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar;
-        if (_bar != null)
-            (_wasBlocked, _bar.BackBlocked) = (_bar.BackBlocked, true);
+        _bar?.Covers += 1;
     }
 
-    protected override void OnDisabled() => _bar?.BackBlocked = _wasBlocked;
+    protected override void OnDisabled() => _bar?.Covers -= 1;
 }
