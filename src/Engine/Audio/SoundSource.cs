@@ -46,7 +46,9 @@ public sealed class SoundSource : Component
     }
 
     public bool IsMuted { get; set; }
-    public float Volume { get; set; } = 1;
+
+    /// <summary>Nothing is louder than its recording: whatever is above 1 counts as 1.</summary>
+    public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
     /// <summary>2 is an octave higher and twice as fast.</summary>
     public float Pitch { get; set; } = 1;

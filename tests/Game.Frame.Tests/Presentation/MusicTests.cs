@@ -75,6 +75,19 @@ public sealed class MusicTests
         Assert.That(SourceOf("Music_Lab")!.Volume, Is.Zero, "whatever an activity asks for");
     }
 
+    [Test]
+    public void MusicThatWasQuietUnderADialogIsAsLoudAsBefore()
+    {
+        _music.PlayMusic(MusicId.Music_Lab);
+        foreach (var fraction in new[] { 0.2f, 5 })
+        {
+            _music.SetMusicVolume(fraction, 0.25f);
+            _game.Advance(1);
+        }
+
+        Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab")));
+    }
+
     [TestCase(10, "Music_General_Halloween")]
     [TestCase(12, "Music_General_Holiday")]
     [TestCase(3, "Music_General")]
