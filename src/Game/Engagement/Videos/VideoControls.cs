@@ -14,8 +14,8 @@ public abstract class VideoControls : DialogController
     private FrameTask? _autoHideCtrls;
     private float _spinEulers;
 
-    /// <summary>Where films come from that are not on this computer, up to the slash before their names.</summary>
-    public string VideosURL { get; set; } = "";
+    /// <summary>Where films come from that are not on this computer, up to the slash before their names. The list of films may name another place.</summary>
+    public string VideosURL { get; set; } = ServiceSettings.Current.Links.Videos;
     public bool AutoHideCtrls { get; set; } = true;
     public float AutoHideCtrlsTime { get; set; } = 5;
 

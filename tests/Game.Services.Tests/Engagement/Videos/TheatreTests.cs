@@ -135,6 +135,18 @@ public sealed class TheatreTests
         }
     }
 
+    [TestCase("", "https://host.test/videos/")]
+    [TestCase("https://other.test/", "https://other.test/")]
+    public void FilmsFromFarComeFromTheHostOfTheSettingsUnlessTheListNamesAnother(string listed, string used)
+    {
+        ServiceSettings.Current.Links.Videos = "https://host.test/videos/";
+        Start("Videos");
+        _game.Until(() => Managers.DataHub.IsInitialized);
+        Managers.DataHub.GetData<VideosData>()!.VideoUrl = listed;
+        Arrive();
+        Assert.That(Theatre.VideosURL, Is.EqualTo(used));
+    }
+
     [TestCase("One two three four five", "One two three four five")]
     [TestCase("a b c d e f g h", "a b c \nd e f g h ")]
     public void LongTitlesTakeTwoLines(string title, string shown) => Assert.That(Videos_Ctrl.SplitTextIntoTwoLines(title, 6), Is.EqualTo(shown));
