@@ -121,6 +121,9 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     /// <summary>What the slide asks of the pet. "Trick" takes it into the air, and "Land" down again.</summary>
     public void SetAnimationTrigger(string name)
     {
+        // Whoever has wiped out stays where it lies, whatever it still rolls over.
+        if (_isStopping)
+            return;
         var (isTrick, isLanding) = (Contains("trick"), Contains("land"));
         if (isLanding || Contains("idle"))
             Managers.SoundManager.PlaySound("RainbowRushSlidingLoop");
@@ -163,9 +166,11 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         PlaceAt(InFrontOf(wall.Crack(Position)));
         if (IsToBeTold(HitWallKey))
             Managers.SoundManager.PlaySound("RainbowRushTryToChoose");
-        Moves?.SetTrigger("HitWall");
         CurrentSpeed = _modifiedSpeed = 1;
         FillMeter.HitWall();
+        // Without paint it wipes out at once, and must not shake that off.
+        if (FillMeter.FillAmount > 0.01f)
+            Moves?.SetTrigger("HitWall");
         _pauseTimer = WallSeconds;
 
         Vector3 InFrontOf(Vector3 place) => place with { Y = Node.Position.Y } - 0.4f * Node.Forward;
@@ -251,7 +256,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     private void WaitOut()
     {
         _pauseTimer -= Clock.DeltaSeconds;
-        if (_pauseTimer > 0)
+        // The wall may have cost it the last of its paint.
+        if (_pauseTimer > 0 || _isStopping)
             return;
         MoveOn(100);
         SetAnimationTrigger("Idle");

@@ -11,6 +11,8 @@ namespace Pelmora.Tests.Activities.Arcade.RainbowRush;
 
 public sealed class RainbowRushTests
 {
+    private static string State(Node pet) => pet.FindInChildren<Animator>()!.CurrentState().Name;
+
     [Test]
     public void AClumsyPlayerGetsFarAndRidesAgain()
     {
@@ -81,6 +83,21 @@ public sealed class RainbowRushTests
     }
 
     [Test]
+    public void AWallThatCostsTheLastPaintEndsTheRide()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(3.5f);
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        Place.FillMeter.RemoveAmount(0.2f);
+        var wall = Assets.Current.Find<Template>("RushWall")!.Spawn<RainbowRushWall>();
+        wall.SetColor(RainbowRushSimpleColorName.Red);
+        wall.Node.Position = Runner.Node.Position + new System.Numerics.Vector3(12, 0, 0);
+        play.Game.Until(() => play.Heard("RainbowRushSmashIntoWall") == 1, 3);
+        play.Game.Advance(4);
+        Assert.That((State(Runner.Pet.Node), Managers.SoundManager.FindPlaying("RainbowRushSlidingLoop")), Is.EqualTo(("Waiting", default(string))));
+    }
+
+    [Test]
     public void AfterAFallThePetGoesOnBeyondTheHole()
     {
         using var play = new RushPlay();
@@ -137,8 +154,6 @@ public sealed class RainbowRushTests
         play.Game.Until(() => play.IsOver, 10);
         play.Game.Advance(0.5f);
         Assert.That(State(Place.ScoreScreen.PetPlace), Is.EqualTo("Cheer"));
-
-        static string State(Node pet) => pet.FindInChildren<Animator>()!.CurrentState().Name;
     }
 
     [Test]
