@@ -6,14 +6,10 @@ namespace Pelmora.Engine.Audio;
 public sealed class Sound : IAsset<Sound>
 {
     public const int FramesPerSecond = 48_000;
-    private const double LongestKeptSeconds = 6;
-
-    /// <summary>Longer ones are forgotten once nobody plays them.</summary>
-    private const double LongestAlwaysKeptSeconds = 2;
+    private const double LongestKeptSeconds = 12;
 
     private readonly OpusFile? _file;
-    private readonly WeakReference<KeptSamples?> _played = new(null);
-    private KeptSamples? _kept;
+    private readonly KeptSamples? _kept;
 
     /// <summary>A sound made while the game runs; with two channels their samples take turns.</summary>
     public Sound(string name, ReadOnlySpan<float> samples, int channels = 1)
@@ -30,10 +26,10 @@ public sealed class Sound : IAsset<Sound>
         FrameCount = file.FrameCount;
         LoopStartFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
         LoopEndFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
-        if (Seconds > LongestAlwaysKeptSeconds)
-            _file = file;
         if (Seconds <= LongestKeptSeconds)
             _kept = new KeptSamples(file);
+        else
+            _file = file;
     }
 
     public static string Kind => "sound";
@@ -54,8 +50,8 @@ public sealed class Sound : IAsset<Sound>
     /// <summary>Decodes the beginning beside the game, so that the sound can start at once.</summary>
     public void Prepare()
     {
-        if (_kept is { } samples)
-            Task.Run(() => samples.Prepare(FramesPerSecond / 10));
+        if (_kept != null)
+            Task.Run(() => _kept.Prepare(FramesPerSecond / 10));
     }
 
     /// <summary>All samples at once, left and right taking turns, for whoever mixes them into another sound.</summary>
@@ -76,19 +72,6 @@ public sealed class Sound : IAsset<Sound>
     public override string ToString() => Name;
 
     /// <summary>Short sounds are decoded once and kept, long ones again for every reader.</summary>
-    internal SoundReader Open(long frame, bool loops)
-    {
-        if (Seconds > LongestKeptSeconds && _file != null)
-            return new StreamedReader(this, _file, frame, loops);
-        if (_kept == null && !_played.TryGetTarget(out _kept))
-            _kept = new KeptSamples(_file!);
-        var reader = new KeptReader(this, _kept, frame, loops);
-        if (_file != null)
-        {
-            _played.SetTarget(_kept);
-            _kept = null;
-        }
-
-        return reader;
-    }
+    internal SoundReader Open(long frame, bool loops) =>
+        _kept != null ? new KeptReader(this, _kept, frame, loops) : new StreamedReader(this, _file!, frame, loops);
 }

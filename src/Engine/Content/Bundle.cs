@@ -92,7 +92,12 @@ public sealed class Bundle : IDisposable
         {
             return Read(entry).Bytes;
         }
-        catch (Exception exception) when (exception is IOException or InvalidDataException or ObjectDisposedException)
+        catch (ObjectDisposedException)
+        {
+            // The game has ended while a worker was still unpacking something for it.
+            return default;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException)
         {
             Log.Error($"{entry.Source}: {exception.Message}");
             return default;
