@@ -14,7 +14,7 @@ internal sealed unsafe class Painter
     private const int TrianglesInABatch = 15_000;
 
     /// <summary>A child often goes back to where it came from, and a new location asks twice to forget.</summary>
-    private const int TimesToRemember = 6;
+    private const int TimesToRemember = 10;
 
     private readonly GraphicsDevice _device;
     private readonly DrawManner _manner;
