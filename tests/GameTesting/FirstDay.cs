@@ -6,6 +6,10 @@ public static class FirstDay
     /// <summary>The tutorials that every child is led through count as seen, so dust is earned. The game must have come up.</summary>
     public static void Skip() => TutorialManager.SkipForcedTutorials();
 
+    /// <summary>The first prizes, and the first of each day, would come from a single round. The child has them already.</summary>
+    public static void TakePrizes() =>
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
+
     /// <summary>Gives the child pets of its own, and the companions that the title screen brings.</summary>
     public static void Hatch(int pets)
     {

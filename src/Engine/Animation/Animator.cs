@@ -35,7 +35,6 @@ public sealed class Animator : Component, IAnimated
 
     /// <summary>All that the machine knows, with what they are at first.</summary>
     public IReadOnlyList<AnimatorParameter> Parameters => _machine?.Parameters ?? [];
-    public int LayerCount => Layers.Length;
     internal ClipCalls Calls => field ??= new(Node, Node.Find<Skeleton>()?.Happened);
 
     private LayerRun[] Layers => _layers ??= Start();
@@ -88,7 +87,6 @@ public sealed class Animator : Component, IAnimated
 
     /// <summary>-1 when there is none of that name.</summary>
     public int FindLayer(string name) => Array.FindIndex(Layers, layer => layer.Layer.Name == name);
-    public float GetLayerWeight(int layer) => layer < Layers.Length ? Layers[layer].Weight : 0;
 
     public void SetLayerWeight(int layer, float weight)
     {

@@ -54,17 +54,6 @@ public sealed class App : IDisposable
         return Slot<T>.Value;
     }
 
-    /// <summary>Puts a stand-in into the place of a service, before anybody has asked for it.</summary>
-    public void Provide<T>(T service) where T : class, new()
-    {
-        lock (_services)
-        {
-            if (!_services.TryAdd(typeof(T), new(service)))
-                throw new InvalidOperationException($"{typeof(T).Name} is already in use.");
-            _servicesByAge.Add(service);
-        }
-    }
-
     /// <summary>Runs an action in a stage of every step, after those that asked before.</summary>
     public void During(Stage stage, Action action) => _stages[(int)stage].Add(action);
 

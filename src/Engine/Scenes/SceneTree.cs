@@ -92,9 +92,6 @@ public sealed class SceneTree : IDisposable
         Unloaded.Tell(scene);
     }
 
-    /// <summary>Every active node with this tag, in tree order.</summary>
-    public IEnumerable<Node> Tagged(string tag) => All().Where(node => node.Tag == tag && node.IsActive);
-
     /// <summary>The first node with this name, switched off or not.</summary>
     public Node? FindNode(string name) => All().FirstOrDefault(node => node.Name == name);
 

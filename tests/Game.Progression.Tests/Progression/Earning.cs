@@ -29,6 +29,18 @@ internal static class Earning
             FirstDay.Skip();
         }
 
+        /// <summary>Begins at this moment for a child who knows the game, has a pet and is due no prize.</summary>
+        public void BeginAt(DateTime now)
+        {
+            game.App.Clock.SetUtc(now);
+            game.Start(Place);
+            game.Reach(Place);
+            FirstDay.Skip();
+            FirstDay.TakePrizes();
+            if (!Managers.PetBuilder.HasNonCompanionPet)
+                Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
+        }
+
         /// <summary>Taps whatever chest comes, until something is so.</summary>
         public void PlayAlong(Func<bool> isSo)
         {

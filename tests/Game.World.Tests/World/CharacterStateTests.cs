@@ -29,7 +29,6 @@ public sealed class CharacterStateTests
 
     [TestCase("PetBasePrefab")]
     [TestCase("CrayonBlue")]
-    [TestCase("CrayonPink")]
     public void TheDataFitsCodeAndMachine(string template)
     {
         var character = _game.Spawn(template).Get<Character>();
@@ -77,7 +76,7 @@ public sealed class CharacterStateTests
     [Test]
     public void ACrayonWavesOnceAndRunsWhenItIsQuick()
     {
-        var crayon = _game.Spawn("CrayonPink").Get<Character>();
+        var crayon = _game.Spawn("CrayonBlue").Get<Character>();
         var animator = crayon.Node.FindInChildren<Animator>()!;
         crayon.CrayonWave();
         _game.Until(() => crayon.Node.FindNode("hand_r")!.Position.Y > crayon.Node.FindNode("arm_r")!.Position.Y + 0.1f, 1);

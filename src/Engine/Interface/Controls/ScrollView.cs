@@ -49,7 +49,6 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
 
     /// <summary>In canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
-    public bool IsDragged => _isHeld;
 
     /// <summary>Told with the new <see cref="Position"/> whenever that has changed.</summary>
     public BoundEvent<Vector2> Scrolled { get; } = new();

@@ -1,25 +1,12 @@
-using Pelmora.Activities;
-
 namespace Pelmora.Coloring.Library;
 
 /// <summary>The dark side of the library: drawings with glowing paint, and below them pages to colour with it.</summary>
-public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter, ICanvasLibrary
+public sealed class GlowBrowserLocation : BookBrowserLocation, IDrawingStarter, ICanvasLibrary
 {
     [NamesDialog] private const string OptionsDialog = "FreeDrawGlowOptionsDialog";
     [NamesDialog] private const string BrowserDialog = "GlowBrowserDialog";
 
-    /// <summary>What the library opens at when nobody asks for a page.</summary>
-    [NamesEntry<ColoringPagesData>(nameof(ColoringPagesData.Pages))]
-    public string DefaultPage { get; set; } = "Glow_Camping_Firefly";
-    [NamesEntry<ColoringBooksData>(nameof(ColoringBooksData.Books))] public string DefaultBook { get; set; } = "Glow";
-
-    /// <summary>The drawing is to hang on a canvas in the world.</summary>
-    public bool FromWorld { get; set; }
-    public string CanvasId { get; set; } = "";
-
-    public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
-    protected override string Map => "ColoringMap";
-    protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
+    public GlowBrowserLocation() => (DefaultPage, DefaultBook) = ("Glow_Camping_Firefly", "Glow");
 
     /// <summary>Asks for a page for the next time that the library opens.</summary>
     public void SetStartPage(string page, string book)
@@ -34,32 +21,7 @@ public sealed class GlowBrowserLocation : ActivityLocation, IDrawingStarter, ICa
         DrawingStart.Go("GlowColoring", ColoringType.FreeDrawGlow, newPage, id, FromWorld ? CanvasId : null);
     }
 
-    protected override void Enter() => ShowDialog(OptionsDialog, _ =>
-        ShowDialog<BookBrowser_Ctrl>(BrowserDialog, SetUpBookBrowser, success =>
-        {
-            Entered();
-            if (!success)
-                LibraryMessage.ShowFailure("Coloring Book");
-        }));
-
-    protected override void Exit(bool back)
-    {
-        Managers.DialogManager.Remove("ColoringPagePreviewDialog");
-        Exited();
-    }
-
-    public override void Terminate()
-    {
-        Managers.ArtOrganizer.UnloadBookCovers();
-        base.Terminate();
-    }
-
-    protected override IEnumerator<Step> InitializeAsync()
-    {
-        Managers.NotificationManager.ScheduleArtActivityReminderNotification();
-        yield return Step.Through(Managers.ArtOrganizer.LoadBookCovers());
-        yield return Step.Through(LoadContent());
-    }
+    protected override void Enter() => ShowDialog(OptionsDialog, _ => ShowLibrary<BookBrowser_Ctrl>(BrowserDialog, SetUpBookBrowser));
 
     private void SetUpBookBrowser(BookBrowser_Ctrl library)
     {

@@ -46,6 +46,13 @@ public sealed class EventRewards : BaseData
     public string KeyIn(string eventId) => eventId + Id;
 
     public bool IsComplete(string eventId) => SaveUtil.Events.EarnedRewardIDs.Contains(KeyIn(eventId));
+
+    /// <summary>Gives the child the items of the day for good.</summary>
+    public void Unlock()
+    {
+        foreach (var item in AssetRewards)
+            Managers.UnlocksManager.UnlockItem(item.Id, item.InvType, UnlockType.Event, save: true);
+    }
 }
 
 /// <summary>An item that a day gives.</summary>

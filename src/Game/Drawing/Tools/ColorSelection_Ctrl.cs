@@ -33,12 +33,30 @@ public sealed class ColorSelection_Ctrl : DialogController
     public required Node Container { get; set; }
     public required InfiniteScroll ColorsScroll { get; set; }
 
+    public static SwatchData[] GetSet(ColorSet set)
+    {
+        var colors = Managers.DataHub.GetData<ColorsData>();
+        return ColorsDrawer.Find(set switch
+        {
+            ColorSet.Stamp => colors?.StampColors,
+            ColorSet.Egg => colors?.EggColors,
+            ColorSet.ColorPop => colors?.ColorPopColors,
+            ColorSet.CrayonSort => colors?.CrayonSortColors,
+            ColorSet.ColorBots => colors?.ColorBotsColors,
+            ColorSet.Shapes => colors?.ShapesColors,
+            ColorSet.Letters => colors?.LettersColors,
+            ColorSet.GlitterDots => colors?.GlitterDotColors,
+            ColorSet.Glow => colors?.GlowColors,
+            _ => colors?.BasicColors,
+        });
+    }
+
     /// <summary>Offers other colours.</summary>
     /// <param name="swatchName">the template of one colour</param>
     /// <param name="scrollSpacing">from one to the next</param>
     public void SetColorSet(ColorSet set, string swatchName, float scrollSpacing)
     {
-        _colorsData = ColorsDrawer.Find(IdsOf(set));
+        _colorsData = GetSet(set);
         _selected = _colorsData.LastOrDefault();
         ColorsScroll.Clear();
         ColorsScroll.HorzSpacing = scrollSpacing;
@@ -73,24 +91,6 @@ public sealed class ColorSelection_Ctrl : DialogController
 
     protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
     protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
-
-    private static List<string>? IdsOf(ColorSet set)
-    {
-        var colors = Managers.DataHub.GetData<ColorsData>();
-        return set switch
-        {
-            ColorSet.Stamp => colors?.StampColors,
-            ColorSet.Egg => colors?.EggColors,
-            ColorSet.ColorPop => colors?.ColorPopColors,
-            ColorSet.CrayonSort => colors?.CrayonSortColors,
-            ColorSet.ColorBots => colors?.ColorBotsColors,
-            ColorSet.Shapes => colors?.ShapesColors,
-            ColorSet.Letters => colors?.LettersColors,
-            ColorSet.GlitterDots => colors?.GlitterDotColors,
-            ColorSet.Glow => colors?.GlowColors,
-            _ => colors?.BasicColors,
-        };
-    }
 
     private bool SelectRandomColor()
     {

@@ -107,7 +107,16 @@ public sealed class EventManager : ManagerBase
     }
 
     /// <summary>Writes what was earned and handed out.</summary>
-    internal static void Save() => Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Events, force: true));
+    internal static void Save() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Events, force: true);
+
+    /// <summary>Gives the sticker for all days of an event, and only once.</summary>
+    internal static void EarnSticker(string eventId)
+    {
+        if (SaveUtil.Quests.HasSticker(eventId))
+            return;
+        SaveUtil.Quests.EarnSticker(eventId);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
+    }
 
     private void Initialize()
     {

@@ -20,22 +20,19 @@ public sealed class LateRewards : Component
 
     private static void HandOut(EventInformation over)
     {
-        var (events, quests) = (SaveUtil.Events, SaveUtil.Quests);
+        var events = SaveUtil.Events;
         var unseen = over.EventRewards.FindAll(day => events.UnawardedRewardIDs.Contains(day.KeyIn(over.Id)));
         foreach (var day in unseen)
         {
-            foreach (var item in day.AssetRewards)
-                Managers.UnlocksManager.UnlockItem(item.Id, item.InvType, UnlockType.Event, save: true);
+            day.Unlock();
             events.ReceiveReward(day.KeyIn(over.Id));
         }
 
         if (unseen.Count > 0)
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Events, force: true);
+            EventManager.Save();
         // A day without activities has only kept the event open.
         var days = over.EventRewards.FindAll(day => day.ActivityNames.Count > 0);
-        if (days.Count == 0 || quests.HasSticker(over.Id) || !days.TrueForAll(day => day.IsComplete(over.Id)))
-            return;
-        quests.EarnSticker(over.Id);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
+        if (days.Count > 0 && days.TrueForAll(day => day.IsComplete(over.Id)))
+            EventManager.EarnSticker(over.Id);
     }
 }

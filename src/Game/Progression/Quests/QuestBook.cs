@@ -216,7 +216,7 @@ public sealed class QuestBook : Component
         Sounds.PlaySound("Quest_Search_And_Find_Item_Collecting");
         Sounds.StopSounds("Quest_Search_And_Find_Ambient");
         SaveUtil.Quests.ViewAwardedSticker(questID);
-        Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Quests, force: true));
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
         SetLeftPages(_currentPage * StickersOnSpread - StickersOnPage);
         SetRightPages(_currentPage * StickersOnSpread + StickersOnPage);
         _isAwarding = _isAnimating = false;

@@ -152,7 +152,7 @@ public sealed partial class QuestDialog
         Save();
     }
 
-    private static void Save() => Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Quests, force: true));
+    private static void Save() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
 
     private void ShowReward()
     {

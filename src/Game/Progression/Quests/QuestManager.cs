@@ -97,7 +97,7 @@ public sealed partial class QuestManager : ManagerBase
         Save();
     }
 
-    private static void Save() => Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Quests, force: true));
+    private static void Save() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
 
     private static string BundleOf(QuestInformation quest) => "audio/quests/" + quest.AudioBundle;
 

@@ -20,8 +20,7 @@ public abstract class Lesson<T>(string location, District district, float x, str
         Play = new(320, 200);
         Play.StartInWorld(district, x);
         FirstDay.Skip();
-        // The first prizes, and the first of each day, would come from a single round.
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         Dust.Clear();
         Completed.Clear();
         Signal.AddListener(SignalType.CreativityAwarded, Dust.Add);

@@ -37,8 +37,7 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
         Play.Start(Home);
         ArriveAt(Home);
         FirstDay.Skip();
-        // The first prizes, and the first of each day, would come from a single visit.
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         Managers.PetBuilder.PetsList.RemoveAll(pet => !PetBuilder.IsCompanionPet(pet.Id));
         Managers.PetBuilder.AddUserPet(Own = PetBuilder.GenerateDefaultPet(), save: false);
         Dust.Clear();

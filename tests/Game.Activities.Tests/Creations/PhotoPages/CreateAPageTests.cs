@@ -315,7 +315,7 @@ public sealed class CreateAPageTests
         _game.Start("CreateAPage");
         _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle);
         FirstDay.Skip();
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
         Signal.AddListener(SignalType.CreativityAwarded, _dust.Add);
     }

@@ -144,7 +144,7 @@ public sealed class AdventCalendarTests
     private static HeadlessGame Begin(string now, string dataFolder = "")
     {
         var game = new HeadlessGame(dataFolder: dataFolder);
-        game.App.Clock.SetUtc(DateTime.SpecifyKind(DateTime.Parse(now, CultureInfo.InvariantCulture), DateTimeKind.Utc));
+        game.App.Clock.SetUtc(DateTime.Parse(now, CultureInfo.InvariantCulture));
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
         FirstDay.Skip();

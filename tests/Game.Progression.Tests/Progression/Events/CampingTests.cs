@@ -177,13 +177,7 @@ public sealed class CampingTests
     private static HeadlessGame Begin(DateTime now, string dataFolder = "")
     {
         var game = new HeadlessGame(640, 400, dataFolder);
-        game.App.Clock.SetUtc(now);
-        game.Start(Earning.Place);
-        game.Reach(Earning.Place);
-        FirstDay.Skip();
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
-        if (!Managers.PetBuilder.HasNonCompanionPet)
-            Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
+        game.BeginAt(now);
         Visit(game, now);
         return game;
     }

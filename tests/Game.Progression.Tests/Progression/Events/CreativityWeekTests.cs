@@ -97,7 +97,7 @@ public sealed class CreativityWeekTests
     private static HeadlessGame Begin(string now)
     {
         var game = new HeadlessGame(640, 400);
-        var start = DateTime.SpecifyKind(DateTime.Parse(now, CultureInfo.InvariantCulture), DateTimeKind.Utc);
+        var start = DateTime.Parse(now, CultureInfo.InvariantCulture);
         game.App.Clock.SetUtc(start);
         game.Start(Earning.Place);
         game.Reach(Earning.Place);

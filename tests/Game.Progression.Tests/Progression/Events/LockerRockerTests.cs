@@ -201,15 +201,9 @@ public sealed class LockerRockerTests
     private HeadlessGame Play(DateTime now, string? schedule = null)
     {
         var game = new HeadlessGame(640, 400, _folder);
-        game.App.Clock.SetUtc(now);
         if (schedule != null)
             game.Write("EventScheduleData.json", schedule);
-        game.Start(Earning.Place);
-        game.Reach(Earning.Place);
-        FirstDay.Skip();
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
-        if (!Managers.PetBuilder.HasNonCompanionPet)
-            Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
+        game.BeginAt(now);
         Managers.LocationManager.GoTo(Map);
         game.Reach(Map);
         // On some days a grown-up is asked something.

@@ -312,14 +312,7 @@ public sealed class RaredIveraTests
     private HeadlessGame Play(DateTime now, Action? before = null)
     {
         var game = _game = new HeadlessGame(640, 400, _folder);
-        game.App.Clock.SetUtc(DateTime.SpecifyKind(now, DateTimeKind.Utc));
-        game.Start(Earning.Place);
-        game.Reach(Earning.Place);
-        FirstDay.Skip();
-        // No chest is due.
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
-        if (!Managers.PetBuilder.HasNonCompanionPet)
-            Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
+        game.BeginAt(now);
         before?.Invoke();
         GoToRoom();
         return game;

@@ -113,7 +113,7 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         (ScreenLeftEdge.Position, ScreenRightEdge.Position) = (new(-reach, 0, 0), new(reach, 0, 0));
     }
 
-    private static void SaveGames() => Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Games, force: false));
+    private static void SaveGames() => Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Games, force: false);
 
     private void StartGame()
     {

@@ -11,7 +11,7 @@ public sealed partial class CraftingLocation
 
     public void SetupColors(CraftingPaintSelection_Ctrl? dialog)
     {
-        dialog?.SetColorSet(CraftingPaintSelection_Ctrl.ColorSet.Basic);
+        dialog?.SetColorSet(ColorSelection_Ctrl.ColorSet.Basic);
         dialog?.PickRandomColor();
     }
 

@@ -91,9 +91,7 @@ public sealed partial class CraftingLocation
         var paper = ColoringBackground.Color.ToVector();
         if (Managers.DialogManager.GetDialog(HudDialog) is not ColoringHud_Ctrl hud || Vector4.Distance(hud.SelectedColor.ToVector(), paper) > LeastContrast)
             return;
-        var colors = CraftingPaintSelection_Ctrl.GetSet(CraftingPaintSelection_Ctrl.ColorSet.Basic)
-            .Select(id => Managers.Inventory.GetItem<SwatchData>(InvType.Color, id)).OfType<SwatchData>();
-        if (colors.MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
+        if (ColorSelection_Ctrl.GetSet(ColorSelection_Ctrl.ColorSet.Basic).MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
             Signal.Send(SignalType.SelectColor, clear);
     }
 

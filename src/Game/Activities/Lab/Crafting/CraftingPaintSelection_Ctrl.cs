@@ -3,20 +3,6 @@ namespace Pelmora.Activities.Lab.Crafting;
 /// <summary>The tray with the paints.</summary>
 public sealed class CraftingPaintSelection_Ctrl : DialogController
 {
-    public enum ColorSet
-    {
-        Basic,
-        Stamp,
-        Egg,
-        ColorPop,
-        CrayonSort,
-        ColorBots,
-        Shapes,
-        Letters,
-        GlitterDots,
-        Glow,
-    }
-
     private const float Spacing = 300;
 
     private SwatchData[] _colorsData = [];
@@ -24,25 +10,7 @@ public sealed class CraftingPaintSelection_Ctrl : DialogController
 
     public required InfiniteScroll Scroll { get; set; }
 
-    public static IReadOnlyList<string> GetSet(ColorSet set)
-    {
-        var colors = Managers.DataHub.GetData<ColorsData>() ?? new();
-        return set switch
-        {
-            ColorSet.Stamp => colors.StampColors,
-            ColorSet.Egg => colors.EggColors,
-            ColorSet.ColorPop => colors.ColorPopColors,
-            ColorSet.CrayonSort => colors.CrayonSortColors,
-            ColorSet.ColorBots => colors.ColorBotsColors,
-            ColorSet.Shapes => colors.ShapesColors,
-            ColorSet.Letters => colors.LettersColors,
-            ColorSet.GlitterDots => colors.GlitterDotColors,
-            ColorSet.Glow => colors.GlowColors,
-            _ => colors.BasicColors,
-        };
-    }
-
-    public void SetColorSet(ColorSet set)
+    public void SetColorSet(ColorSelection_Ctrl.ColorSet set)
     {
         LoadData(set);
         Scroll.Clear();
@@ -53,9 +21,9 @@ public sealed class CraftingPaintSelection_Ctrl : DialogController
         PickColor(_selected);
     }
 
-    public void LoadData(ColorSet set)
+    public void LoadData(ColorSelection_Ctrl.ColorSet set)
     {
-        _colorsData = [.. GetSet(set).Select(id => Managers.Inventory.GetItem<SwatchData>(InvType.Color, id)).OfType<SwatchData>()];
+        _colorsData = ColorSelection_Ctrl.GetSet(set);
         _selected = _colorsData.LastOrDefault();
     }
 

@@ -93,7 +93,7 @@ public sealed partial class DanceOffSequence
         if (isBest)
         {
             SaveUtil.Games.SetSimonHighScore(score);
-            Managers.SaveManager.Run(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Games, force: true));
+            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Games, force: true);
         }
 
         var set = Tweens("score").CreateSet();

@@ -40,10 +40,6 @@ public sealed partial class CampingDialog
             Lock.IsSwitchedOn = !PlayButton.IsSwitchedOn;
         }
 
-        internal void UnlockRewards()
-        {
-            foreach (var item in Rewards?.AssetRewards ?? [])
-                Managers.UnlocksManager.UnlockItem(item.Id, item.InvType, UnlockType.Event, save: true);
-        }
+        internal void UnlockRewards() => Rewards?.Unlock();
     }
 }

@@ -9,14 +9,6 @@ public sealed partial class CampingDialog
     /// <summary>Those still to be shown, the current one first.</summary>
     private readonly List<Reward> _rewardSequence = [];
 
-    private static void EarnSticker()
-    {
-        if (SaveUtil.Quests.HasSticker(EventId))
-            return;
-        SaveUtil.Quests.EarnSticker(EventId);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
-    }
-
     /// <summary>False when there is nothing new.</summary>
     private bool DisplayRewards()
     {
@@ -50,7 +42,7 @@ public sealed partial class CampingDialog
         }
 
         if (isFinal)
-            _rewardSequence.Add(new(null, CompletePopup, null, Reward.Type.Final, 0, EarnSticker));
+            _rewardSequence.Add(new(null, CompletePopup, null, Reward.Type.Final, 0, () => EventManager.EarnSticker(EventId)));
         PlayRewardSequence(FirstRevealDelay);
         return true;
     }

@@ -109,7 +109,7 @@ public sealed partial class CampingDialog : DialogController
     public void CloseCompletePopup()
     {
         CompletePopup.IsSwitchedOn = false;
-        EarnSticker();
+        EventManager.EarnSticker(EventId);
         Managers.LocationManager.GoTo(StickerBook, hasArrived =>
         {
             if (hasArrived)

@@ -54,10 +54,6 @@ public sealed partial class LockerRockerDialog
         }
 
         /// <summary>Gives the child the items that belong to the day.</summary>
-        public void UnlockRewards()
-        {
-            foreach (var item in Rewards?.AssetRewards ?? [])
-                Managers.UnlocksManager.UnlockItem(item.Id, item.InvType, UnlockType.Event, save: true);
-        }
+        public void UnlockRewards() => Rewards?.Unlock();
     }
 }

@@ -34,7 +34,7 @@ public sealed partial class LockerRockerDialog
         if (shown.EventRewards is { } day)
         {
             SaveUtil.Events.ReceiveReward(day.KeyIn(EventId));
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Events, force: true);
+            EventManager.Save();
         }
 
         _rewardSequence.Remove(shown);
@@ -44,7 +44,7 @@ public sealed partial class LockerRockerDialog
     public void CloseCompletePopup()
     {
         CompletePopup.IsSwitchedOn = false;
-        EarnSticker();
+        EventManager.EarnSticker(EventId);
         Managers.LocationManager.GoTo(StickerBook, success =>
         {
             if (success)
@@ -77,7 +77,7 @@ public sealed partial class LockerRockerDialog
         }
 
         if (allEarned)
-            _rewardSequence.Add(new(this, null, CompletePopup, null, Reward.Type.Final, callback: EarnSticker));
+            _rewardSequence.Add(new(this, null, CompletePopup, null, Reward.Type.Final, callback: () => EventManager.EarnSticker(EventId)));
         PlayRewardSequence(1.5f);
         return true;
     }
@@ -93,14 +93,6 @@ public sealed partial class LockerRockerDialog
         RewardEffect.IsSwitchedOn = next.RewardType != Reward.Type.Final;
         next.Open(PlayVO);
     }, "delay");
-
-    private static void EarnSticker()
-    {
-        if (SaveUtil.Quests.HasSticker(EventId))
-            return;
-        SaveUtil.Quests.EarnSticker(EventId);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
-    }
 
     /// <summary>Something that pops up.</summary>
     /// <param name="reward">the day that has been received when it is dismissed</param>

@@ -91,8 +91,7 @@ public sealed partial class RaredIveraLocation
         FxLocker.InteriorWithoutStack();
         PlaySoundQueued("RaredIvera_RaredIveraEnd");
         yield return Step.Through(ShowReward(Finale));
-        SaveUtil.Quests.EarnSticker(EventId);
-        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Quests, force: true);
+        EventManager.EarnSticker(EventId);
         // The touch that takes the sticker ends on what lies behind it.
         ActivityButtonPressed = true;
         Managers.LocationManager.GoTo("QuestScene", success => ActivityButtonPressed = success);

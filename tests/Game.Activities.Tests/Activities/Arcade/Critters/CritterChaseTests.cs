@@ -18,8 +18,7 @@ public sealed class CritterChaseTests
         _play = new(320, 200);
         _play.StartInWorld(District.Neighborhood, 127);
         FirstDay.Skip();
-        // The first prizes, and the first of each day, would come from a single round.
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         _play.Advance(2);
         _play.Tap(HeadlessGame.Find("ColorCrittersSign")!.FindNode("Head")!);
         _play.Until(() => Launch.IsShowing("Catapillar") && Launch.IsIdle);

@@ -19,7 +19,7 @@ public sealed class CosmicPizzaTests
         _game.Start("CosmicPizza");
         _game.Until(() => Launch.IsShowing("CosmicPizza") && Launch.IsIdle);
         FirstDay.Skip();
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         _completed.Clear();
         _dust.Clear();
         Signal.AddListener(SignalType.ActivityComplete, _completed.Add);

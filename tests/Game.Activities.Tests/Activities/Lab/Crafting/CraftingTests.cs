@@ -190,7 +190,7 @@ public sealed class CraftingTests
         var play = new HeadlessGame(320, 200, _folder);
         play.StartInWorld(District.Space, 27);
         FirstDay.Skip();
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.LastRewardTime) = (20, Managers.TimeManager.UtcNow.Ticks);
+        FirstDay.TakePrizes();
         Signal.AddListener(SignalType.CreativityAwarded, _dust.Add);
         Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
         play.Advance(2);
