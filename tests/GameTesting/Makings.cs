@@ -14,6 +14,16 @@ public static class Makings
     /// <summary>Shorter visits to the drawing table do not count.</summary>
     private const float SecondsThatCount = 16;
 
+    /// <summary>The ids of all photos that were taken with a pet.</summary>
+    public static string[] Photos()
+    {
+        string[] ids = [];
+        var loading = Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, false, 0, DateTime.MinValue, DateTime.MinValue, photos => ids = [.. photos.Select(photo => photo.Id)]);
+        while (loading.MoveNext())
+            continue;
+        return ids;
+    }
+
     extension(HeadlessGame game)
     {
         public void DrawFreely()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Pelmora.Tests.Evening;
@@ -17,7 +16,7 @@ public sealed class QuestLifeTests
     public void AChildLivesThroughAllQuestsDayByDay()
     {
         using var game = new HeadlessGame(640, 400) { OffersQuests = true };
-        var day = DateTime.SpecifyKind(DateTime.Parse("2026-12-27T10:00", CultureInfo.InvariantCulture), DateTimeKind.Utc);
+        var day = new DateTime(2026, 12, 27, 10, 0, 0);
         game.App.Clock.SetUtc(day);
         game.Start("PetsMap");
         game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
@@ -115,9 +114,8 @@ public sealed class QuestLifeTests
     /// <summary>No chest comes between the child and its quest.</summary>
     private static void EmptyMeter()
     {
-        var (rewards, record) = (Managers.RewardManager, SaveUtil.Rewards);
-        (record.TotalRewards, record.LastRewardTime, record.CreativityMeter) = (20, Managers.TimeManager.UtcNow.Ticks, 0);
-        rewards.Run(rewards.RefreshSaveData(refreshFill: true));
+        FirstDay.TakePrizes();
+        Managers.RewardManager.Run(Managers.RewardManager.RefreshSaveData(refreshFill: true));
     }
 
     private static void GoTo(HeadlessGame game, string location)

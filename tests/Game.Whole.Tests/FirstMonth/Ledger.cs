@@ -13,7 +13,7 @@ internal sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
         [
             .. Managers.PetBuilder.PetsList.Select(pet => $"pet {pet.Id} {pet.TexturePath}"),
             .. Drawings().Where(art => art.Thumb != null).Select(art => $"{art.Type} {art.PageId}"),
-            .. Photos().Select(id => $"photo {id}"),
+            .. Makings.Photos().Select(id => $"photo {id}"),
             .. SaveUtil.Plants.GetPlants().Where(plant => plant.IsUserCreated).Select(plant => $"plant {plant.Id} {plant.PlantType}"),
             .. SaveUtil.Trophies.GetTrophies().Select(cast => $"cast {cast.Id}"),
             .. SaveUtil.Crafting.Craftables.Select(craft => $"craft {craft.CraftableId}"),
@@ -40,14 +40,5 @@ internal sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
     {
         var art = Managers.ArtOrganizer;
         return [.. art.GetArtWorkInfo(), .. art.CreatedPixelPages, .. art.CraftableDrawingPages, .. art.SpellAndSprayPages];
-    }
-
-    private static string[] Photos()
-    {
-        string[] ids = [];
-        var loading = Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, false, 0, DateTime.MinValue, DateTime.MinValue, photos => ids = [.. photos.Select(photo => photo.Id)]);
-        while (loading.MoveNext())
-            continue;
-        return ids;
     }
 }

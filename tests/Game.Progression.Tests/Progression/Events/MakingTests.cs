@@ -10,7 +10,7 @@ public sealed class MakingTests
         Kind("Hatchery", game => game.Hatch(), () => Managers.PetBuilder.GetLatestUsesrPet()!.Id, "A pet"),
         Kind("FreeDrawBrowser", game => game.DrawFreely(), () => Managers.ArtOrganizer.FreeDrawPages[0].PageId, "A drawing"),
         Kind("LettersGame", game => game.SpellAndSpray(), () => Managers.ArtOrganizer.SpellAndSprayPages[0].PageId, "A sprayed word"),
-        Kind("PetSelfie", game => game.TakeSelfie(), () => Photos().Single(), "A photo with a pet"),
+        Kind("PetSelfie", game => game.TakeSelfie(), () => Makings.Photos().Single(), "A photo with a pet"),
         Kind("MoldMakerGame", game => game.CastWax(), () => SaveUtil.Trophies.GetTrophies().Single().Id, "A wax figure"),
         Kind("Gardening", game => game.Plant(), () => SaveUtil.Plants.GetPlants().Single(plant => plant.IsUserCreated).Id, "A plant"),
         Kind("PixelBrowser", game => game.ColorPixels(), () => Managers.ArtOrganizer.CreatedPixelPages[0].PageId, "A figure of blocks"),
@@ -31,15 +31,6 @@ public sealed class MakingTests
         game.Until(() => SaveUtil.Misc.DataSet.GetValue("Gift") != null);
         game.Until(() => Launch.IsIdle);
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(made()).And.Not.Empty);
-    }
-
-    private static string[] Photos()
-    {
-        string[] ids = [];
-        var loading = Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, false, 0, DateTime.MinValue, DateTime.MinValue, photos => ids = [.. photos.Select(photo => photo.Id)]);
-        while (loading.MoveNext())
-            continue;
-        return ids;
     }
 
     private static TestCaseData Kind(string location, Action<HeadlessGame> make, Func<string> made, string name) => new(location, make, made) { TestName = name };
