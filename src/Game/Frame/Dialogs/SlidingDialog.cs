@@ -12,9 +12,3 @@ public abstract class SlidingDialog : DialogController
     protected override void OnEnter() => SlideDown(Node, Height, Seconds, Entered, EnterDelaySeconds);
     protected override void OnExit() => SlideUp(Node, Height, Seconds, Exited);
 }
-
-/// <summary>Lets a grown-up try again when nothing else works.</summary>
-public sealed class ErrorRecovery_Ctrl : SlidingDialog
-{
-    public void OnRetry() => Managers.LocationManager.GoTo("InitialSetup");
-}

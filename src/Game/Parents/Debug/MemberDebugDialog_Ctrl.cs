@@ -3,11 +3,8 @@ using Pelmora.Engine.Texts;
 namespace Pelmora.Parents.Debug;
 
 /// <summary>The frame for what is known of a member of the family. Nothing fills it yet.</summary>
-public sealed class MemberDebugDialog_Ctrl : DialogController
+public sealed class MemberDebugDialog_Ctrl : SlidingDialog
 {
-    private const float Height = 1200;
-    private const float SlideSeconds = 0.5f;
-
     public required Text MemberNameText { get; set; }
     public required Text IsParentText { get; set; }
     public required Text IsDirtyText { get; set; }
@@ -16,8 +13,4 @@ public sealed class MemberDebugDialog_Ctrl : DialogController
     public required TextField AvatarInput { get; set; }
 
     public void OnBackButton() => Managers.DialogManager.Hide(Name);
-
-    protected override void OnInitialize() => MoveBy(Node, new(0, Height));
-    protected override void OnEnter() => SlideDown(Node, Height, SlideSeconds, Entered);
-    protected override void OnExit() => SlideUp(Node, Height, SlideSeconds, Exited);
 }

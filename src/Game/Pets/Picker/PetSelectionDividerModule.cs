@@ -7,21 +7,11 @@ public interface IPetSelectionScrollModule
 }
 
 /// <summary>Stands between the companions and the child's own pets.</summary>
-public sealed class PetSelectionDividerModule : InfiniteScrollModule, IPetSelectionScrollModule
+public sealed class PetSelectionDividerModule : PageDivide_Module, IPetSelectionScrollModule
 {
     private GroupFade? _fade;
 
     public required CanvasGroup CanvasGroup { get; set; }
-    public override bool CanInteract => false;
 
-    public override void SetData(BaseInventoryData data)
-    {
-        Log.Message("Setting Divider.");
-        base.SetData(data);
-    }
-
-    public override void Select() { }
-    public override void Unselect() { }
-    public override void MarkSelected() { }
     public void Fade(bool fadeIn) => (_fade ??= new(this, CanvasGroup)).Fade(fadeIn);
 }

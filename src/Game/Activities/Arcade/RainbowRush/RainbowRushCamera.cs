@@ -1,4 +1,5 @@
 using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Activities.Arcade.RainbowRush;
 
 /// <summary>Chases the runner: it swings out in turns, looks wider the faster it goes, and glides closer when the pet has come to rest.</summary>

@@ -7,11 +7,8 @@ public sealed class DinoCraftable : Craftable
 {
     private const float SecondsBetweenBreaks = 7;
     private const float StillMoment = 0.43125f;
-    private const int ShortLegs = 2;
-    private const int UmbrellaTail = 3;
-    private const int TailAnimator = 4;
 
-    private readonly int[] _idleBreakCounters = new int[4];
+    private readonly DinoTricks _tricks = new();
     private double _lastBreakTrigger = double.NegativeInfinity;
     private bool _isSettingUp = true;
 
@@ -34,7 +31,7 @@ public sealed class DinoCraftable : Craftable
     public required Collider ClickCollider { get; set; }
 
     public int IndexLegs { get; private set; }
-    public int IndexTail { get; private set; } = UmbrellaTail;
+    public int IndexTail { get; private set; } = DinoTricks.UmbrellaTail;
     public int IndexSpine { get; private set; }
     public int IndexHead { get; private set; } = 3;
 
@@ -85,14 +82,9 @@ public sealed class DinoCraftable : Craftable
             return;
         ResetTriggers();
         _lastBreakTrigger = now;
-        IReadOnlyList<string>[] breaks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
-        if (breaks.ElementAtOrDefault(IndexLegs) is not { Count: > 0 } triggers)
-            return;
-
-        if (IndexLegs == ShortLegs)
-            Animators[TailAnimator].SetBool("UmbrellaTail", IndexTail == UmbrellaTail);
-        SetAllAnims(triggers[_idleBreakCounters[IndexLegs]]);
-        _idleBreakCounters[IndexLegs] = (_idleBreakCounters[IndexLegs] + 1) % triggers.Count;
+        IReadOnlyList<string>[] tricks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
+        if (_tricks.Next(tricks, IndexLegs, IndexTail, Animators) is { } trigger)
+            SetAllAnims(trigger);
     }
 
     public void ResetTriggers()

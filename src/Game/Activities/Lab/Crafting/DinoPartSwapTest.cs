@@ -5,11 +5,7 @@ namespace Pelmora.Activities.Lab.Crafting;
 /// <summary>For whoever animates the dinosaur: steps through its parts and tricks by switches, without the workshop.</summary>
 public sealed class DinoPartSwapTest : Component
 {
-    private const int ShortLegs = 2;
-    private const int UmbrellaTail = 3;
-    private const int TailAnimator = 4;
-
-    private readonly int[] _idleBreakCounters = new int[4];
+    private readonly DinoTricks _tricks = new();
 
     public IReadOnlyList<Drawable> Legs { get; set; } = [];
     public IReadOnlyList<Drawable> Tails { get; set; } = [];
@@ -31,7 +27,7 @@ public sealed class DinoPartSwapTest : Component
     public IReadOnlyList<Animator> Animators { get; set; } = [];
 
     public int IndexLegs { get; set; }
-    public int IndexTail { get; set; } = UmbrellaTail;
+    public int IndexTail { get; set; } = DinoTricks.UmbrellaTail;
     public int IndexSpine { get; set; }
     public int IndexHead { get; set; } = 3;
 
@@ -94,7 +90,7 @@ public sealed class DinoPartSwapTest : Component
     private void ShowTail()
     {
         ShowOnly(Tails, IndexTail);
-        Umbrella?.Enabled = IndexTail == UmbrellaTail;
+        Umbrella?.Enabled = IndexTail == DinoTricks.UmbrellaTail;
     }
 
     private void ShowHead()
@@ -113,13 +109,9 @@ public sealed class DinoPartSwapTest : Component
 
     private void PlayBreak()
     {
-        IReadOnlyList<string>[] breaks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
-        if (breaks.ElementAtOrDefault(IndexLegs) is not { Count: > 0 } triggers)
-            return;
-        if (IndexLegs == ShortLegs)
-            Animators[TailAnimator].SetBool("UmbrellaTail", IndexTail == UmbrellaTail);
-        SetTrigger(triggers[_idleBreakCounters[IndexLegs]]);
-        _idleBreakCounters[IndexLegs] = (_idleBreakCounters[IndexLegs] + 1) % triggers.Count;
+        IReadOnlyList<string>[] tricks = [IdleBreakTriggersStandard, IdleBreakTriggersBiped, IdleBreakTriggersShort, IdleBreakTriggersShoes];
+        if (_tricks.Next(tricks, IndexLegs, IndexTail, Animators) is { } trigger)
+            SetTrigger(trigger);
     }
 
     private void SetTrigger(string trigger)

@@ -1,23 +1,11 @@
 namespace Pelmora.Activities.Pet.Dance;
 
 /// <summary>An instrument in the tray. It counts as selected while it is on the stage.</summary>
-public sealed class InstrumentModule : InfiniteScrollModule
+public sealed class InstrumentModule : LiftableModule
 {
     private const float OnStageAlpha = 0.5f;
-    private const float ShadowFadeUnits = 100;
-    private const float ReturnSeconds = 0.15f;
-
-    private Vector2 _originalShadowPos;
-    private Color _originalShadowColor;
 
     public InstrumentItem? Data { get; private set; }
-    public required Image Fill { get; set; }
-
-    /// <summary>Marks it as on the stage.</summary>
-    public required Image Selected { get; set; }
-
-    /// <summary>Stays in the tray when the instrument is lifted.</summary>
-    public required Image Shadow { get; set; }
     public required NewContentBadge Badge { get; set; }
 
     private static PetDanceLocation? Location => Managers.LocationManager.GetCurrentLocation<PetDanceLocation>();
@@ -57,7 +45,6 @@ public sealed class InstrumentModule : InfiniteScrollModule
     }
 
     // Only the stage says what is selected.
-    public override void Reset() { }
     public override void Unselect() { }
     public override void MarkSelected() { }
 
@@ -68,30 +55,18 @@ public sealed class InstrumentModule : InfiniteScrollModule
         Use();
     }
 
-    public override void OnDrag(Vector2 position, Vector2 movement) => UpdateShadow();
-
     public override void ReleaseDragOut(Vector2 position)
     {
         if (Data != null && Location?.HandleDropInstrument(Data, position) == true)
             InstantReturnOnRelease = true;
     }
 
-    public override void ReturnToDrawer()
-    {
-        if (IsSelected)
-            return;
-        Shadow.Node.IsSwitchedOn = true;
-        Tween.StepFunction(_ => UpdateShadow(), ReturnSeconds, EaseType.Linear, UpdateShadow);
-    }
-
-    protected override void Initialize() => (_originalShadowPos, _originalShadowColor) = (Shadow.Node.UseBox().Place, Shadow.Color);
-
     private void Show(bool isOnStage, bool animate)
     {
         Fill.Color = Color.White.WithAlpha(isOnStage ? OnStageAlpha : 1);
         Selected.Node.IsSwitchedOn = isOnStage;
         Shadow.Node.IsSwitchedOn = !isOnStage;
-        (Shadow.Node.UseBox().Place, Shadow.Color) = (_originalShadowPos, _originalShadowColor);
+        ResetShadow();
         if (animate)
             DefaultSelectAnim();
         IsSelected = isOnStage;
@@ -101,12 +76,5 @@ public sealed class InstrumentModule : InfiniteScrollModule
     {
         Managers.UnlocksManager.UseUnlockable(InvType.Instrument, Id);
         Badge.Hide(bounce: true);
-    }
-
-    private void UpdateShadow()
-    {
-        var lifted = Node.UseBox().Place;
-        Shadow.Node.UseBox().Place = _originalShadowPos - lifted;
-        Shadow.SetAlpha(_originalShadowColor.A * (1 - Math.Min(Math.Abs(lifted.Y) / ShadowFadeUnits, 1)));
     }
 }

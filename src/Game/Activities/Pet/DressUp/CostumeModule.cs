@@ -1,21 +1,8 @@
 namespace Pelmora.Activities.Pet.DressUp;
 
 /// <summary>One thing to wear in the row. It tells the room what the child does with it, and shows whether the pet has it on.</summary>
-public sealed class CostumeModule : InfiniteScrollModule
+public sealed class CostumeModule : LiftableModule
 {
-    private const float ShadowFadeHeight = 100;
-
-    private Vector2 _originalShadowPos;
-    private Color _originalShadowColor;
-
-    public required Image Fill { get; set; }
-
-    /// <summary>The mark of what is worn.</summary>
-    public required Image Selected { get; set; }
-
-    /// <summary>Stays in the row while the thing is lifted.</summary>
-    public required Image Shadow { get; set; }
-
     public required NewContentBadge Badge { get; set; }
     public AccessoryUIItem? Data { get; private set; }
     public AccessoryType Type => Data?.Type ?? AccessoryType.NONE;
@@ -53,12 +40,10 @@ public sealed class CostumeModule : InfiniteScrollModule
 
     public void Remove(bool animate)
     {
-        (Shadow.Color, Shadow.Node.UseBox().Place) = (_originalShadowColor, _originalShadowPos);
+        ResetShadow();
         Show(isWorn: false, animate);
         IsSelected = false;
     }
-
-    public override void Reset() { }
 
     public override void Select()
     {
@@ -78,20 +63,14 @@ public sealed class CostumeModule : InfiniteScrollModule
         Signal.Send(SignalType.CostumeDragStart, this);
     }
 
-    public override void OnDrag(Vector2 position, Vector2 movement) => UpdateShadow();
-
     public override void ReleaseDragOut(Vector2 position) => Signal.Send(SignalType.CostumeDrop, position, this);
 
     public override void ReturnToDrawer()
     {
         // A shadow would show through the pale picture of what is worn.
-        if (IsSelected || Selected.Node.IsSwitchedOn)
-            return;
-        Shadow.Node.IsSwitchedOn = true;
-        Tween.StepFunction(_ => UpdateShadow(), 0.15f, EaseType.Linear, UpdateShadow);
+        if (!Selected.Node.IsSwitchedOn)
+            base.ReturnToDrawer();
     }
-
-    protected override void Initialize() => (_originalShadowPos, _originalShadowColor) = (Shadow.Node.UseBox().Place, Shadow.Color);
 
     private void Show(bool isWorn, bool animate)
     {
@@ -99,12 +78,5 @@ public sealed class CostumeModule : InfiniteScrollModule
         (Selected.Node.IsSwitchedOn, Shadow.Node.IsSwitchedOn) = (isWorn, !isWorn);
         if (animate)
             DefaultSelectAnim();
-    }
-
-    private void UpdateShadow()
-    {
-        var lift = Node.UseBox().Place;
-        Shadow.Node.UseBox().Place = _originalShadowPos - lift;
-        Shadow.Color = _originalShadowColor.WithAlpha(_originalShadowColor.A * (1 - MathF.Min(MathF.Abs(lift.Y) / ShadowFadeHeight, 1)));
     }
 }
