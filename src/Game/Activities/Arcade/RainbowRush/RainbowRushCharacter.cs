@@ -166,11 +166,9 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         PlaceAt(InFrontOf(wall.Crack(Position)));
         if (IsToBeTold(HitWallKey))
             Managers.SoundManager.PlaySound("RainbowRushTryToChoose");
+        Moves?.SetTrigger("HitWall");
         CurrentSpeed = _modifiedSpeed = 1;
         FillMeter.HitWall();
-        // Without paint it wipes out at once, and must not shake that off.
-        if (FillMeter.FillAmount > 0.01f)
-            Moves?.SetTrigger("HitWall");
         _pauseTimer = WallSeconds;
 
         Vector3 InFrontOf(Vector3 place) => place with { Y = Node.Position.Y } - 0.4f * Node.Forward;
@@ -265,7 +263,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     private void UpdateSpeed()
     {
-        if (FillMeter.FillAmount <= 0.01f)
+        // From the air it comes down first, and there may be paint.
+        if (FillMeter.FillAmount <= 0.01f && !_isJumping)
         {
             ComeToRest();
             return;
@@ -296,6 +295,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
                 Managers.MusicManager.StopMusic();
                 Managers.SoundManager.StopSounds("RainbowRushSlidingLoop");
                 Managers.SoundManager.PlaySound("RainbowRushScreechingHalt");
+                // Whatever it was about to do would have it slide on.
+                moves.ResetAllTriggers();
                 moves.SetTrigger("Wipeout");
                 moves.SetBool("CanSlide", false);
             }

@@ -145,6 +145,8 @@ public sealed class RainbowRushTests
         play.Game.Advance(0.6f);
         Assert.That(State(Runner.Pet.Node), Does.StartWith("Tricks."));
 
+        // Nobody is left hanging in the air, and below there is new paint.
+        Place.FillMeter.RemoveAmount(1);
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 5);
         play.Game.Advance(1);
         Assert.That(State(Runner.Pet.Node), Is.EqualTo("Slide"));
