@@ -102,7 +102,7 @@ public sealed class GenericVideo_Ctrl : VideoControls
     private void OnVideoError(string problem)
     {
         LoadingSpinner.Node.IsSwitchedOn = _loading = false;
-        ShowErrorText(Failure);
+        ShowError(Failure);
         if (_closeOnError)
             CloseVideo();
     }

@@ -176,7 +176,7 @@ public abstract class VideoControls : DialogController
             ProgressBar.SetSilently(player.Frame / (float)player.FrameCount);
     }
 
-    protected void ShowErrorText(string words)
+    protected void ShowError(string words)
     {
         ErrorText.Content = words;
         ErrorSign.IsSwitchedOn = true;

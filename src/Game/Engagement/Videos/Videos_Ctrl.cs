@@ -263,7 +263,7 @@ public sealed partial class Videos_Ctrl : VideoControls
 
     private IEnumerator<Step> Excuse()
     {
-        ShowErrorText(Managers.LocalizationManager.GetText("generic-error"));
+        ShowError(Managers.LocalizationManager.GetText("generic-error"));
         yield return Step.Seconds(ExcuseSeconds);
         ErrorSign.IsSwitchedOn = false;
     }
