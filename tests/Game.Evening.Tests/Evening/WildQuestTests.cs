@@ -16,21 +16,20 @@ public sealed class WildQuestTests
         FirstDay.Skip();
         FirstDay.Hatch(2);
         for (var played = 0f; played < Seconds; played += child.Play(game, 0.01f))
-            ComeHome(game);
+            ComeHome(game, child);
 
-        ComeHome(game);
+        ComeHome(game, child);
         var quests = Managers.QuestManager;
         Assert.That(quests.Quest?.Id, Is.EqualTo("FTUE"));
         quests.LaunchDialog();
         game.Until(() => quests.GetCurrentTask() != null || quests.Quest is not { IsActive: true }, LongestStory);
     }
 
-    private static void ComeHome(HeadlessGame game)
+    private static void ComeHome(HeadlessGame game, WildChild child)
     {
         if (Launch.IsShowing("World"))
             return;
-        game.Until(() => Managers.LocationManager.IsReady);
-        Managers.LocationManager.GoTo("World");
+        child.Fetch(game, "World");
         game.Until(() => Launch.IsShowing("World") && Managers.LocationManager.IsReady);
     }
 }

@@ -19,12 +19,12 @@ public sealed class WildWorldTests
             for (var played = 0f; played < Seconds;)
             {
                 if (!Launch.IsShowing("World"))
-                    ComeBack(game, district);
+                    ComeBack(game, child, district);
                 played += child.Play(game, 0.01f);
             }
 
             if (!Launch.IsShowing("World"))
-                ComeBack(game, district);
+                ComeBack(game, child, district);
             var world = WorldEnvironment.S_World_Environment!;
             game.Until(() => !world.CameraMovementDisabled && world.SubSceneLoaded, 20);
             foreach (var pet in world.Characters)
@@ -37,10 +37,9 @@ public sealed class WildWorldTests
         }
     }
 
-    private static void ComeBack(HeadlessGame game, District district)
+    private static void ComeBack(HeadlessGame game, WildChild child, District district)
     {
-        game.Until(() => Managers.LocationManager.IsReady);
-        Managers.LocationManager.GoTo("World");
+        child.Fetch(game, "World");
         game.Until(() => Launch.IsShowing("World") && Managers.LocationManager.IsReady);
         game.LookAt(district.Landing with { Z = District.ViewDepth });
     }
