@@ -25,6 +25,9 @@ public sealed partial class SnakeEnvironment : Component
     /// <summary>Shown while one does.</summary>
     public required Node GameUI { get; set; }
 
+    /// <summary>Hangs before the camera, from the moment in which all fly away until the next round.</summary>
+    public required Node Finale { get; set; }
+
     /// <summary>At most six, in the order blue, green, orange, purple, red, yellow.</summary>
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White];
 
@@ -40,6 +43,7 @@ public sealed partial class SnakeEnvironment : Component
     public void StartGame()
     {
         ClearStage();
+        Finale.IsSwitchedOn = false;
         _player = SnakePrefab.Spawn<SnakePlayer>(Node);
         (Camera.Target, Camera.SmoothTime) = (_player.Node, 0.5f);
         _colorId = Chance.Range(0, Colors.Count);
@@ -96,12 +100,15 @@ public sealed partial class SnakeEnvironment : Component
     {
         yield return Step.Seconds(0.25f);
         _player?.ComeToStop();
+        // Its head may have been at the edge of the view, with all others outside.
+        Camera.Target = _player?.Middle;
         yield return Step.Seconds(1);
         Managers.SoundManager.PlaySound("ColorBug_Payoff");
         _player?.Done = true;
         Camera.Target = null;
         yield return Step.Seconds(1);
         _player?.FlyAway();
+        Finale.IsSwitchedOn = true;
         yield return Step.Seconds(4);
         Signal.Send(SignalType.ActivityComplete, "CritterGame");
         Managers.RewardManager.AddCreativityDust(Managers.RewardManager.GetAmountForSize(RewardSize), HandleCreativityFillComplete);
