@@ -119,7 +119,7 @@ public sealed class PetSelectionDialog : DialogController
         (_readyAt, _nextWaveAt) = (Clock.Seconds + 0.6, Clock.Seconds + SecondsBetweenWaves);
         // A reminder, or the end of the time to play, may lead away while the child has not chosen.
         Listen(SignalType.LocationLeaving, _ => Close());
-        Fill();
+        PetScroll.FillToFit(Fill);
         FadeOverlay(default, Color.White, 0.35f);
         Managers.SoundManager.PlaySound("Open_Pet_Menu_Opening");
         if (_activityType == PetActivityType.Teleport)

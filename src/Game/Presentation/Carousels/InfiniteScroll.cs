@@ -6,6 +6,8 @@ namespace Pelmora.Presentation.Carousels;
 /// </summary>
 public partial class InfiniteScroll : Component
 {
+    private const float WindowRestsSeconds = 0.2f;
+
     private readonly List<BaseInventoryData> _items = [];
     private readonly List<ScrollSlot> _slots = [];
     private DialogController? _controller;
@@ -18,6 +20,8 @@ public partial class InfiniteScroll : Component
     private InfiniteScrollModule? _selectedModule;
     private InfiniteScrollModule? _focusedModule;
     private BaseInventoryData? _selectedItem;
+    private BaseInventoryData? _middleBefore;
+    private FrameTask? _fitting;
 
     /// <summary>Holds the slots and moves with them. One is made when there is none.</summary>
     public Node? Container { get; set; }
@@ -151,6 +155,32 @@ public partial class InfiniteScroll : Component
     {
     }
 
+    /// <summary>
+    /// For a row whose spacing or number of slots depends on the window: fills it by this now, and again whenever the window has another shape,
+    /// with the same item in the middle.
+    /// </summary>
+    public void FillToFit(Action fill)
+    {
+        var (slots, scale) = (Width, Row.LocalScale);
+        fill();
+        Listen(App.Current.Get<Screen>().Resized, () =>
+        {
+            _fitting?.Stop();
+            _fitting = Run(FitAnew());
+        });
+
+        IEnumerator<Step> FitAnew()
+        {
+            // A window that is being drawn larger changes in every frame.
+            yield return Step.Seconds(WindowRestsSeconds);
+            yield return Step.Until(() => _finger == null && _isScrollingWanted);
+            _middleBefore = Initialized && ScrollingIsEnabled ? ItemAtIndex(CenterPointer) : null;
+            (Width, Row.LocalScale) = (slots, scale);
+            fill();
+            _middleBefore = null;
+        }
+    }
+
     /// <summary>Goes back to the start: all views show their items anew, and none but the given one is selected.</summary>
     public void ResetItems(BaseInventoryData? selected)
     {
@@ -242,6 +272,7 @@ public partial class InfiniteScroll : Component
         DialogController controller, InvType type, string moduleName, string dividerName, BaseInventoryData? selected, bool mayFit)
     {
         (_controller, InventoryType, _moduleName, _dividerName) = (controller, type, moduleName, dividerName);
+        selected = _middleBefore ?? selected;
         StopGliding();
         ClearSlots();
         _everythingFits = mayFit && _items.Count == Width && CalculateContainerWidth() > HorzSpacing * Width;

@@ -39,12 +39,7 @@ public abstract class EventDialog : DialogController
     {
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
         Managers.TutorialManager.StopTutorial(Managers.TutorialManager.CurrentRunningTutorial, markCompleted: false);
-        Scaler.LocalScale *= Managers.Game.ScreenType switch
-        {
-            ScreenAspectType.Tablet => 0.8f,
-            ScreenAspectType.Phone => 0.85f,
-            _ => 1,
-        };
+        Scaler.FindOrAdd<NarrowScaler>();
         EventInfo = Managers.EventManager.Find(EventName);
         Setup();
         Entered();

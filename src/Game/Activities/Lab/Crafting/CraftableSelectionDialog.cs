@@ -79,9 +79,7 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         ToggleNavigationDialog(false);
         _isOverWorld = WorldEnvironment.S_World_Environment != null;
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
-        CraftableScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * StationSpacing;
-        var stations = MenuData.Stations.Where(station => station.IsListed).Select(station => new QuickNavMenuDataWrapper(station, this)).ToArray();
-        CraftableScroll.SetItems(stations, this, InvType.None, "CraftableDisplayModule");
+        CraftableScroll.FillToFit(Fill);
         Fade(isIn: true, 0.35f);
         EnableTouch(true);
     }
@@ -92,6 +90,13 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         if (_isOverWorld)
             WorldEnvironment.S_World_Environment?.SetDialogShowing(false, toggleAudio: false);
         Exited();
+    }
+
+    private void Fill()
+    {
+        CraftableScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * StationSpacing;
+        var stations = MenuData.Stations.Where(station => station.IsListed).Select(station => new QuickNavMenuDataWrapper(station, this)).ToArray();
+        CraftableScroll.SetItems(stations, this, InvType.None, "CraftableDisplayModule");
     }
 
     private void AnimateOut()

@@ -32,11 +32,7 @@ public sealed class DeckSelectionDialog : DialogController
     public void Initialize(IReadOnlyList<MatchingGameThemeConfiguration> decks, MatchingLocation location)
     {
         _location = location;
-        if (NumberOfDefaultSlots >= decks.Count)
-            DeckScroll.Width = decks.Count;
-        DeckScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * DeckSpacing;
-        var items = decks.Select(deck => new DeckData { Id = deck.ThemeId, DeckSprite = deck.DeckSprite, Selected = deck.ThemeId == location.SelectedDeck });
-        DeckScroll.SetItems([.. items], this, InvType.None, "DeckDisplayModule");
+        DeckScroll.FillToFit(() => Fill(decks, location.SelectedDeck));
     }
 
     public void OnSelectDeck(string id) => _location?.OnSelectDeck(id);
@@ -48,4 +44,13 @@ public sealed class DeckSelectionDialog : DialogController
     }
 
     protected override void OnInitialize() => DeckScroll.ScrollingIsEnabled = true;
+
+    private void Fill(IReadOnlyList<MatchingGameThemeConfiguration> decks, string selected)
+    {
+        if (NumberOfDefaultSlots >= decks.Count)
+            DeckScroll.Width = decks.Count;
+        DeckScroll.HorzSpacing = AspectScaler.ScaleAmount(App.Current.Get<Screen>().Aspect) * DeckSpacing;
+        var items = decks.Select(deck => new DeckData { Id = deck.ThemeId, DeckSprite = deck.DeckSprite, Selected = deck.ThemeId == selected });
+        DeckScroll.SetItems([.. items], this, InvType.None, "DeckDisplayModule");
+    }
 }

@@ -127,12 +127,7 @@ public sealed partial class LockerRockerDialog : DialogController
 
     protected override void OnEnter()
     {
-        Scaler.LocalScale *= Managers.Game.ScreenType switch
-        {
-            ScreenAspectType.Tablet => 0.8f,
-            ScreenAspectType.Phone => 0.85f,
-            _ => 1,
-        };
+        Scaler.FindOrAdd<NarrowScaler>();
         _eventInfo = Managers.EventManager.Find(EventId);
         ForgetWishes();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
