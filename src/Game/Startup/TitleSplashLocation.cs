@@ -86,8 +86,12 @@ public sealed class TitleSplashLocation : LocationController
 
     public void HandlePlay()
     {
-        if (IsSoleButtonTap(nameof(HandlePlay)))
-            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
+        if (!IsSoleButtonTap(nameof(HandlePlay)))
+            return;
+        var needsPet = IsWorldEnabled && !Managers.PetBuilder.HasNonCompanionPet;
+        if (needsPet)
+            Managers.Game.SetGameSection(GameSection.PETS);
+        Managers.LocationManager.GoTo(needsPet ? "Hatchery" : IsWorldEnabled ? "World" : "ActivityMap");
     }
 
     public void OnParentPortalButtonClicked()
