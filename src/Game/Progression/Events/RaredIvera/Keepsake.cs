@@ -3,7 +3,7 @@ namespace Pelmora.Progression.Events.RaredIvera;
 /// <summary>What the things in the room have in common that carry something the child has made.</summary>
 internal static class Keepsake
 {
-    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] public const string StickerTool = "6";
+    [NamesEntry<ToolsData>(nameof(ToolsData.Tools))] private const string StickerTool = "6";
 
     /// <summary>A scene that comes up by itself shows what it holds.</summary>
     public static bool IsGameUp => Managers.SaveManager is { SaveFile: not null };
@@ -15,6 +15,16 @@ internal static class Keepsake
 
     /// <summary>As RRGGBB.</summary>
     public static string Write(Color color) => color.ToHex()[..6];
+
+    /// <summary>What the drawing table is told: only stickers, on a sheet of this colour, and then back to the room.</summary>
+    public static Dictionary<string, string?> StickerSheet(RaredIveraLocation hub, Color color) => new()
+    {
+        ["Tools"] = StickerTool,
+        ["DefaultTool"] = "Sticker",
+        ["BackgroundColor"] = Write(color),
+        ["ClearBackground"] = "true",
+        ["BackOverride"] = hub.Name,
+    };
 
     /// <summary>Toys wear pictures in a square, which shows the middle of a wide one.</summary>
     public static void Paint(Material material, Texture? texture, Color color)

@@ -56,15 +56,7 @@ public sealed class RaredIveraBottle : Component
         {
             ContentID = id,
             LocationChangeCallback = success => LayNewSheet(success, id),
-            DestinationData =
-            {
-                ["Tools"] = Keepsake.StickerTool,
-                ["MiscSaveTo"] = DrawingKey,
-                ["BackgroundColor"] = Keepsake.Write(_color),
-                ["DefaultTool"] = "Sticker",
-                ["BackOverride"] = hub.Name,
-                ["ClearBackground"] = "true",
-            },
+            DestinationData = new(Keepsake.StickerSheet(hub, _color)) { ["MiscSaveTo"] = DrawingKey },
         });
     }
 

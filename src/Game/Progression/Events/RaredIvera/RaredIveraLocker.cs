@@ -118,13 +118,8 @@ public sealed partial class RaredIveraLocker : Component
         hub.GoAndPlay(new(ActivityLauncherType.Coloring)
         {
             ContentID = Page,
-            DestinationData =
+            DestinationData = new(Keepsake.StickerSheet(hub, _color))
             {
-                ["Tools"] = Keepsake.StickerTool,
-                ["BackgroundColor"] = Keepsake.Write(_color),
-                ["DefaultTool"] = "Sticker",
-                ["BackOverride"] = hub.Name,
-                ["ClearBackground"] = "true",
                 ["SaveToPNG"] = "true",
                 ["ClearBackgroundForSerialization"] = "true",
             },
