@@ -19,22 +19,13 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     private readonly ToolUse _use = new();
     private Dictionary<ToolType, string> _defaultBrushes = [];
     private Tool_Module? _selectedModule;
-    private KivTween.Set? _redoLeaving;
-    private bool _showUndo = true;
     private bool _areSizesActive;
     private bool _isAway;
-    private bool _mayRefresh;
     private string _brush = "";
 
     /// <summary>Comes up from below, with the tool and the way to open the tool box.</summary>
     public required Node ToolBoxContainer { get; set; }
     public required Node ToolContainer { get; set; }
-    public required Node RedoBtn { get; set; }
-    public required Node UndoBtn { get; set; }
-
-    /// <summary>Two faces of the undo button: with something left to undo, and without.</summary>
-    public required Node ActiveUndoBtn { get; set; }
-    public required Node DeactiveUndoBtn { get; set; }
 
     /// <summary>What stands behind the tool.</summary>
     public required Node DefaultBox { get; set; }
@@ -50,10 +41,6 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>Hold the buttons at the left and the right edge.</summary>
     public required Node LeftSide { get; set; }
     public required Node RightSide { get; set; }
-
-    /// <summary>Asks for a clean page, where the canvas is a page and has something on it.</summary>
-    public required Node RefreshBtn { get; set; }
-    public required ClearPageQuestion RefreshQuestion { get; set; }
 
     /// <summary>The tool box or a question fills the lower part of the screen.</summary>
     public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true };
@@ -101,49 +88,6 @@ public sealed partial class ColoringHud_Ctrl : DialogController
         Managers.DialogManager.ShowAsync<ColoringTools_Ctrl>("ColoringToolsDialog", "Perspective", ToolsSetUp);
         Surface?.StickerSurface?.DeselectSticker();
         Signal.Send(SignalType.ColoringToolsOpened);
-    }
-
-    public void HandleUndo()
-    {
-        Signal.Send(SignalType.Undo);
-        if (!RedoBtn.IsSwitchedOn || _redoLeaving is { Active: true })
-        {
-            _redoLeaving?.Kill();
-            RedoBtn.IsSwitchedOn = true;
-            ScaleRedo((0.2f, 0.06f), (1.4f, 0.1f));
-        }
-
-        if (Surface is { UndoAvailable: false })
-            ShowUndo(isLive: false);
-    }
-
-    public void HandleRedo()
-    {
-        Signal.Send(SignalType.Redo);
-        if (Surface is { RedoAvailable: false })
-        {
-            RedoBtn.FindInChildren<BtnUtil>()?.KillAnimation();
-            HandleUndoItemAdded();
-        }
-
-        if (_showUndo)
-            ShowUndo(isLive: true);
-    }
-
-    public void HandleRefresh()
-    {
-        Signal.Send(SignalType.RefreshColoringPage);
-        // The steps have gone with the picture.
-        HideRedo();
-        ShowUndo(isLive: false);
-        RefreshBtn.IsSwitchedOn = false;
-    }
-
-    /// <summary>Nothing is left to undo, and the button shakes its head.</summary>
-    public void RefuseUndo()
-    {
-        Managers.SoundManager.PlaySound("General_Locked_Activity");
-        Tween.StepFunction(progress => DeactiveUndoBtn.LocalAngles = new(0, 0, 12 * (1 - progress) * MathF.Sin(progress * 2 * MathF.Tau)), 0.4f, EaseType.Linear);
     }
 
     /// <summary>For trying out where touches arrive.</summary>
@@ -362,40 +306,6 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     {
         LogSubTool(tool);
         _use.BeginSubTool();
-    }
-
-    /// <summary>Something new was drawn, so nothing is left to redo.</summary>
-    private void HandleUndoItemAdded()
-    {
-        HideRedo();
-        RefreshBtn.IsSwitchedOn = _mayRefresh;
-        if (!_showUndo)
-            return;
-        UndoBtn.IsSwitchedOn = true;
-        ShowUndo(isLive: true);
-    }
-
-    private void HideRedo()
-    {
-        if (!RedoBtn.IsSwitchedOn || _redoLeaving is { Active: true })
-            return;
-        _redoLeaving = ScaleRedo((1.4f, 0.1f), (0.2f, 0.06f));
-        _redoLeaving.SetEndAction(() => RedoBtn.IsSwitchedOn = false);
-    }
-
-    private KivTween.Set ScaleRedo(params ReadOnlySpan<(float Scale, float Seconds)> steps)
-    {
-        var set = Tween.CreateSet("redo");
-        foreach (var (scale, seconds) in steps)
-            set.AddTrack(0).AddScaleTo(RedoBtn, scale, seconds, EaseType.EaseOutQuad);
-        set.Play();
-        return set;
-    }
-
-    private void ShowUndo(bool isLive)
-    {
-        ActiveUndoBtn.IsSwitchedOn = isLive;
-        DeactiveUndoBtn.IsSwitchedOn = !isLive;
     }
 
     private void MarkSize(int size)
