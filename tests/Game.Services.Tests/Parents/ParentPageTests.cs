@@ -142,8 +142,8 @@ public sealed class ParentPageTests
         _game.Write("ParentPageData.json", text);
         Visit();
         Assert.That(Page.ParentModules.Select(module => module.Name), Does.Contain("Contact"));
-        if (isBroken)
-            _game.ExpectError("ParentPageData is left out");
+        // The title has looked into it too, for its marks.
+        Assert.That(_game.TakeComplaints(), (isBroken ? Is.Not.Empty : Is.Empty).And.All.Contain("ParentPageData is left out"));
     }
 
     [TestCase("", "", "", "email message", TestName = "Nothing is filled in")]
