@@ -81,11 +81,14 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         yield return Step.Through(LoadContent());
         (_cameraTarget, _coneStart) = (CameraPosition, Cone.Node.Position);
         _highScore = IsDevelopment && EditorUseTestHighScore ? EditorTestHighScore : GetHighScore();
-        if (App.Current.Get<Screen>().Aspect > 2)
-            SpawnScoopXPadding = 4.5f;
+        var (screen, usualPadding) = (App.Current.Get<Screen>(), SpawnScoopXPadding);
+        FitScoops();
+        Listen(screen.Resized, FitScoops);
         yield return Step.NextFrame;
         yield return Step.After(ShowGameDialog<IceCream_Ctrl>(CounterDialog, dialog => _dialog = dialog));
         StartGame();
+
+        void FitScoops() => SpawnScoopXPadding = screen.Aspect > 2 ? 4.5f : usualPadding;
     }
 
     protected override void Enter()

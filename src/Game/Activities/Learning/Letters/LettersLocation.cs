@@ -88,9 +88,13 @@ public sealed partial class LettersLocation : LearningLocation
         yield return Step.Through(LoadContent());
         PrepareSpraying();
         yield return Step.Through(LoadWords());
-        if (App.Current.Get<Screen>().Aspect > 2)
-            CrayonCharacter.Node.LocalPosition += new Vector3(100, 0, 0);
+        var (screen, crayon) = (App.Current.Get<Screen>(), CrayonCharacter.Node);
+        var home = crayon.LocalPosition;
+        FitCrayon();
+        Listen(screen.Resized, FitCrayon);
         yield return Step.After(ShowGameDialog<Letters_Ctrl>("LettersDialog", OnDialogLoaded));
+
+        void FitCrayon() => crayon.LocalPosition = home + new Vector3(screen.Aspect > 2 ? 100 : 0, 0, 0);
     }
 
     protected override void Enter()

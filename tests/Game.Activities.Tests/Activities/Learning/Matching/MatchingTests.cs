@@ -1,4 +1,5 @@
 using Pelmora.Activities.Learning.Matching;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -154,6 +155,26 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Play.Tap("BackToModes");
         Play.Advance(0.5f);
         Assert.That((Place.GameState, Place.SelectedDeck), Is.EqualTo((GameState.ModeSelection, "Animals")));
+    }
+
+    [Test]
+    public void TheDecksFitAWindowThatChangesItsShape()
+    {
+        Visit();
+        var screen = Play.App.Get<Screen>();
+        screen.Resize(840, 360);
+        Play.Tap("Decks");
+        Play.Advance(1);
+        var row = Managers.DialogManager.GetDialog<DeckSelectionDialog>("DeckSelectionDialog")!.DeckScroll;
+        row.GlideBy(1);
+        Play.Advance(1);
+        var (middle, wide) = (row.CenterItemId, row.HorzSpacing);
+
+        screen.Resize(512, 384);
+        Play.Advance(1);
+        var places = row.Container!.Children.Select(slot => slot.UseBox().Place.X).Order().ToList();
+        Assert.That((row.CenterItemId, row.HorzSpacing < wide), Is.EqualTo((middle, true)));
+        Assert.That(places.Zip(places.Skip(1), (one, next) => next - one), Is.All.EqualTo(row.HorzSpacing).Within(0.1));
     }
 
     private void Begin(string mode, int bombs = 0)
