@@ -1,0 +1,152 @@
+namespace Pelmora.Drawing.Stickers;
+
+// What fingers do to the sticker in hand.
+public sealed partial class StickerSurface
+{
+    private const float SmallestByHandle = 80;
+    private const float LargestByHandle = 800;
+
+    private KivTween.Set? _handleAnim;
+    private StickerGrip _grip;
+
+    /// <summary>A finger may take any sticker in hand, and not only turn to the newest.</summary>
+    public bool KeepStickersSelectable { get; set; } = true;
+
+    public void OnDown(Vector2 position)
+    {
+        if (!_active)
+            return;
+        if (SurfaceState == State.Active && _currentSticker is { } current)
+        {
+            if (!StickersContainer.UseBox().Rect.Contains(PointOn(StickersContainer, position)))
+            {
+                DeselectSticker();
+                return;
+            }
+
+            if (Grab(current, position))
+                return;
+            if (PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
+            {
+                StartTransform(point, State.Scaling);
+                current.Node.FindInChildren<StickerController>()?.ShowHideButtons(false);
+                return;
+            }
+        }
+
+        if (!KeepStickersSelectable)
+            return;
+        var byHeight = StickersContainer.Children;
+        for (var i = byHeight.Count - 1; i >= 0; i--)
+        {
+            if (byHeight[i].Find<Sticker>() is { } sticker && Grab(sticker, position))
+                return;
+        }
+
+        DeselectSticker();
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        if (!_active || _currentSticker is not { } sticker)
+            return;
+        if (SurfaceState == State.Moving)
+        {
+            sticker.Node.Box!.Place = PointOn(StickersContainer, position) - _grip.Point;
+        }
+        else if (SurfaceState == State.Scaling)
+        {
+            var point = PointOn(sticker.Node, position);
+            sticker.SetScale(StickerGrip.Limit(_grip.SizeAt(point), SmallestByHandle, LargestByHandle).Y);
+            Turn(sticker, _grip.TurnTo(point));
+        }
+    }
+
+    public void OnUp(Vector2 position)
+    {
+        if (!_active)
+            return;
+        if (_currentSticker is not { } sticker)
+        {
+            SurfaceState = State.Rest;
+            return;
+        }
+
+        if (SurfaceState == State.Scaling)
+        {
+            SnapHandles(sticker);
+            sticker.Node.FindInChildren<StickerController>()?.ShowHideButtons(true, delay: 0.1f);
+        }
+
+        var wasChanged = SurfaceState is State.Moving or State.Scaling;
+        SurfaceState = State.Active;
+        if (wasChanged)
+            Signal.Send(SignalType.TransformStickerEnd, sticker);
+    }
+
+    public void OnPinchStart(Vector2 first, Vector2 second)
+    {
+        if (_currentSticker == null)
+            return;
+        StartTransform(second - first, State.Pinching);
+        Log.Message($"Sticker Start Angle is: {_grip.Degrees}");
+        Log.Warning($"PinchStart on Stickers - PinchAngle: {new StickerGrip(Vector2.UnitY, default, 0).TurnTo(second - first)}", isRoutine: true);
+    }
+
+    public void OnPinchUpdate(Vector2 first, Vector2 second)
+    {
+        if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
+            return;
+        var pinch = second - first;
+        sticker.SetScale(StickerGrip.Limit(_grip.SizeBetween(pinch)).Y);
+        Turn(sticker, _grip.TurnTo(pinch));
+    }
+
+    public void OnPinchEnd(Vector2 first, Vector2 second)
+    {
+        if (SurfaceState != State.Pinching || _currentSticker is not { } sticker)
+            return;
+        Log.Warning("PinchEnd on Stickers", isRoutine: true);
+        SurfaceState = State.Active;
+        SnapHandles(sticker);
+    }
+
+    public void OnUpdate(Vector2 position) { }
+    public void OnDragStart(Vector2 position) { }
+    public void OnDragEnd(Vector2 position) { }
+
+    private bool Grab(Sticker sticker, Vector2 screen)
+    {
+        var point = PointOn(sticker.Node, screen);
+        if (!sticker.IsPointInCore(point))
+            return false;
+        DeselectSticker();
+        SelectSticker(sticker);
+        StartTransform(point, State.Moving);
+        return true;
+    }
+
+    private void StartTransform(Vector2 point, State state)
+    {
+        Signal.Send(SignalType.TransformStickerStart, _currentSticker!);
+        _grip = new(point, _currentSticker!.Node.Box!.Size, _currentSticker.StickerRot.LocalAngles.Z);
+        SurfaceState = state;
+    }
+
+    private void Turn(Sticker sticker, float degrees)
+    {
+        sticker.StickerRot.LocalAngles = new(0, 0, _grip.Degrees + degrees);
+        sticker.HandleContainer.LocalAngles = new(0, 0, degrees - 45);
+    }
+
+    /// <summary>The ring goes the short way back to where it stands upright, and looks as before.</summary>
+    private void SnapHandles(Sticker sticker)
+    {
+        _handleAnim?.Kill();
+        var ring = sticker.HandleContainer;
+        var beyond = (ring.WorldAngles.Z + 45) % 90;
+        var step = beyond < 45 ? -beyond : 90 - beyond;
+        _handleAnim = Tween.RotateTo(
+            ring, ring.LocalAngles + new Vector3(0, 0, step), 0.12f, EaseType.EaseOutCubic, () => ring.WorldAngles = new(0, 0, -45), tag: "Anim");
+    }
+}
