@@ -22,6 +22,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     private Camera? _camera;
     private bool _initialized;
     private string _source = "";
+    private bool _isUncovered = true;
 
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
     public required Node Pointer { get; set; }
@@ -48,7 +49,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>Points at where something is now; it is not followed when it moves.</summary>
     public void Setup(Node? target, string source) => Aim(target?.Position, source);
 
-    public void SetPointerVisibility(bool isVisible) => Pointer.IsSwitchedOn = isVisible;
+    public void SetPointerVisibility(bool isVisible) => Pointer.IsSwitchedOn = _isUncovered = isVisible;
 
     public void Close(string source)
     {
@@ -121,6 +122,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
                 _camera = Camera.Main;
             if (_targetPosition is not { } target || _camera == null)
                 yield break;
+            // Two hands at once would show the child two ways.
+            Pointer.IsSwitchedOn = _isUncovered && !Managers.OnboardingManager.IsPlaying;
             PointAt(target, _camera);
             yield return Step.NextFrame;
         }

@@ -127,7 +127,8 @@ public sealed partial class WorldEnvironment
 
         for (var left = SecondsUntilExplorePrompt; left > 0 && IsOnMainStreet(); left--)
             yield return Step.Seconds(1);
-        yield return Step.Until(() => !IsDialogShowing);
+        // A child follows one hint at a time.
+        yield return Step.Until(() => !IsDialogShowing && !Managers.DialogManager.IsActiveUI("PointerDialog"));
         if (!IsOnMainStreet() || IsTutorialRunning)
             yield break;
 
