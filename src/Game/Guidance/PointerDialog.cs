@@ -16,6 +16,9 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The ways to quests and events wait in the lower left corner. A hand that pointed on from there would seem to mean them.</summary>
     private static readonly Vector2 CalloutCorner = new(0.3f, 0.34f);
 
+    /// <summary>From here on, towards the sides and the top, it would seem to mean the buttons in the upper corners.</summary>
+    private static readonly Vector2 ButtonCorner = new(0.24f, 0.6f);
+
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
@@ -149,6 +152,8 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         {
             var height = (place.Y / size.Y - Margin.Y) / (CalloutCorner.Y - Margin.Y);
             place.X = MathF.Max(place.X, size.X * float.Lerp(CalloutCorner.X, Margin.X, Math.Clamp(height, 0, 1)));
+            var fromSide = (MathF.Min(place.X, size.X - place.X) / size.X - Margin.X) / (ButtonCorner.X - Margin.X);
+            place.Y = MathF.Min(place.Y, size.Y * float.Lerp(ButtonCorner.Y, 1 - Margin.Y, Math.Clamp(fromSide, 0, 1)));
         }
 
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
