@@ -86,7 +86,8 @@ public sealed class Assets : IDisposable
     /// <summary>Adds or replaces a single asset, as when an author saves a file or a test brings its own.</summary>
     public void Put(AssetFile file)
     {
-        _places[(file.Kind, file.Name)] = (null, null, file);
+        // The bundle that it may come from need not stay open.
+        _places[(file.Kind, file.Name)] = (null, null, file with { ReadAgain = null });
         Forget(file.Name);
         Replaced.Tell(file.Kind, file.Name);
     }
