@@ -123,6 +123,8 @@ public sealed class GardeningFertilizerSelection : Component
     {
         _currentFertilizer = fertilizer;
         SetUsingFertilizer(0.7f, isActive: false);
+        Hints.Cancel();
+        Hints.After(3, () => Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f)));
     }
 
     public void EndDragFertilizer(GardeningFertilizer fertilizer)
@@ -201,9 +203,14 @@ public sealed class GardeningFertilizerSelection : Component
         _hints?.Cancel();
     }
 
-    private void AskForShaking() => Hints.Play(
-        new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
-        new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
+    private void AskForShaking()
+    {
+        if (Fertilizer.Where(bottle => bottle.Node.IsActive).MinBy(bottle => MathF.Abs(bottle.Node.Position.X)) is not { } nearest)
+            return;
+        Hints.Play(
+            new(OnboardingGesture.DRAG, [nearest.Node.Position, Vector3.Zero], Time: 0.75f, Delay: 0.5f),
+            new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
+    }
 
     private void ActivateOthers(bool isActive)
     {
