@@ -102,13 +102,10 @@ public sealed class QuestLifeTests
         var at = place.Node.Position;
         game.LookAt(at with { Y = WorldEnvironment.S_World_Environment!.EnvCam.Node.Position.Y, Z = District.ViewDepth });
         game.Until(() => place.Collider!.Enabled);
-        // A pet may stand before it for a while.
-        for (var tries = 0; place.Collider!.Enabled; tries++)
-        {
-            Assert.That(tries, Is.LessThan(5), () => $"{place.ID} cannot be touched");
-            game.Tap(place.Node.FindNode("Object")!);
-            game.Advance(tries);
-        }
+        // Also through a pet that stands before it.
+        game.Tap(place.Node.FindNode("Object")!);
+        game.Advance(1);
+        Assert.That(place.Collider!.Enabled, Is.False, $"{place.ID} cannot be touched");
     }
 
     /// <summary>No chest comes between the child and its quest.</summary>

@@ -57,6 +57,9 @@ public class Touchable : Component
 
     /// <summary>Is dragged itself, while other things let the finger drag the view.</summary>
     public bool AllowDrag { get; set; }
+
+    /// <summary>Is tapped even through what stands before it.</summary>
+    public bool IsSoughtAfter { get; set; }
     public bool Shake { get; set; }
     public ICameraShake? ShakeComponent { get; set; }
     public bool Bounce { get; set; }

@@ -23,6 +23,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
     private const float DragFloatCeiling = 1;
     private const float TouchReach = 1500;
 
+    private readonly RayHit[] _touched = new RayHit[8];
     private bool _inputsActive;
     private float _dragFloat;
     private KivTween.Set? _dragAnim;
@@ -61,7 +62,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
 
     public void OnTap(Vector2 position)
     {
-        if (CheckRay<Touchable>(position, MapLayers.Touchables) is var (touchable, point))
+        if ((FindSoughtAfter(position) ?? CheckRay<Touchable>(position, MapLayers.Touchables)) is var (touchable, point))
             touchable.Tap(position, point);
     }
 
@@ -188,6 +189,20 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
     {
         if (clip != null)
             Managers.SoundManager.PlaySoundOld(clip, volume);
+    }
+
+    /// <summary>Pets like to be where the child is, and so may stand before what it looks for.</summary>
+    private (Touchable Thing, Vector3 Point)? FindSoughtAfter(Vector2 position)
+    {
+        var (eye, view) = EnvCam.ScreenRay(position);
+        var count = Physics.RayAll(eye, view, _touched, TouchReach, MapLayers.Touchables);
+        foreach (var hit in _touched.AsSpan(0, count))
+        {
+            if (hit.Collider.Node.FindInParents<Touchable>() is { IsSoughtAfter: true } thing)
+                return (thing, hit.Point);
+        }
+
+        return null;
     }
 
     private (T Thing, Vector3 Point)? CheckRay<T>(Vector2 position, int layers) where T : class =>
