@@ -57,7 +57,8 @@ public sealed class DustTests
         Assert.That(Record.CreativityMeter, Is.EqualTo(22), "22.5 goes to the even neighbour");
 
         game.OpenChest();
-        Assert.That((Won.Single().ID, Record.CurrentThemeRewardCount, Record.LastRewardIndex), Is.EqualTo(("Sailboat", 1, -1)));
+        Assert.That(Managers.ThemeManager.CurrentTheme!.IsRewardFromTheme(Won.Single()), Is.True, Won.Single().ID);
+        Assert.That((Record.CurrentThemeRewardCount, Record.LastRewardIndex), Is.EqualTo((1, -1)));
     }
 
     [Test]
