@@ -20,12 +20,17 @@ internal sealed class CardRoom
 
     private readonly List<Texture> _pictures = [];
 
-    /// <summary>When the last one left, while its memory is not given back.</summary>
-    private long? _leftAt;
+    /// <summary>When the last one came or left, while the memory of those that left is not given back.</summary>
+    private long? _stirredAt;
     private bool _isShared;
     private long _share;
 
-    public void Add(Texture picture) => _pictures.Add(picture);
+    public void Add(Texture picture)
+    {
+        _pictures.Add(picture);
+        if (_stirredAt != null)
+            _stirredAt = Renderer.Current.WindowsDrawn;
+    }
 
     /// <summary>The next drawing brings no more than a share of the pictures that are new in view.</summary>
     public void Share() => _isShared = true;
@@ -47,9 +52,9 @@ internal sealed class CardRoom
         // A flick through a shelf shows dozens of pictures in a second.
         TakeOff(now - JustUnseenPictures, bytes);
         // Giving memory back takes long enough to be seen, so it waits until pictures have stopped coming and going.
-        if (!isSoftware || now < (_leftAt ?? now) + CalmPictures)
+        if (!isSoftware || now < (_stirredAt ?? now) + CalmPictures)
             return;
-        _leftAt = null;
+        _stirredAt = null;
         Renderer.Current.Device!.ReleaseCompiler();
         // Beside the game it would only find what nobody uses, and leave the heap as large as it is.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
@@ -72,7 +77,7 @@ internal sealed class CardRoom
             _pictures.Remove(oldest);
             bytes -= oldest.BytesOnCard;
             oldest.LeaveCard();
-            _leftAt = Renderer.Current.WindowsDrawn;
+            _stirredAt = Renderer.Current.WindowsDrawn;
         }
     }
 }
