@@ -109,6 +109,7 @@ public sealed class HeadlessGame : DrawingApp
     public void Tap(float x, float y) => _fingers.Tap(new Vector2(x, y) * ScreenSize);
 
     public void Drag(float seconds, params Vector2[] points) => _fingers.Drag([.. points.Select(point => point * ScreenSize)], seconds);
+    public void Drag(Node thing, Node to, float seconds = 0.2f) => _fingers.Drag([Fingers.PlaceOf(thing), Fingers.PlaceOf(to)], seconds);
     public void Pinch(float x, float y, float factor) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, factor);
     public void Twist(float x, float y, float degrees) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, 1, degrees);
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.IceCream;
-using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Tests.Activities.Learning;
 
@@ -8,14 +7,12 @@ namespace Pelmora.Tests.Activities.Arcade;
 
 public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", District.MainStreet, -32, "IceCreamSign")
 {
-    private float _fingerX;
-
     private static float Bend => Place.Stack.Top is { } top ? top.Node.Up.X * 3 : 0;
 
     [Test]
     public void AGoodPlayerReachesTheMoonAndLeavesWithTheBest()
     {
-        Catch(until: () => Place.StackCount >= 65, speed: 14, aimsOff: _ => Math.Clamp(-Bend * 0.5f, -0.4f, 0.4f));
+        Play.CatchScoops(until: () => Place.StackCount >= 65, speed: 14, aimsOff: _ => Math.Clamp(-Bend * 0.5f, -0.4f, 0.4f));
 
         var count = Place.StackCount;
         Assert.That((count, Place.Stack.Links.Count, Heard("IceCream_Encourage")), Is.EqualTo((65, 15, 1)));
@@ -29,7 +26,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     {
         var whim = new Chance(3);
         var errors = Enumerable.Range(0, 400).Select(_ => whim.Range(-1.6f, 1.6f)).ToArray();
-        Catch(until: () => false, speed: 30, aimsOff: count => errors[count]);
+        Play.CatchScoops(until: () => false, speed: 30, aimsOff: count => errors[count]);
 
         var count = Place.StackCount;
         Assert.That((Place.IsPlaying, SaveUtil.Games.GetIceCreamHighScore()), Is.EqualTo((false, count)));
@@ -40,7 +37,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
         Assert.That((Place.ScoreStack1.ScoreNumText.Content, Place.ScoreStack2.ScoreNumText.Content), Is.EqualTo(($"{count}", "0")));
         Play.Until(() => Place.IsPlaying);
         Assert.That((Place.StackCount, Dust.Count, Heard("IceCream_NewHighScore")), Is.EqualTo((0, 1, 1)));
-        Catch(until: () => Place.StackCount > 0 && Place.BestLine.IsActive, speed: 14, aimsOff: _ => 0);
+        Play.CatchScoops(until: () => Place.StackCount > 0 && Place.BestLine.IsActive, speed: 14, aimsOff: _ => 0);
         Assert.That((Place.IsPlaying, Place.BestNumText.Content), Is.EqualTo((true, $"{count}")));
     }
 
@@ -70,28 +67,4 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     }
 
     private static bool IsInView(IceCreamScoop scoop) => Place.EnvCamera.WorldToViewport(scoop.Node.Position) is { X: > 0 and < 1, Y: > 0 and < 1 };
-
-    /// <summary>Keeps a finger down, and brings the top of the tower under the next scoop, while the round lasts.</summary>
-    private void Catch(Func<bool> until, float speed, Func<int, float> aimsOff)
-    {
-        _fingerX = 0;
-        Feed(TouchPhase.Began);
-        for (var frame = 0; frame < 20000 && Place.IsPlaying && !until(); frame++)
-        {
-            var top = (Place.Stack.Top?.Node ?? Place.Cone.Node).Position;
-            var next = All<IceCreamScoop>().Where(scoop => scoop.State == IceCreamScoopState.Falling && scoop.Node.Position.Y > top.Y + 0.5f)
-                .MinBy(scoop => scoop.Node.Position.Y);
-            if (next != null)
-                _fingerX += Math.Clamp((next.Node.Position.X - aimsOff(Place.StackCount) - top.X) / 2, -speed / 60, speed / 60);
-            Feed(TouchPhase.Moved);
-        }
-
-        Feed(TouchPhase.Ended);
-    }
-
-    private void Feed(TouchPhase phase)
-    {
-        InputState.Current.Feed(0, phase, new Vector2(Place.EnvCamera.WorldToScreen(new(_fingerX, 0, 0)).X, 40));
-        Play.Step();
-    }
 }

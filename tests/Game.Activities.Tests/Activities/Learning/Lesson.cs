@@ -38,7 +38,7 @@ public abstract class Lesson<T>(string location, District district, float x, str
 
     protected int Heard(string sound) => Play.Sounds.Count(heard => heard.Split('-')[0] == sound);
 
-    protected void Drag(Node from, Node to, float seconds = 0.2f) => new Fingers(Play).Drag([Fingers.PlaceOf(from), Fingers.PlaceOf(to)], seconds);
+    protected void Drag(Node from, Node to, float seconds = 0.2f) => Play.Drag(from, to, seconds);
 
     /// <summary>Goes from one to the other, and stays down there.</summary>
     protected void Hold(Node from, Node to)

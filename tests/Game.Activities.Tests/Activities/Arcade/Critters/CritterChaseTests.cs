@@ -2,15 +2,13 @@ using System.Numerics;
 using Pelmora.Activities.Arcade.Critters;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
+using static Pelmora.Testing.CritterChasing;
 
 namespace Pelmora.Tests.Activities.Arcade.Critters;
 
 public sealed class CritterChaseTests
 {
     private HeadlessGame _play = null!;
-
-    private static SnakePlayer Caterpillar => SceneTree.Current.FindAll<SnakePlayer>().Single();
-    private static List<SnakePowerUp> Free => [.. SceneTree.Current.FindAll<SnakePowerUp>().Where(critter => !critter.Collected)];
 
     [SetUp]
     public void TapTheSign()
@@ -35,16 +33,7 @@ public sealed class CritterChaseTests
         Signal.AddListener(SignalType.ActivityComplete, completed.Add);
         Signal.AddListener(SignalType.CreativityAwarded, dust.Add);
         var first = Caterpillar;
-
-        for (var taps = 0; Free.Count > 0; taps++)
-        {
-            Assert.That(taps, Is.LessThan(1500));
-            // A critter inside the turning circle is only reached by going straight on for a while.
-            if (taps % 40 < 36)
-                TapTowards(Free.Where(critter => critter.ShowIndicator).MinBy(critter => Vector3.Distance(critter.Node.Position, first.Node.Position))!);
-            _play.Advance(0.2f);
-        }
-
+        _play.ClearTheLeaf();
         var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
         Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 4))));
         Assert.That(Heard("ColorBugs_FindThe"), Is.EqualTo(5));
@@ -68,7 +57,7 @@ public sealed class CritterChaseTests
         _play.Advance(7.5f);
         Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
 
-        var right = Free[0].Camera!.WorldToScreen(new(6, 0, 0)).AsVector2();
+        var right = FreeCritters[0].Camera!.WorldToScreen(new(6, 0, 0)).AsVector2();
         InputState.Current.Feed(0, TouchPhase.Began, right);
         _play.Advance(8);
         InputState.Current.Feed(0, TouchPhase.Ended, right);
@@ -78,12 +67,4 @@ public sealed class CritterChaseTests
     }
 
     private int Heard(string sound) => _play.Sounds.Count(heard => heard.Split('-')[0] == sound);
-
-    private void TapTowards(SnakePowerUp critter)
-    {
-        var (head, camera) = (Caterpillar.Node.Position, critter.Camera!);
-        var way = critter.Node.Position - head;
-        var place = camera.WorldToScreen(head + Vector3.Normalize(way) * MathF.Min(way.Length(), 2));
-        new Fingers(_play).Tap(new(place.X, place.Y));
-    }
 }

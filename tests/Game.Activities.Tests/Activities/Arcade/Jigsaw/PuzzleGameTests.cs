@@ -1,13 +1,12 @@
 using Pelmora.Activities.Arcade.Jigsaw;
 using Pelmora.Engine.Drawing;
 using Pelmora.Tests.Activities.Learning;
+using static Pelmora.Testing.Jigsaws;
 
 namespace Pelmora.Tests.Activities.Arcade.Jigsaw;
 
 public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", District.Neighborhood, 130, "PuzzleSign")
 {
-    private static PuzzleGroup Puzzle => All<PuzzleGroup>().Single();
-
     [Test]
     public void EveryCutIsPutTogetherByTouchAndPaid()
     {
@@ -17,10 +16,10 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
         foreach (var cut in cuts)
         {
             Place.PuzzlePrefabs = [cut];
-            Solve();
+            Play.SolvePuzzle();
         }
 
-        Solve();
+        Play.SolvePuzzle();
         Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PuzzleGame", cuts.Count + 1)));
         GoBack();
         Assert.That((Dust.Count, Heard("Puzzles_Encourage")), Is.EqualTo((cuts.Count + 1, cuts.Count + 1)));
@@ -30,7 +29,7 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     [Test]
     public void APieceFitsOnlyItsOwnSlotAndStaysThere()
     {
-        WaitForTrays();
+        Play.AwaitPieces();
         var (piece, other) = (Puzzle.Pieces[0], Puzzle.Pieces[1]);
         Drag(piece.Node, other.Slot.Node);
         Play.Advance(1);
@@ -59,7 +58,7 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     {
         Play.Advance(13);
         Assert.That((Heard("Puzzles_Drag"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
-        Solve();
+        Play.SolvePuzzle();
         Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("PuzzleGame_DragDrop"));
     }
 
@@ -106,8 +105,8 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     {
         Place.NonArtworkPuzzleImages = [];
         Place.Run(Place.Load());
-        Solve();
-        WaitForTrays();
+        Play.SolvePuzzle();
+        Play.AwaitPieces();
         Assert.That(Puzzle.Pieces[0].Image.Picture!.Size.X, Is.EqualTo(640));
     }
 
@@ -124,20 +123,5 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     {
         Managers.LocationManager.GoTo("PuzzleGame");
         Play.Until(() => Launch.IsShowing("PuzzleGame") && Launch.IsIdle);
-    }
-
-    private void WaitForTrays()
-    {
-        Play.Until(() => Puzzle.Pieces.All(piece => piece.ColliderRef.Enabled));
-        Play.Advance(0.6f);
-    }
-
-    private void Solve()
-    {
-        WaitForTrays();
-        var puzzle = Puzzle;
-        foreach (var piece in puzzle.Pieces)
-            Drag(piece.Node, piece.Slot.Node);
-        Play.Until(() => puzzle.IsDestroyed, seconds: 20);
     }
 }

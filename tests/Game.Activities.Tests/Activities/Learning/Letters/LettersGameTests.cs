@@ -28,8 +28,8 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That(Vector3.Distance(wrong.Position, home), Is.LessThan(1));
         Assert.That(Place.AskedSlot.Letter, Is.EqualTo("C"));
 
-        Spell(byTapping: false);
-        Spray();
+        Play.Spell(byTapping: false);
+        Play.Spray();
         Play.Until(() => Place.CurrentWord != word);
         Play.Until(() => Place.AskedSlot != null);
         Assert.That(Dust, Is.EqualTo(new[] { 15 }));
@@ -39,8 +39,8 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         Assert.That(Managers.OnboardingManager.Viewed, Is.SupersetOf(new[] { "LettersGame_DragDrop", "LettersGame_DrawLetter" }));
 
         // The surface is as good as new for the second word.
-        Spell(byTapping: true);
-        Trace();
+        Play.Spell(byTapping: true);
+        Play.SprayCharacter();
         Assert.That(PaintAt(Place.CurrentDrawLetter!.StepPaths[0].PathPoints[10]).A, Is.GreaterThan(0.8f));
     }
 
@@ -48,9 +48,9 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     public void AWantedSumIsKeptAsAPageInItsFolder()
     {
         Visit(("SelectorData", "Math"), ("TargetWord", "2+2=4"), ("MiscSaveTo", "../Gift"));
-        Spell(byTapping: true);
+        Play.Spell(byTapping: true);
         Assert.That(Play.Sounds, Is.SupersetOf(new[] { "Symbols_Plus", "Symbols_Equals", "Sum_2Plus2" }));
-        Assert.That(Spray(), Is.EqualTo("224"));
+        Assert.That(Play.Spray(), Is.EqualTo("224"));
         Play.Until(() => Launch.IsShowing("World"));
 
         var page = Managers.ArtOrganizer.SpellAndSprayPages.Single().PageId;
@@ -71,7 +71,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     public void TheRainbowCanChangesColourAlongAStrokeAndAPlainOneDoesNot()
     {
         Visit(("TargetWord", "no such word"));
-        Spell(byTapping: true);
+        Play.Spell(byTapping: true);
         var cans = NodeOf("Tray").FindAll<LettersSprayBottle>();
         Assert.That((HueChangeWith(cans[^1], y: 200) > 0.05f, HueChangeWith(cans[4], y: -200) < 0.01f), Is.EqualTo((true, true)));
         Assert.That(cans.Where(can => can.IsSelected), Is.EqualTo(new[] { cans[4] }));
@@ -90,7 +90,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     {
         Visit(("TargetWordPack", "2"), ("TargetWord", "Apple"));
         for (var placed = 0; placed < 2; placed++)
-            PlaceTile(byTapping: true);
+            Play.PlaceTile(byTapping: true);
         Play.Until(() => Place.AskedSlot != null);
         var tile = Place.PickLettersGrp.FindAll<LettersObject>().First(tile => tile.Letter == "P").Node;
         var tilt = tile.LocalRotation;
@@ -119,7 +119,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     {
         Visit();
         for (var placed = 0; placed < tiles; placed++)
-            PlaceTile(byTapping: true);
+            Play.PlaceTile(byTapping: true);
         Play.Advance(secondsLater);
         Leave();
         Play.Advance(8);
@@ -131,7 +131,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     {
         Managers.DataHub.GetData<LettersData>()!.Words[0].Words[0].SoundId = "Lost";
         Visit();
-        Spell(byTapping: true);
+        Play.Spell(byTapping: true);
         Assert.That(Play.TakeComplaints(), Has.Some.Contains("Audio Item for Word: Lost could not be found."));
         Assert.That((Play.Sounds.Count("Letters_Alphabet_T".Equals), Play.Sounds.Contains("Letters_Spell_YouSpelled")), Is.EqualTo((2, false)));
     }
@@ -150,50 +150,5 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
         var paint = Place.DrawSurface.PaintTexture;
         var share = onLetter.AsVector2() * Place.EditLetterScale / Place.SurfaceMgr.Size + new Vector2(0.5f);
         return paint.GetPixel((int)(share.X * paint.Width), (int)(share.Y * paint.Height));
-    }
-
-    private void PlaceTile(bool byTapping)
-    {
-        Play.Until(() => Place.AskedSlot != null);
-        var tile = Place.GetCurrentLetterAnswer()!.Node;
-        if (byTapping)
-            Play.Tap(tile);
-        else
-            Drag(1, tile.Position, Place.AskedSlot!.Node.Position);
-        Assert.That(Place.AskedSlot, Is.Null);
-    }
-
-    private void Spell(bool byTapping)
-    {
-        foreach (var _ in Place.CurrentWord.Where(char.IsLetterOrDigit))
-            PlaceTile(byTapping);
-        Play.Until(() => Place.CurrentDrawLetter is { IsDrawing: true });
-        Play.Advance(1);
-    }
-
-    private void Trace()
-    {
-        foreach (var stroke in Place.CurrentDrawLetter!.StepPaths)
-            Drag(1, [.. stroke.PathPoints.Where((_, index) => index % 3 == 0).Select(stroke.Node.ToWorld)]);
-    }
-
-    /// <summary>Gives the characters that were sprayed.</summary>
-    private string Spray()
-    {
-        var sprayed = "";
-        while (Place.CurrentDrawLetter is { } letter)
-        {
-            Play.Until(() => letter.IsDrawing);
-            Play.Step();
-            Trace();
-            Play.Advance(0.5f);
-            // The second tap must not skip a letter.
-            Play.Tap("NextLetter");
-            Play.Tap("NextLetter");
-            Assert.That(letter.IsDrawing, Is.False, letter.Letter);
-            sprayed += letter.Letter;
-        }
-
-        return sprayed;
     }
 }

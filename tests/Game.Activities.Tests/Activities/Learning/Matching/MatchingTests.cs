@@ -4,13 +4,12 @@ using Pelmora.Engine.Effects;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Tests.Activities.Pet;
+using static Pelmora.Testing.CardPairs;
 
 namespace Pelmora.Tests.Activities.Learning.Matching;
 
 public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
 {
-    private static MatchingGameCard[] Pictures => [.. Place.Cards.Where(card => !card.IsBomb)];
-
     [Test]
     public void EveryDealFillsItsGridWithPairsThatCannotBeMixedUp()
     {
@@ -51,8 +50,8 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         if (before != null)
             SaveUtil.Misc.DataSet.SetValue("2x2", before);
         Begin("Classic");
-        Turn(Pictures[0], Pictures[2]);
-        FindAllPairs();
+        Play.TurnCards(Pictures[0], Pictures[2]);
+        Play.FindAllPairs();
 
         Assert.That(SaveUtil.Misc.DataSet.GetValue("2x2"), Is.EqualTo(after));
         Assert.That(Play.Sounds, Has.Some.StartWith(said));
@@ -71,7 +70,7 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
         Place.ClassicLevels[0].GridSize = new(6, 4);
         Touch("Classic");
         Play.Until(() => Place.Cards.Any(card => card.Active));
-        Touch(Place.Cards.First(card => card.Active).Node);
+        Play.TouchTable(Place.Cards.First(card => card.Active).Node);
         Play.Advance(4);
 
         Assert.That(Place.Cards.Count(card => card.Active), Is.EqualTo(23));
@@ -82,10 +81,10 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     {
         Begin("Versus", bombs: 2);
         var first = Pictures[0];
-        Turn(first, Place.Cards.Last());
+        Play.TurnCards(first, Place.Cards.Last());
         Play.Advance(0.5f);
         Assert.That(first.Active, Is.True);
-        FindAllPairs();
+        Play.FindAllPairs();
 
         Assert.That(Place.ResultDisplays.Select(one => (one.ScoreText, one.WinIndicator!.IsActive)), Is.EqualTo([("0", false), ("2", true)]));
         Assert.That(Play.Sounds, Does.Contain("ColorMatch_FriendsTurn"));
@@ -96,9 +95,9 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     public void TheComputerPlaysUndisturbedAndBackLeadsOutOfItsTurn()
     {
         Begin("Practice");
-        Turn(Pictures[0], Pictures[2], waits: false);
+        Play.TurnCards(Pictures[0], Pictures[2], waits: false);
         Play.Until(() => Place.Blocker.Color.A > 0);
-        Touch(Pictures[4].Node);
+        Play.TouchTable(Pictures[4].Node);
         Assert.That(Place.Cards.Where(card => card.IsFaceUp), Is.Empty);
         Play.Until(() => Place.Cards.Count(card => card.IsFaceUp) == 2);
 
@@ -191,33 +190,8 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
             Play.Tap("Deal");
         }
 
-        Play.Until(() => Place.Cards.Any() && Place.Cards.All(card => card.Active));
+        Play.AwaitCards();
     }
 
-    private void FindAllPairs()
-    {
-        while (Pictures is [var one, var partner, ..])
-            Turn(one, partner, waits: Pictures.Length > 2);
-        Play.Until(() => Place.GameState == GameState.Results);
-        Play.Advance(0.3f);
-    }
-
-    private void Turn(MatchingGameCard one, MatchingGameCard other, bool waits = true)
-    {
-        Touch(one.Node);
-        Touch(other.Node);
-        Assert.That(one.IsFaceUp && other.IsFaceUp, Is.True);
-        Play.Advance(1.2f);
-        if (waits)
-            Play.Until(() => Place.TakesTaps);
-    }
-
-    private void Touch(string name) => Touch(NodeOf(name));
-
-    private void Touch(Node node)
-    {
-        var place = Place.TargetCamera.WorldToViewport(node.Position);
-        Play.Tap(place.X, place.Y);
-        Play.Advance(0.1f);
-    }
+    private void Touch(string name) => Play.TouchTable(NodeOf(name));
 }

@@ -23,7 +23,7 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         for (var board = 0; board < boards; board++)
         {
             pictures.Add(Place.BoardBG.Picture!);
-            LayPath();
+            Play.LayPath();
             Play.Tap(Place.CannonButtonUp.Node);
             Play.Until(() => !Place.IsPlaying, seconds: 10);
             Play.Advance(6);
@@ -43,11 +43,11 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         var gap = Gap;
         Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position), Is.LessThan(0.45f));
 
-        Drag(FromDrawer(RoboLogicInputType.Up), gap.Node);
+        Drag(PathLaying.TileInDrawer(RoboLogicInputType.Up), gap.Node);
         Assert.That(Vector3.Distance(Shoot().Node.Position, gap.Node.Position + Vector3.UnitY * Place.GridSpacing.Y), Is.LessThan(0.45f));
         Assert.That((Heard("RoboLogic_Oops"), Heard("RoboLogic_Almost"), Dust.Count), Is.EqualTo((1, 1, 0)));
 
-        Drag(FromDrawer(RoboLogicInputType.Right), gap.Node);
+        Drag(PathLaying.TileInDrawer(RoboLogicInputType.Right), gap.Node);
         Assert.That(Place.Grid.FindAll<RoboLogicInputTile>(), Has.Count.EqualTo(Slots.Count), "the wrong one has made room");
         Play.Tap(Place.CannonButtonUp.Node);
         Play.Advance(0.4f);
@@ -71,7 +71,7 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         Play.Advance(1);
         Assert.That((Place.CannonButtonDown.Enabled, Heard("RoboLogic_Launch")), Is.EqualTo((false, 0)));
 
-        Hold(FromDrawer(RoboLogicInputType.Spring), gap.Node);
+        Hold(PathLaying.TileInDrawer(RoboLogicInputType.Spring), gap.Node);
         Lifecycle.Current.Focus(false);
         Assert.That(gap.Tile?.InputType, Is.EqualTo(RoboLogicInputType.Spring));
         Assert.That(Place.GetDrawerTile(RoboLogicInputType.Spring)!.Grp.IsActive);
@@ -82,7 +82,7 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
     {
         Play.Advance(6);
         Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
-        LayPath();
+        Play.LayPath();
         Play.Advance(1);
         Assert.That((Heard("RoboLogic_UseLaunch"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
         Play.Tap(Place.CannonButtonUp.Node);
@@ -122,36 +122,11 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
         return Place.BoardBG.Picture!;
     }
 
-    private static Node FromDrawer(RoboLogicInputType kind) => Place.GetDrawerTile(kind)!.Node;
-
     private RoboLogicBallSplatFX Shoot()
     {
         var before = All<RoboLogicBallSplatFX>();
         Play.Tap(Place.CannonButtonUp.Node);
         Play.Advance(5);
         return All<RoboLogicBallSplatFX>().Except(before).Single();
-    }
-
-    /// <summary>Reads the way from the slots alone, as a child has to.</summary>
-    private void LayPath()
-    {
-        var ahead = Slots;
-        var at = Place.Cannon.Position + Vector3.UnitX * Place.GridSpacing.X;
-        while (SlotAt(at) is { } slot)
-        {
-            ahead.Remove(slot);
-            (RoboLogicInputType Kind, Vector3 Cells)[] steps =
-            [
-                (RoboLogicInputType.Up, Vector3.UnitY), (RoboLogicInputType.Down, -Vector3.UnitY),
-                (RoboLogicInputType.Right, Vector3.UnitX), (RoboLogicInputType.Spring, 2 * Vector3.UnitX),
-            ];
-            var (kind, next) = steps.Select(step => (step.Kind, Next: at + step.Cells * Place.GridSpacing.X))
-                .First(step => SlotAt(step.Next) != null || Vector3.Distance(step.Next, Place.Target.Position) < 0.1f);
-            if (slot.Tile == null)
-                Drag(FromDrawer(kind), slot.Node);
-            at = next;
-        }
-
-        RoboLogicInputSlot? SlotAt(Vector3 place) => ahead.Find(slot => Vector3.Distance(slot.Node.Position, place) < 0.1f);
     }
 }

@@ -1,5 +1,6 @@
 using Pelmora.Activities.Learning.Shapes;
 using Pelmora.Engine.Platform;
+using static Pelmora.Testing.ShapeBuilding;
 
 namespace Pelmora.Tests.Activities.Learning.Shapes;
 
@@ -9,13 +10,6 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     {
         ["EE3340"] = "Red", ["FF8A33"] = "Orange", ["FFD43B"] = "Yellow", ["3FB35A"] = "Green", ["2F7BEE"] = "Blue", ["7340BD"] = "Purple", ["FF6FAE"] = "Pink",
     };
-
-    private static List<ShapesShape> Choices => Place.ShapeRequestShapesPos.FindAll<ShapesShape>();
-    private static List<ShapesShape> Row => Place.ShapeCollectionShapesPos.FindAll<ShapesShape>();
-
-    /// <summary>The one that looks like the picture in the bubble.</summary>
-    private static ShapesShape Wanted =>
-        Choices.Single(choice => choice.Icon.Picture == Place.ShapeRequestIcon.Picture && choice.Icon.Color == Place.ShapeRequestIcon.Color);
 
     [Test]
     public void ShapesAreAskedForCollectedAndBuiltIntoAToyThatPlaysToItsEnd()
@@ -59,9 +53,8 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         SaveUtil.Rewards.LastRewardTime = 0;
         var hasPlayed = false;
         Place.ShapeObject!.AnimationCompleted += () => hasPlayed = true;
-        CollectAll();
-        foreach (var part in Place.ShapeObject.Parts)
-            Drag(TokenFor(part).Node, part.Outline.Node);
+        Play.CollectShapes();
+        Play.BuildToy();
         Play.Advance(3);
         if (leaves)
             Managers.LocationManager.GoBack();
@@ -87,7 +80,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     [Test]
     public void APartTakesOneShapeOfItsOwnKindAndAllOthersFlyHome()
     {
-        CollectAll();
+        Play.CollectShapes();
         var parts = Place.ShapeObject!.Parts;
         var part = parts.First(one => parts.All(other => other == one || !other.ColliderRef.Bounds.Contains(one.ShapePos.Position)));
         Drag(Row.First(token => token != TokenFor(part)).Node, part.Outline.Node);
@@ -112,7 +105,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     {
         Play.Advance(7);
         Assert.That((Heard("Shapes_TapThe"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
-        CollectAll();
+        Play.CollectShapes();
         Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
         Play.Advance(5);
         Assert.That((Heard("Shapes_Step2_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
@@ -131,20 +124,5 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         GoBack();
         Play.Advance(4);
         Assert.That((Heard("Shapes_BubbleAsk"), All<ShapesShape>().Count, All<ShapesObject>().Count), Is.EqualTo((1, 0, 0)));
-    }
-
-    private static ShapesShape TokenFor(ShapesObjectPart part) => Row.Single(token => token.ShapeColor.Shape == part.Shape);
-
-    /// <summary>As quickly as can be: each is tapped while the row is still on its way down.</summary>
-    private void CollectAll()
-    {
-        foreach (var _ in Place.ShapeObject!.GetRequiredShapes())
-        {
-            Play.Advance(1.6f);
-            Play.Tap(Wanted.Node);
-            Play.Advance(2.1f);
-        }
-
-        Play.Advance(4.2f);
     }
 }

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Pelmora.Activities.Pet.DanceClub;
+using static Pelmora.Testing.DanceOffs;
 
 namespace Pelmora.Tests.Activities.Pet.DanceClub;
 
 public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
 {
-    private static DanceOffSequence DanceOff => Place.DanceOffSequence;
     private static string PetMove => Moves.NextState().Name;
 
     [TestCase(0, true, 1, TestName = "A first score fills the meter")]
@@ -18,20 +18,20 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Assert.That(Pet.Id, Is.EqualTo(Own.Id));
         for (var round = 1; round <= 2; round++)
         {
-            AwaitTurn(round);
+            Play.AwaitTurn(round);
             foreach (var move in DanceOff.CurrentSequence)
             {
-                TapPad(move);
+                Play.TapPad(move);
                 Play.Step(2);
                 Assert.That(PetMove, Is.EqualTo($"{move}").Or.EqualTo("Celebrate"));
                 Play.Advance(0.3f);
             }
 
             // Too late to spoil anything.
-            TapPad(DanceOff.CurrentSequence[0] ^ DanceOffSequence.Direction.TopRight);
+            Play.TapPad(DanceOff.CurrentSequence[0] ^ DanceOffSequence.Direction.TopRight);
         }
 
-        Lose(round: 3);
+        Play.LoseDanceOff(round: 3);
         var meter = DanceOff.ScoreMeter;
         Assert.That((meter.ScoreMarker.Text.Content, meter.HighScoreMarker.Text.Content), Is.EqualTo(("2", $"{best}")));
         Assert.That((meter.ScoreMarker.Crown.IsActive, meter.HighScoreMarker.Crown.IsActive), Is.EqualTo((isBeaten, !isBeaten)));
@@ -40,7 +40,7 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Assert.That(SaveUtil.Games.GetSimonHighScore(), Is.EqualTo(Math.Max(best, 2)));
 
         Play.Tap("PlayAgain");
-        AwaitTurn(round: 1);
+        Play.AwaitTurn(round: 1);
         Assert.That(Pet.Node.LocalPosition, Is.EqualTo(Vector3.Zero));
     }
 
@@ -92,12 +92,12 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
     {
         Managers.PetBuilder.PetsList.Clear();
         Open("VersusAlbum");
-        Lose(round: 1);
+        Play.LoseDanceOff(round: 1);
         Play.Tap("BackToRecords");
         Play.Advance(0.5f);
         Play.Tap("VersusAlbum");
         Play.Tap("FreestyleAlbum");
-        AwaitTurn(round: 1);
+        Play.AwaitTurn(round: 1);
         Assert.That((DanceOff.ScoreMeter.Node.IsActive, Place.DanceFreeStyle.Node.IsActive), Is.EqualTo((false, false)));
         Assert.That(Play.Sounds, Does.Not.Contain("DanceOff_VO_WhatKind"), "the child was quicker than the question");
 
@@ -127,22 +127,5 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
         Play.Until(() => Place.VersusRecord.LocalPosition.X < 0);
         Play.Tap(album);
         Play.Until(() => !Place.DanceSelection.IsActive);
-    }
-
-    private void AwaitTurn(int round)
-    {
-        Play.Until(() => DanceOff.CurrentSequence.Count == round && DanceOff.InitialLights.Record.IsActive);
-        Play.Until(() => DanceOff.ButtonLights.Record.IsActive);
-        Play.Advance(0.6f);
-    }
-
-    private void TapPad(DanceOffSequence.Direction pad) => Play.Tap(DanceOff.ButtonLights.Pads[(int)pad].Node);
-
-    private void Lose(int round)
-    {
-        AwaitTurn(round);
-        TapPad(DanceOff.CurrentSequence[0] ^ DanceOffSequence.Direction.TopRight);
-        Play.Until(() => DanceOff.PlayAgainButton.IsActive);
-        Play.Advance(0.5f);
     }
 }
