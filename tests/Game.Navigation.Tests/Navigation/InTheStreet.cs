@@ -41,23 +41,8 @@ public abstract class InTheStreet
     /// <summary>Puts an empty room in the place of an activity.</summary>
     protected void StandIn(string location) => Play.Write($"{location}.xml", """<Scene><Node name="Room"><EmptyRoom /></Node></Scene>""");
 
-    protected string ChoosePet()
-    {
-        Play.Advance(1);
-        var card = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>().MinBy(card => MathF.Abs(card.Node.Position.X - Picker.Node.Position.X))!;
-        Play.Tap(card.Node);
-        return card.PetId;
-    }
-
-    /// <summary>The camera moves, the signs answer, and menu and bar are at hand.</summary>
-    protected void AssertTheWorldIsFree()
-    {
-        Play.Advance(2);
-        Assert.That((StationPress.IsAnyBusy, World.IsDialogShowing), Is.EqualTo((false, false)));
-        Assert.That(World.QuickNav, Has.Property(nameof(QuickNav.ButtonsActive)).True.And.Property(nameof(QuickNav.ButtonPressed)).False);
-        var home = HeadlessGame.Find("Home")!;
-        Assert.That((home.IsActive, home.Get<Engine.Interface.Image>().Color.A), Is.EqualTo((true, 1f)));
-    }
+    protected string ChoosePet() => Play.ChoosePet();
+    protected void AssertTheWorldIsFree() => Assert.That(Play.WhatHoldsTheWorld(), Is.Empty);
 }
 
 public sealed class EmptyRoom : LocationController

@@ -1,9 +1,9 @@
-namespace Pelmora.Tests.FirstMonth;
+namespace Pelmora.Testing;
 
 /// <summary>All that a child has made, and all that it was given.</summary>
 /// <param name="Dust">that it has ever collected, whether or not a chest came of it</param>
 /// <param name="Eggs">hatched or not</param>
-internal sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
+public sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
 {
     public static Ledger Empty => new([], 0, 0);
 
@@ -35,6 +35,9 @@ internal sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
             missing = missing.Append($"dust: {Dust} of {before.Dust}");
         return Eggs < before.Eggs ? missing.Append($"eggs: {Eggs} of {before.Eggs}") : missing;
     }
+
+    /// <summary>What is here, and was not there before.</summary>
+    public Ledger Since(Ledger before) => new([.. Things.Except(before.Things)], Dust - before.Dust, Eggs - before.Eggs);
 
     private static IEnumerable<ArtWorkSaveInfo> Drawings()
     {
