@@ -26,6 +26,10 @@ internal sealed class ColorChange
         return this;
     }
 
+    /// <summary>The liquid in a tank.</summary>
+    public ColorChange AddTank(IReadOnlyList<Drawable> liquid, Color main, Color edge, float opacity) =>
+        Add(liquid, "_ColorMain", main).Add(liquid, "_ColorEdge", edge).Add(liquid, "_Opacity", opacity);
+
     /// <param name="share">0 at the beginning, 1 at the end</param>
     public void Show(float share)
     {

@@ -66,7 +66,7 @@ public sealed class LakeToyTests
         }
 
         play.Game.Advance(3);
-        var (red, green) = (tank.Palette[(int)Dye.Red].MainColor, tank.Palette[(int)Dye.Green].MainColor);
+        var (red, green) = (tank.MainColor.Red, tank.MainColor.Green);
         Assert.That((Shown(tank.TankWaterRenderer, "_ColorMain"), Shown(ball.Renderer, "_Color")), Is.EqualTo((red.ToHex(), Color.Lerp(red, green, 0.5f).ToHex())));
     }
 

@@ -25,10 +25,9 @@ public sealed class WeatherStationTests
             Assert.That(Heard(), Is.EqualTo(new[] { loops[i] }));
         }
 
-        const int green = (int)Weather.WeatherColor.Green;
         var rain = play.All<WeatherRain>().Single();
-        Assert.That(station.Cloud.MeshRender[0].Materials[0].GetColor("_Color").ToHex(), Is.EqualTo(station.Cloud.Palette[green].Base.ToHex()));
-        Assert.That(rain.Particle[0].Colors, Is.EqualTo(new[] { rain.Palette[green].Min, rain.Palette[green].Max }));
+        Assert.That(station.Cloud.MeshRender[0].Materials[0].GetColor("_Color").ToHex(), Is.EqualTo(station.Cloud.Base.Green.ToHex()));
+        Assert.That(rain.Particle[0].Colors, Is.EqualTo(new[] { rain.Min.Green, rain.Max.Green }));
         game.Advance(10);
         Assert.That(Heard(), Is.Not.Empty, "it goes round");
 

@@ -120,7 +120,7 @@ public sealed class DialogManager : ManagerBase
     {
         var template = Assets.Current.Find<Template>(name);
         if (template == null)
-            Log.Error($"The Dialog {name} does not exist and cannot be loaded");
+            Log.Warning($"Could not Load Dialog: {name}");
         return template;
     }
 

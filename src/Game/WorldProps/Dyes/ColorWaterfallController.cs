@@ -13,15 +13,26 @@ public sealed class ColorWaterfallController : Component
 
     /// <summary>Its key in the saved world.</summary>
     public string Id { get; set; } = "";
-    public required IReadOnlyList<FallingDye> Palette { get; set; }
+    public required DyeColors MainColor { get; set; }
+    public required DyeColors EdgeColor { get; set; }
     public required Drawable TankWaterRenderer { get; set; }
+
+    // Those of the falling water; the lake names its own alike.
+    public required DyeColors WaterColorA { get; set; }
+    public required DyeColors WaterColorB { get; set; }
+    public required DyeColors WaterColorE { get; set; }
+    public required DyeColors ColorFroth { get; set; }
     public required IReadOnlyList<Drawable> WaterfallRenderers { get; set; }
     public required IReadOnlyList<Drawable> WaterfallFroth { get; set; }
+    public required DyeColors SplashColorMin { get; set; }
+    public required DyeColors SplashColorMax { get; set; }
     public required IReadOnlyList<Particles> SplashParticles { get; set; }
+    public required DyeColors BubbleColor { get; set; }
 
     /// <summary>Only the first is dyed.</summary>
     public required IReadOnlyList<Drawable> BubbleRenderers { get; set; }
     public Particles? BurstDye { get; set; }
+    public required DyeColors DyeColor { get; set; }
     public Particles? PSDyeRed { get; set; }
     public Particles? PSDyeYellow { get; set; }
     public Particles? PSDyeBlue { get; set; }
@@ -61,34 +72,25 @@ public sealed class ColorWaterfallController : Component
     {
         Particles?[] extras = [null, PSDyeRed, PSDyeYellow, PSDyeBlue, PSDyeGreen, PSDyeWhite];
         extras[(int)dye]?.Play();
-        BurstDye?.StartIn(Palette[(int)dye].DyeColor);
+        BurstDye?.StartIn(DyeColor.Of(dye));
         BurstDye?.Play();
         ButtonAnimator.SetTrigger(dye.ToString());
     }
 
     private IEnumerator<Step> Transition(int color)
     {
-        var dye = Palette[(int)_target];
-        var change = dye.ChangeOf([TankWaterRenderer], [.. BubbleRenderers.Take(1)], TankDye.OpacityOf(_target))
-            .Add(WaterfallRenderers, "_BaseColorA", dye.ColorA)
-            .Add(WaterfallRenderers, "_BaseColorB", dye.ColorB)
-            .Add(WaterfallRenderers, "_ColorEmissive", dye.ColorE)
-            .Add(WaterfallFroth, "_EmissiveColor", dye.ColorFroth)
-            .Add(SplashParticles, dye.SplashColorMin, dye.SplashColorMax, SplashPace);
+        var change = new ColorChange()
+            .AddTank([TankWaterRenderer], MainColor.Of(_target), EdgeColor.Of(_target), DyeColors.OpacityOf(_target))
+            .Add([.. BubbleRenderers.Take(1)], "_TintColor", BubbleColor.Of(_target))
+            .Add(WaterfallRenderers, "_BaseColorA", WaterColorA.Of(_target))
+            .Add(WaterfallRenderers, "_BaseColorB", WaterColorB.Of(_target))
+            .Add(WaterfallRenderers, "_ColorEmissive", WaterColorE.Of(_target))
+            .Add(WaterfallFroth, "_EmissiveColor", ColorFroth.Of(_target))
+            .Add(SplashParticles, SplashColorMin.Of(_target), SplashColorMax.Of(_target), SplashPace);
         yield return Step.Through(Gradually.Over(TransitionSeconds, change.Show));
         if (ColorA)
             Lake?.SetColorA(color);
         else
             Lake?.SetColorB(color);
-    }
-
-    public sealed class FallingDye : TankDye
-    {
-        public required Color ColorA { get; set; }
-        public required Color ColorB { get; set; }
-        public required Color ColorE { get; set; }
-        public required Color ColorFroth { get; set; }
-        public required Color SplashColorMin { get; set; }
-        public required Color SplashColorMax { get; set; }
     }
 }

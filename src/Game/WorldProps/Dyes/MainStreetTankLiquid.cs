@@ -8,10 +8,14 @@ public sealed class MainStreetTankLiquid : Component
     private Dye _target;
     private FrameTask? _transition;
 
-    public required IReadOnlyList<BubblingDye> Palette { get; set; }
+    public required DyeColors MainColor { get; set; }
+    public required DyeColors EdgeColor { get; set; }
     public required Drawable TankWaterRenderer { get; set; }
+    public required DyeColors BubbleColor { get; set; }
     public required IReadOnlyList<Drawable> BubbleRenderers { get; set; }
+    public required DyeColors BubbleFloatingColor { get; set; }
     public required IReadOnlyList<Particles> FloatingBubbles { get; set; }
+    public required DyeColors DyeColor { get; set; }
     public IReadOnlyList<Particles> BurstDye { get; set; } = [];
 
     public void SetColor(int color)
@@ -20,22 +24,18 @@ public sealed class MainStreetTankLiquid : Component
         Managers.SoundManager.PlaySound("Color_Tank_Color_Button");
         if (Enum.IsDefined((Dye)color))
             _target = (Dye)color;
-
-        var dye = Palette[(int)_target];
         if ((Dye)color is >= Dye.Red and <= Dye.White)
         {
-            BurstDye.StartIn(dye.DyeColor);
+            BurstDye.StartIn(DyeColor.Of(_target));
             BurstDye.Play();
         }
 
-        var change = dye.ChangeOf([TankWaterRenderer], BubbleRenderers, TankDye.OpacityOf(_target))
-            .Add(FloatingBubbles, dye.BubbleFloatingColor, dye.BubbleFloatingColor);
+        var floating = BubbleFloatingColor.Of(_target);
+        var change = new ColorChange()
+            .AddTank([TankWaterRenderer], MainColor.Of(_target), EdgeColor.Of(_target), DyeColors.OpacityOf(_target))
+            .Add(BubbleRenderers, "_TintColor", BubbleColor.Of(_target))
+            .Add(FloatingBubbles, floating, floating);
         _transition?.Stop();
         _transition = Run(Gradually.Over(TransitionSeconds, change.Show));
-    }
-
-    public sealed class BubblingDye : TankDye
-    {
-        public required Color BubbleFloatingColor { get; set; }
     }
 }

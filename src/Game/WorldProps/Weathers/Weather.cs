@@ -3,7 +3,6 @@ namespace Pelmora.WorldProps.Weathers;
 /// <summary>A part of the weather station that takes its colour and can be started: the cloud, the liquid, or one of the weathers.</summary>
 public abstract class Weather : Component
 {
-    /// <summary>Every palette of the station has an entry for each, in this order.</summary>
     public enum WeatherColor
     {
         Default,
@@ -49,11 +48,4 @@ public abstract class SwitchedWeather : Weather
     protected abstract void Begin();
 
     protected abstract void End();
-}
-
-/// <summary>Two colours, of which each particle takes a mixture.</summary>
-public class ColorRange
-{
-    public required Color Min { get; set; }
-    public required Color Max { get; set; }
 }

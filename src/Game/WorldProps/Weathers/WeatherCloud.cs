@@ -3,7 +3,7 @@ namespace Pelmora.WorldProps.Weathers;
 /// <summary>The cloud over the weather station. It takes a new colour step by step, and billows at every change.</summary>
 public sealed class WeatherCloud : Weather
 {
-    private Tint? _target;
+    private WeatherColor _target;
     private FrameTask? _coloring;
     private FrameTask? _calming;
 
@@ -14,7 +14,8 @@ public sealed class WeatherCloud : Weather
     public IReadOnlyList<Particles> ParticleEvent { get; set; } = [];
     public IReadOnlyList<Particles> ParticleTeleportPoof { get; set; } = [];
     public IReadOnlyList<Particles> ParticleLoop { get; set; } = [];
-    public required IReadOnlyList<Tint> Palette { get; set; }
+    public required WeatherColors Base { get; set; }
+    public required WeatherColors Emissive { get; set; }
 
     public float NormalSpeed { get; set; } = 1;
     public float FastSpeed { get; set; } = 2;
@@ -27,12 +28,13 @@ public sealed class WeatherCloud : Weather
 
     public override void SetNewColor(int color)
     {
-        _target = Palette.ElementAtOrDefault(color) ?? _target ?? Palette[0];
+        if (Enum.IsDefined((WeatherColor)color))
+            _target = (WeatherColor)color;
         var change = new ColorChange()
-            .Add(MeshRender, "_Color", _target.Base)
-            .Add(MeshRender, "_EmissionColor", _target.Emissive)
-            .Add(ParticleRender, "_BaseColor", _target.Base)
-            .Add(ParticleRender, "_EmissiveColor", _target.Emissive);
+            .Add(MeshRender, "_Color", Base.Of(_target))
+            .Add(MeshRender, "_EmissionColor", Emissive.Of(_target))
+            .Add(ParticleRender, "_BaseColor", Base.Of(_target))
+            .Add(ParticleRender, "_EmissiveColor", Emissive.Of(_target));
         _coloring?.Stop();
         _coloring = Run(InSteps(LerpSteps, LerpTime, change.Show));
     }
@@ -48,11 +50,5 @@ public sealed class WeatherCloud : Weather
     {
         foreach (var particles in ParticleLoop)
             particles.PlaySpeed = float.Lerp(FastSpeed, NormalSpeed, share);
-    }
-
-    public sealed class Tint
-    {
-        public required Color Base { get; set; }
-        public required Color Emissive { get; set; }
     }
 }

@@ -14,7 +14,8 @@ public sealed class WeatherLightning : SwitchedWeather
 
     /// <summary>This node and all below it are the strike points; without it no bolt comes.</summary>
     public Node? Grp_StrikeTransformsStatic { get; set; }
-    public required IReadOnlyList<Tint> Palette { get; set; }
+    public required WeatherColors MainColor { get; set; }
+    public required WeatherColors EdgeColor { get; set; }
 
     public int BoltVertexMin { get; set; } = 10;
     public int BoltVertexMax { get; set; } = 20;
@@ -26,10 +27,11 @@ public sealed class WeatherLightning : SwitchedWeather
 
     public override void SetNewColor(int color)
     {
-        if (Palette.ElementAtOrDefault(color) is not { } tint)
+        var chosen = (WeatherColor)color;
+        if (!Enum.IsDefined(chosen))
             return;
-        Bolt.OwnMaterial.Set("_ColorCore", tint.MainColor);
-        Bolt.OwnMaterial.Set("_Color", tint.EdgeColor);
+        Bolt.OwnMaterial.Set("_ColorCore", MainColor.Of(chosen));
+        Bolt.OwnMaterial.Set("_Color", EdgeColor.Of(chosen));
     }
 
     protected override void OnStart() => _strikePoints = [.. Grp_StrikeTransformsStatic?.SelfAndDescendants().Select(point => point.Position) ?? []];
@@ -65,11 +67,5 @@ public sealed class WeatherLightning : SwitchedWeather
         for (var i = 1; i < corners - 1; i++)
             yield return Vector3.Lerp(Node.Position, strikePoint, (float)i / corners) + new Vector3(Within(XDeviationMax), Within(YDeviationMax), Within(ZDeviationMax));
         yield return strikePoint;
-    }
-
-    public sealed class Tint
-    {
-        public required Color MainColor { get; set; }
-        public required Color EdgeColor { get; set; }
     }
 }

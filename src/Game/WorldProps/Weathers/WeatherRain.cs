@@ -5,12 +5,14 @@ public sealed class WeatherRain : SwitchedWeather
 {
     public required IReadOnlyList<Particles> Particle { get; set; }
     public IReadOnlyList<Particles> EndParticle { get; set; } = [];
-    public required IReadOnlyList<ColorRange> Palette { get; set; }
+    public required WeatherColors Min { get; set; }
+    public required WeatherColors Max { get; set; }
 
     public override void SetNewColor(int color)
     {
-        if (Palette.ElementAtOrDefault(color) is { } range)
-            Particle.Concat(EndParticle).StartBetween(range.Min, range.Max);
+        var chosen = (WeatherColor)color;
+        if (Enum.IsDefined(chosen))
+            Particle.Concat(EndParticle).StartBetween(Min.Of(chosen), Max.Of(chosen));
     }
 
     protected override void Begin() => Particle.Play();

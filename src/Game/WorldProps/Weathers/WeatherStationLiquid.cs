@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.WorldProps.Dyes;
 
 namespace Pelmora.WorldProps.Weathers;
 
@@ -8,7 +7,7 @@ public sealed class WeatherStationLiquid : Weather
 {
     private const float Opacity = 0.9f;
 
-    private TankDye? _target;
+    private WeatherColor _target;
     private FrameTask? _coloring;
 
     public required IReadOnlyList<Drawable> MeshRender { get; set; }
@@ -16,16 +15,23 @@ public sealed class WeatherStationLiquid : Weather
     public required Particles BurstBubbles { get; set; }
     public required Particles BurstDye { get; set; }
     public required Animator Animator { get; set; }
-    public required IReadOnlyList<TankDye> Palette { get; set; }
+    public required WeatherColors MainColor { get; set; }
+    public required WeatherColors EdgeColor { get; set; }
+    public required WeatherColors BubbleColor { get; set; }
+    public required WeatherColors DyeColor { get; set; }
     public int LerpSteps { get; set; } = 10;
     public float LerpTime { get; set; } = 2;
 
     public override void SetNewColor(int color)
     {
-        _target = Palette.ElementAtOrDefault(color) ?? _target ?? Palette[0];
+        if (Enum.IsDefined((WeatherColor)color))
+            _target = (WeatherColor)color;
+        var change = new ColorChange()
+            .AddTank(MeshRender, MainColor.Of(_target), EdgeColor.Of(_target), Opacity)
+            .Add(BubbleRenderers, "_TintColor", BubbleColor.Of(_target));
         _coloring?.Stop();
-        _coloring = Run(InSteps(LerpSteps, LerpTime, _target.ChangeOf(MeshRender, BubbleRenderers, Opacity).Show));
-        BurstDye.StartIn(_target.DyeColor);
+        _coloring = Run(InSteps(LerpSteps, LerpTime, change.Show));
+        BurstDye.StartIn(DyeColor.Of(_target));
         BurstDye.Play();
     }
 

@@ -6,15 +6,19 @@ public sealed class WeatherSun : SwitchedWeather
     public required Particles ParticlePrimary { get; set; }
     public required Particles ParticleSecondary { get; set; }
     public required Particles ParticleBurst { get; set; }
-    public required IReadOnlyList<Tint> Palette { get; set; }
+    public required WeatherColors Primary { get; set; }
+    public required WeatherColors Min { get; set; }
+    public required WeatherColors Max { get; set; }
 
     public override void SetNewColor(int color)
     {
-        if (Palette.ElementAtOrDefault(color) is not { } tint)
+        var chosen = (WeatherColor)color;
+        if (!Enum.IsDefined(chosen))
             return;
-        ParticlePrimary.StartIn(tint.Color);
-        ParticleSecondary.StartBetween(tint.Min, tint.Max);
-        ParticleBurst.StartBetween(tint.Min, tint.Max);
+        var (min, max) = (Min.Of(chosen), Max.Of(chosen));
+        ParticlePrimary.StartIn(Primary.Of(chosen));
+        ParticleSecondary.StartBetween(min, max);
+        ParticleBurst.StartBetween(min, max);
     }
 
     protected override void Begin()
@@ -28,10 +32,5 @@ public sealed class WeatherSun : SwitchedWeather
     {
         ParticlePrimary.Stop();
         ParticleSecondary.Stop();
-    }
-
-    public sealed class Tint : ColorRange
-    {
-        public required Color Color { get; set; }
     }
 }

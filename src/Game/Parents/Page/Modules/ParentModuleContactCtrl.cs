@@ -28,6 +28,9 @@ public sealed class ParentModuleContactCtrl : ParentModuleModule
     public IReadOnlyList<Node> SimpleContact { get; set; } = [];
     public required Text SimpleText { get; set; }
 
+    /// <summary>With a place for the address.</summary>
+    [NamesText] public string AmazonHeaderText { get; set; } = "";
+
     /// <summary>There is somebody to take a letter.</summary>
     public static bool HasForm => ManagerDirector.CurrentPlatform != Platform.Amazon && Managers.BackendManager.HasCloudFunctions;
 
@@ -60,7 +63,7 @@ public sealed class ParentModuleContactCtrl : ParentModuleModule
         Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = false;
         Managers.SaveManager.SaveDeviceData();
         var address = ServiceSettings.Current.Links.SupportEmail;
-        SimpleText.SetLocalizedText(address.Length > 0 ? "contact-by-email" : "contact-not-set-up", false, address);
+        SimpleText.SetLocalizedText(address.Length > 0 ? AmazonHeaderText : "contact-not-set-up", false, address);
         foreach (var field in ContactFields)
             field.IsSwitchedOn = HasForm;
         foreach (var simple in SimpleContact)
