@@ -58,6 +58,9 @@ public abstract class Journey
         (_activity, Pet) = (activity, Play.ArriveAt(activity));
     }
 
+    /// <summary>Plays on until the meter has grown.</summary>
+    protected void AwaitDust() => Play.Until(() => SaveUtil.Rewards.CreativityMeter > 0);
+
     /// <summary>
     /// Comes home to the sign, kills the game there and opens it again. Gives what is in the save now and was not before the journey; the world
     /// that is open then is the one to show it.
@@ -70,6 +73,8 @@ public abstract class Journey
         Assert.That(Play.WhatHoldsTheWorld(), Is.Empty);
         var signs = SceneTree.Current.FindAll<ActivitySelector>().Where(sign => sign.ActivityType == _activity);
         Assert.That(signs.Any(sign => Fingers.IsOnScreen(sign.Node)), $"the child is back at the sign for {_activity}");
+        var meter = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!.Fill;
+        Assert.That(meter.IsActive ? meter.UseBox().Size.X : 0, Is.EqualTo(SaveUtil.Rewards.CreativityMeter * 7.5f).Within(1), "the meter shows all dust");
 
         var (clock, camera) = (Play.App.Clock.UtcNow, WorldEnvironment.S_World_Environment!.CameraPosition);
         _killed.Add(Play.CopyAsKilled());
