@@ -24,9 +24,5 @@ public sealed class JungleFaceCraftable : Touchable
         Tween.Wait(CoolDownSeconds, () => _isCoolingDown = false);
     }
 
-    protected override void OnCreated()
-    {
-        if (Craftable.TakeFirstAppearance("JungleFace"))
-            PlayAnimation();
-    }
+    protected override void OnCreated() => Craftable.GreetWhenNew(this, "JungleFace", PlayAnimation);
 }

@@ -29,11 +29,7 @@ public sealed class RocketCraftable : Touchable
         Run(ComeBack());
     }
 
-    protected override void OnCreated()
-    {
-        if (Craftable.TakeFirstAppearance("Rocket"))
-            PlayAnimation();
-    }
+    protected override void OnCreated() => Craftable.GreetWhenNew(this, "Rocket", PlayAnimation);
 
     private IEnumerator<Step> ComeBack()
     {

@@ -1,16 +1,12 @@
 using Pelmora.Activities.Lab.ColorBots;
 using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
+using static Pelmora.Testing.FactoryWork;
 
 namespace Pelmora.Tests.Activities.Lab;
 
 public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame", District.Space, -36, "ColorBotsSign")
 {
-    private static ColorBotsRobot[] Waiting => [.. All<ColorBotsRobot>().Where(robot => robot is { Active: true, ColliderRef.Enabled: true })];
-
-    private static ColorBotsBucket[] Offered =>
-        [.. All<ColorBotsBucket>().Where(bucket => bucket is { State: ColorBotsBucketState.OnPlatform, Platform.IsDown: false })];
-
     [Test]
     public void RobotsAreServedByTouchUntilTheMachineMakesTheirCrayons()
     {
@@ -20,7 +16,7 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
             Assert.That(All<ColorBotsObjective>().Count(mark => mark.Objective.Node.IsActive), Is.EqualTo(count));
             var paint = default(Color);
             for (var i = 0; i < count; i++)
-                paint = Serve();
+                paint = Play.ServeRobot();
             Play.Until(() => Place.IsCutscene, seconds: 5);
             Play.Until(() => Dust.Count == Completed.Count, seconds: 20);
             Assert.That(Place.CutsceneNewCrayons.Select(crayon => crayon.CurrentColor), Is.All.EqualTo(paint));
@@ -38,15 +34,15 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
     [Test]
     public void AWrongBucketIsRefusedAndAWantedOneComesBack()
     {
-        Play.Until(() => Waiting.Length == 1);
-        var robot = Waiting[0];
-        var wanted = OfferFor(robot);
+        Play.Until(() => WaitingRobots.Length == 1);
+        var robot = WaitingRobots[0];
+        var wanted = BucketFor(robot);
         var platform = wanted.Platform!;
-        Drag(wanted.Node, Offered.First(bucket => bucket != wanted).Node);
+        Drag(wanted.Node, OfferedBuckets.First(bucket => bucket != wanted).Node);
         Play.Advance(2);
         Assert.That((platform.BucketsColorPattern, platform.IsDown), Is.EqualTo((robot.ColorPattern, false)));
 
-        var wrong = Offered.First(bucket => !robot.ColorPattern!.Equals(bucket.ColorPattern));
+        var wrong = OfferedBuckets.First(bucket => !robot.ColorPattern!.Equals(bucket.ColorPattern));
         var (other, refused) = (wrong.Platform!, wrong.ColorPattern);
         Drag(wrong.Node, robot.LED);
         Assert.That(robot.CurrentAnim, Is.EqualTo(ColorBotsRobotAnim.Incorrect));
@@ -54,8 +50,8 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         Assert.That((robot.Active, robot.CurrentAnim), Is.EqualTo((true, ColorBotsRobotAnim.Idle)));
         Assert.That((Heard("ColorBots_Incorrect"), Heard("ColorBots_Drop")), Is.EqualTo((1, 2)));
         Assert.That(other.BucketsColorPattern, Is.Not.EqualTo(refused));
-        Assert.That(Offered.Select(bucket => bucket.ColorPattern).Distinct().Count(), Is.EqualTo(5));
-        Serve();
+        Assert.That(OfferedBuckets.Select(bucket => bucket.ColorPattern).Distinct().Count(), Is.EqualTo(5));
+        Play.ServeRobot();
         Assert.That(Heard("ColorBots_Correct"), Is.EqualTo(1));
     }
 
@@ -65,9 +61,9 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         Place.RobotWaitTime = new(1, 1);
         Play.Until(() => Heard("ColorBots_TimeOut") == 1);
         Place.RobotWaitTime = new(40, 40);
-        Play.Until(() => Waiting.Length == 0);
-        Play.Until(() => Waiting.Length == 1);
-        Assert.That(OfferFor(Waiting[0]), Is.Not.Null);
+        Play.Until(() => WaitingRobots.Length == 0);
+        Play.Until(() => WaitingRobots.Length == 1);
+        Assert.That(BucketFor(WaitingRobots[0]), Is.Not.Null);
         Assert.That(All<ColorBotsObjective>().Count(mark => mark.Objective.Node.IsActive), Is.EqualTo(3));
     }
 
@@ -75,18 +71,18 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
     public void TheHandStopsAllPatienceUntilItsBucketIsDelivered()
     {
         Play.Until(() => Heard("ColorBots_DragColor") == 1, seconds: 15);
-        var timer = Waiting[0].Door!.Timer;
+        var timer = WaitingRobots[0].Door!.Timer;
         var progress = timer.Progress;
         Play.Advance(2);
         Assert.That((timer.Progress, Managers.OnboardingManager.IsPlaying), Is.EqualTo((progress, true)));
-        Drag(OfferFor(Waiting[0]).Node, Offered.First(bucket => bucket != OfferFor(Waiting[0])).Node);
+        Drag(BucketFor(WaitingRobots[0]).Node, OfferedBuckets.First(bucket => bucket != BucketFor(WaitingRobots[0])).Node);
         Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
         Play.Until(() => Heard("ColorBots_DragColor") == 2, seconds: 15);
-        Serve();
+        Play.ServeRobot();
         Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("ColorBotsGame_DragDrop"));
-        Play.Until(() => Waiting.Length == 1);
+        Play.Until(() => WaitingRobots.Length == 1);
         Play.Advance(3);
-        Assert.That(Waiting[0].Door!.Timer.Progress, Is.LessThan(1));
+        Assert.That(WaitingRobots[0].Door!.Timer.Progress, Is.LessThan(1));
     }
 
     [Test]
@@ -98,19 +94,7 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         Play.Until(() => Launch.IsShowing("ColorBotsGame") && Launch.IsIdle);
         Place.Patterns = [null];
         for (var i = 0; i < 3; i++)
-            Serve();
+            Play.ServeRobot();
         Play.Until(() => Place.CurrentRound == 1, seconds: 30);
-    }
-
-    private static ColorBotsBucket OfferFor(ColorBotsRobot robot) => Offered.First(bucket => robot.ColorPattern!.Equals(bucket.ColorPattern));
-
-    /// <summary>Gives the next robot what it wants, and tells its colour.</summary>
-    private Color Serve()
-    {
-        Play.Until(() => Waiting.Length > 0 && Offered.Length == 5, seconds: 10);
-        Play.Advance(0.6f);
-        var robot = Waiting[0];
-        Drag(OfferFor(robot).Node, robot.LED);
-        return robot.ColorPattern!.Color;
     }
 }

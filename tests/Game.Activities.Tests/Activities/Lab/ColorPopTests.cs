@@ -2,6 +2,7 @@ using Pelmora.Activities.Lab.ColorPop;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
+using static Pelmora.Testing.FactoryWork;
 
 namespace Pelmora.Tests.Activities.Lab;
 
@@ -22,7 +23,7 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
 
         for (var round = 0; round < 2; round++)
         {
-            var painted = PlayRound();
+            var painted = Play.PopRound();
             Play.Until(() => Place.CutsceneGrp.Node.IsActive);
             Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.Color), Is.EqualTo(painted));
             Play.Until(() => Place.IsPlaying);
@@ -52,8 +53,8 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
     {
         SkipHint();
         Place.BallColorFromContainerChance = 0;
-        Play.Until(() => All<ColorPopBall>().Any(ball => IsInReach(ball) && !IsWanted(ball)));
-        Play.Tap(All<ColorPopBall>().First(ball => IsInReach(ball) && !IsWanted(ball)).Node);
+        Play.Until(() => All<ColorPopBall>().Any(ball => IsInReach(ball) && !IsWanted(ball, Glasses)));
+        Play.Tap(All<ColorPopBall>().First(ball => IsInReach(ball) && !IsWanted(ball, Glasses)).Node);
         Assert.That((Heard("ColorPop_Burst_Incorrect"), Heard("ColorPop_Suction"), Glasses[0].CurrentFill), Is.EqualTo((1, 0, 0f)));
     }
 
@@ -81,10 +82,6 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         Play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
 
-    private static bool IsWanted(ColorPopBall ball) => Glasses.Any(glass => glass is { Node.IsActive: true, IsAnimating: false, IsAway: false } && glass.CurrentColor == ball.CurrentColor);
-
-    private static bool IsInReach(ColorPopBall ball) => ball.Node.Position.Y > Place.CollectorLayerSortPos.Position.Y + 0.5f && Fingers.IsOnScreen(ball.Node);
-
     private void SkipHint()
     {
         Managers.OnboardingManager.CompleteStep("Swipe");
@@ -93,29 +90,5 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         if (Place.IsPaused)
             Place.UnpauseGame();
         Play.Advance(0.3f);
-    }
-
-    /// <summary>Taps every ball that a glass wants, until the show begins.</summary>
-    /// <returns>the colours of the glasses, in the order in which they were full</returns>
-    private List<Color> PlayRound()
-    {
-        List<Color> full = [];
-        HashSet<ColorPopContainer> counted = [];
-        for (var frame = 0; frame < 60 * 600 && !Place.IsCutscene; frame++)
-        {
-            if (All<ColorPopBall>().Find(ball => IsInReach(ball) && IsWanted(ball)) is { } ball)
-                Play.Tap(ball.Node);
-            else
-                Play.Step();
-            foreach (var glass in Glasses)
-            {
-                if (glass.CurrentFill < 1)
-                    counted.Remove(glass);
-                else if (counted.Add(glass))
-                    full.Add(glass.CurrentColor);
-            }
-        }
-
-        return full;
     }
 }

@@ -7,6 +7,7 @@ using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
+using static Pelmora.Testing.FactoryWork;
 
 namespace Pelmora.Tests.Activities.Lab;
 
@@ -22,7 +23,7 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
 
         for (var round = 1; round <= 2; round++)
         {
-            Sort();
+            Play.SortRound();
             Play.Until(() => Place.CutsceneCanvas.Node.IsActive);
             Assert.That(All<CrayonSortCrayon>(), Is.Empty);
             Play.Until(() => Place.IsPlaying);
@@ -42,7 +43,7 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
             [new() { SecondBox = hasMoreBoxes, ThirdBox = hasMoreBoxes, SecondBelt = true, SwitchDirections = true, CrayonColorFromBoxChance = 80 }];
         SkipHint();
         Assert.That(Place.GetActiveBoxes().Select(box => box.CurrentColor).Distinct().Count(), Is.EqualTo(boxes));
-        Sort();
+        Play.SortRound();
         Play.Advance(0.9f);
         Assert.That(Place.GetActiveBoxes().Count(box => box.Node.Position.Y < -12), Is.EqualTo(away));
         Play.Until(() => Place.IsPlaying);
@@ -53,9 +54,9 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     [Test]
     public void ACrayonThatCannotBeTakenYetHops()
     {
-        Play.Until(() => Riding().Count > 0);
-        Play.Tap(Riding()[0].Node);
-        Assert.That((Riding().Count, Heard("Lab_Tap")), Is.EqualTo((1, 1)));
+        Play.Until(() => RidingCrayons.Count > 0);
+        Play.Tap(RidingCrayons[0].Node);
+        Assert.That((RidingCrayons.Count, Heard("Lab_Tap")), Is.EqualTo((1, 1)));
     }
 
     [Test]
@@ -63,8 +64,8 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     {
         SkipHint();
         var box = Place.GetActiveBoxes()[0];
-        Play.Until(() => Riding().Any(crayon => crayon.CurrentColor != box.CurrentColor));
-        var crayon = Riding().First(crayon => crayon.CurrentColor != box.CurrentColor);
+        Play.Until(() => RidingCrayons.Any(crayon => crayon.CurrentColor != box.CurrentColor));
+        var crayon = RidingCrayons.First(crayon => crayon.CurrentColor != box.CurrentColor);
         Drag(crayon.Node, box.Node);
         Assert.That((crayon.State, box.Incorrect.IsActive, Heard("CrayonSort_CrayonIncorrect")), Is.EqualTo((CrayonSortCrayonState.Dropped, true, 1)));
         Play.Advance(2.5f);
@@ -78,8 +79,8 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         SkipHint();
         Place.Belt1.Reversed = isReversed;
         Place.Belt1.StartBelt();
-        Play.Until(() => Riding().Count > 0);
-        var crayon = Riding()[0];
+        Play.Until(() => RidingCrayons.Count > 0);
+        var crayon = RidingCrayons[0];
         var start = crayon.Node.Position.X;
         Play.Advance(1);
         Assert.That(MathF.Sign(crayon.Node.Position.X - start), Is.EqualTo(way));
@@ -88,27 +89,10 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
         Assert.That(MathF.Sign(crayon.Node.Position.X), Is.EqualTo(-way));
     }
 
-    private static List<CrayonSortCrayon> Riding() =>
-        All<CrayonSortCrayon>().FindAll(crayon => crayon.State == CrayonSortCrayonState.OnBelt && Fingers.IsOnScreen(crayon.Node));
-
     private void SkipHint()
     {
         Managers.OnboardingManager.CompleteStep("DragDrop");
         Play.Until(() => Place.IsPlaying);
         Play.Advance(1.5f);
-    }
-
-    /// <summary>Drags each crayon that has a box into it, until the truck comes.</summary>
-    private void Sort()
-    {
-        for (var frame = 0; frame < 60 * 900 && !Place.IsCutscene; frame++)
-        {
-            var boxes = Place.GetActiveBoxes().Where(box => !box.IsFull && !box.IsAnimating && Fingers.IsOnScreen(box.Node)).ToList();
-            var crayon = Riding().Find(crayon => boxes.Exists(box => box.CurrentColor == crayon.CurrentColor));
-            if (crayon != null)
-                Drag(crayon.Node, boxes.Find(box => box.CurrentColor == crayon.CurrentColor)!.Node);
-            else
-                Play.Step();
-        }
     }
 }

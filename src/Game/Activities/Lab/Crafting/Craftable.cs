@@ -9,6 +9,7 @@ public partial class Craftable : Component, IPointerClick, IDrag
     private const float RestAfterDragSeconds = 1;
     private const float WipeSeconds = 3;
     private const float DimmedShare = 0.8f;
+    private const float SecondsToLookAtIt = 0.8f;
 
     private CraftableSection? _textureSection;
     private CraftableSaveData? _saveData;
@@ -98,15 +99,23 @@ public partial class Craftable : Component, IPointerClick, IDrag
 
     public void SetComplete() => Switch(CompleteObjects, true);
 
-    /// <summary>True once after the workshop has finished one of this kind: the world shows what it can do.</summary>
-    public static bool TakeFirstAppearance(string id)
+    /// <summary>Once after the workshop has finished one of this kind, the toy in the world shows what it can do: as soon as the child is there to see it.</summary>
+    public static void GreetWhenNew(Component toy, string id, Action showOff)
     {
         if (ManagerDirector.Inst == null)
-            return false;
+            return;
         var (news, isNew) = (Managers.LocationManager.GetLocationStateSave("CraftingLocation"), false);
         if (news.GetBool("TriggerAnimation", id, ref isNew))
             news.SetBool("TriggerAnimation", id, false);
-        return isNew;
+        if (isNew)
+            toy.Run(WaitForChild());
+
+        IEnumerator<Step> WaitForChild()
+        {
+            yield return Step.Until(() => Managers.LocationManager.IsReady);
+            yield return Step.Seconds(SecondsToLookAtIt);
+            showOff();
+        }
     }
 
     void IPointerClick.OnPointerClick(PointerEvent pointer) => SelectPart(pointer);

@@ -115,8 +115,8 @@ public sealed class DinoCraftable : Craftable
     {
         _isSettingUp = false;
         Idle();
-        if (IsInWorld && TakeFirstAppearance("Dinosaur"))
-            IdleBreak();
+        if (IsInWorld)
+            GreetWhenNew(this, "Dinosaur", IdleBreak);
     }
 
     private void Idle() => SetAllAnims(IdleTriggers[IndexLegs]);

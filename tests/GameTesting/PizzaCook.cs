@@ -4,11 +4,11 @@ using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 
-namespace Pelmora.Tests.Activities.Arcade.Pizza;
+namespace Pelmora.Testing;
 
 /// <summary>A child who makes pizzas, with a finger only.</summary>
 /// <param name="trembles">how far the finger strays, in units of the kitchen</param>
-internal sealed class PizzaCook(HeadlessGame game, float trembles = 0)
+public sealed class PizzaCook(HeadlessGame game, float trembles = 0)
 {
     private static readonly Vector3 Middle = new(0, 1.2f, 0);
 
