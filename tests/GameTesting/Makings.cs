@@ -1,9 +1,11 @@
 using System.Numerics;
+using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Activities.Lab.Molds;
 using Pelmora.Activities.Learning.Letters;
 using Pelmora.Activities.Pet.Hatchery;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr.Garden;
 
 namespace Pelmora.Testing;
@@ -101,11 +103,35 @@ public static class Makings
             if (garden.PlantSelection.Pots.FirstOrDefault(pot => pot.Node.IsActive && !pot.HasPlant) is { } empty)
                 game.Tap(empty.Node);
             game.Advance(3.5f);
+            game.Sow();
+            Managers.LocationManager.GoBack();
+        }
+
+        /// <summary>Fills the pot that stands before the child.</summary>
+        public void Sow()
+        {
+            var garden = Managers.LocationManager.GetCurrentLocation<GardeningLocation>()!;
             garden.SelectSeed(GardeningSeedType.Coral);
             garden.SelectFertilizer([GardeningFertilizerType.Swirl, GardeningFertilizerType.Cone, GardeningFertilizerType.Cone]);
             garden.SelectWaterColor([Engine.Values.Color.White, Engine.Values.Color.Black, Engine.Values.Color.White]);
             game.Advance(10);
-            Managers.LocationManager.GoBack();
+        }
+
+        /// <summary>Builds a toy from whatever parts and paints come first, and sets out for home with it.</summary>
+        public void Craft()
+        {
+            game.Reach("Crafting");
+            var workshop = Managers.LocationManager.GetCurrentLocation<CraftingLocation>()!;
+            while (Managers.LocationManager.IsReady)
+            {
+                if (workshop.ContinueButton is { IsActive: true })
+                    game.Tap("GoOn");
+                else if (SceneTree.Current.FindAll<CraftablePartModule>().FirstOrDefault(part => Fingers.IsOnScreen(part.Node)) is { } part)
+                    game.Tap(part.Node);
+                else
+                    game.Tap(0.5f, 0.55f);
+                game.Advance(2);
+            }
         }
 
         public void Hatch()

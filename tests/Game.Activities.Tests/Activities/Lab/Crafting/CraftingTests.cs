@@ -63,6 +63,7 @@ public sealed class CraftingTests
             play.Until(() => Place.RevealEffect.IsActive);
             GoOn(play);
             play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+            Assert.That(play.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"), "the child sees it on its pad first");
             play.Advance(1);
             Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("Crafting", 1)));
             Assert.That(play.Sounds.Count(sound => sound == "Craftable_Rocketship_Blasts_Off"), Is.EqualTo(1), "a new rocket starts by itself");
