@@ -36,7 +36,7 @@ public sealed class CharacterStateTests
         var known = character.AnimationController.GetAnimator()!.Parameters.Select(parameter => (parameter.Name, parameter.Type.ToString().ToUpperInvariant()));
 
         var named = data.States.Append(data.DefaultValues).SelectMany(state => state.Params).Select(param => (param.Name, param.Type.ToString()))
-            .Concat(data.LiveParams.Select(live => (live.ParamName, nameof(AnimatorParamType.FLOAT))));
+            .Concat(data.LiveParams.Select(live => (live.ParamName, nameof(ParamType.FLOAT))));
         Assert.That(named.Except(known), Is.Empty);
         Assert.That(data.States.Select(state => state.Name), Is.Unique.And.SupersetOf(character.Type == CharacterType.CRAYON ? CrayonStates : PetStates));
     }
@@ -60,7 +60,7 @@ public sealed class CharacterStateTests
     [Test]
     public void OfTwoStatesWithOneNameItsOwnFileGivesTheFirstAndAnotherTheLast()
     {
-        static CharacterAnimatorState Dance(int number) => new() { Name = "Party", Params = [new() { Type = AnimatorParamType.INT, Name = "Dance", IntValue = number }] };
+        static CharacterAnimatorState Dance(int number) => new() { Name = "Party", Params = [new() { Type = ParamType.INT, Name = "Dance", IntValue = number }] };
         var controller = _game.Spawn("PetBasePrefab").Get<Character>().AnimationController;
         var (animator, data) = (controller.GetAnimator()!, new CharacterAnimationData { States = [Dance(1), Dance(2)] });
         controller.GoToState(AnimNames.PET_Sleep);

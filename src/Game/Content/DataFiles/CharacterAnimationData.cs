@@ -29,7 +29,7 @@ public sealed class CharacterAnimatorState
 /// <summary>A value for one parameter of the state machine.</summary>
 public sealed class AnimatorParam
 {
-    public AnimatorParamType Type;
+    public ParamType Type;
     [NamesCharacterParameter] public string Name = "";
     public float FloatValue;
     public int IntValue;
@@ -39,7 +39,7 @@ public sealed class AnimatorParam
 }
 
 /// <summary>Data files hold the numbers.</summary>
-public enum AnimatorParamType
+public enum ParamType
 {
     FLOAT,
     INT,

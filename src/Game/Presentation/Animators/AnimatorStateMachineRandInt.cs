@@ -20,6 +20,12 @@ public sealed class AnimatorStateMachineRandInt : StateBehaviour
     /// <summary>The lowest and the highest; both can come.</summary>
     public Vector2 MinMaxValue { get; set; } = new(0, 1);
 
+    public void RandomInt(Animator animator)
+    {
+        if (ParamName.Length > 0)
+            animator.SetInt(ParamName, App.Current.Get<Chance>().Range((int)MathF.Round(MinMaxValue.X), (int)MathF.Round(MinMaxValue.Y) + 1));
+    }
+
     protected override void OnStateEnter(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Enter, animator);
     protected override void OnStateUpdate(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Update, animator);
     protected override void OnStateExit(Animator animator, StateInfo state, int layer) => RollAt(AnimatorStateTrigger.Exit, animator);
@@ -28,7 +34,7 @@ public sealed class AnimatorStateMachineRandInt : StateBehaviour
 
     private void RollAt(AnimatorStateTrigger moment, Animator animator)
     {
-        if (moment == Trigger && ParamName.Length > 0)
-            animator.SetInt(ParamName, App.Current.Get<Chance>().Range((int)MathF.Round(MinMaxValue.X), (int)MathF.Round(MinMaxValue.Y) + 1));
+        if (moment == Trigger)
+            RandomInt(animator);
     }
 }

@@ -26,9 +26,7 @@ public sealed class SnapToScreenEdge : Component
     public bool AlignOnLateUpdate { get; set; }
     public bool AlwaysUpdate { get; set; }
 
-    // Leave that part of its place alone.
-    public bool IgnoreX { get; set; }
-    public bool IgnoreY { get; set; }
+    public Vector3Constraints Constraints { get; set; } = new();
     public Alignment ScreenAlignment { get; set; }
 
     /// <summary>From the edge, in the world.</summary>
@@ -47,7 +45,7 @@ public sealed class SnapToScreenEdge : Component
         // The last offset is taken back first, or it would add up along what is left alone.
         var place = Node.Position - _applied;
         var edge = camera.ViewportToWorld(new(GetViewportBasedOnAlignment(ScreenAlignment), place.Z - camera.Node.Position.Z));
-        Node.Position = new Vector3(IgnoreX ? place.X : edge.X, IgnoreY ? place.Y : edge.Y, edge.Z) + Offset;
+        Node.Position = new Vector3(Constraints.IgnoreX ? place.X : edge.X, Constraints.IgnoreY ? place.Y : edge.Y, edge.Z) + Offset;
         _applied = Offset;
         _aligned = (ScreenAlignment, App.Current.Get<Screen>().Size, camera.Node.LocalPosition.Z);
     }
@@ -75,4 +73,11 @@ public sealed class SnapToScreenEdge : Component
     private bool HasViewChanged((Alignment Alignment, Vector2 Screen, float CameraDepth) aligned) =>
         aligned.Screen != App.Current.Get<Screen>().Size
         || (CameraRef ?? Camera.Main) is { } camera && MathF.Abs(camera.Node.LocalPosition.Z - aligned.CameraDepth) > 0.00001f;
+}
+
+/// <summary>Which parts of a place are left alone.</summary>
+public sealed record Vector3Constraints
+{
+    public bool IgnoreX { get; set; }
+    public bool IgnoreY { get; set; }
 }

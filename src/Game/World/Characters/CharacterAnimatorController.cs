@@ -119,16 +119,16 @@ public sealed class CharacterAnimatorController : Component
             return;
         switch (param.Type)
         {
-            case AnimatorParamType.FLOAT:
+            case ParamType.FLOAT:
                 animator.SetFloat(param.Name, param.FloatValue);
                 break;
-            case AnimatorParamType.INT:
+            case ParamType.INT:
                 animator.SetInt(param.Name, param.IntValue);
                 break;
-            case AnimatorParamType.BOOL:
+            case ParamType.BOOL:
                 animator.SetBool(param.Name, param.BoolValue);
                 break;
-            case AnimatorParamType.TRIGGER when param.BoolValue:
+            case ParamType.TRIGGER when param.BoolValue:
                 animator.SetTrigger(param.Name);
                 break;
             default:
