@@ -6,7 +6,7 @@ namespace Pelmora.Tests.Evening;
 public sealed class QuestLifeTests
 {
     private static readonly string[] InOrder =
-        ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow"];
+        ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow", "Picnic"];
 
     private static QuestManager Quests => Managers.QuestManager;
     private static QuestsRecord Record => SaveUtil.Quests;
@@ -43,7 +43,7 @@ public sealed class QuestLifeTests
         }
 
         Assert.That(string.Join(", ", days.Distinct()), Is.EqualTo(
-            "FTUE 3, ButterflyGarden 1, BirthdayParty 1, RobotRescue 4, Glimmerfoal2023 1, CloudConcert 1, SecretTreasure 1, ArtShow 4"));
+            "FTUE 3, ButterflyGarden 1, BirthdayParty 1, RobotRescue 1, Glimmerfoal2023 1, CloudConcert 1, SecretTreasure 1, ArtShow 1, Picnic 1"));
         Assert.That(Record.CompletedQuestIDs, Is.EqualTo(InOrder));
     }
 
