@@ -72,7 +72,7 @@ public sealed class CampingTests
     [TestCase("012345", "", true, "eeeeee", "", 1, TestName = "Nobody gets it twice")]
     public void Opening(string earned, string unseen, bool hasSticker, string tents, string prizes, int stickers)
     {
-        using var game = Begin(new(2027, 7, 30, 12, 0, 0));
+        using var game = Begin(new(2027, 7, 24, 12, 0, 0));
         foreach (var (i, (day, _, _)) in Days.Index())
         {
             if (earned.Contains((char)('0' + i)))
@@ -98,7 +98,7 @@ public sealed class CampingTests
     public void AGameThatIsKilledBetweenTwoPrizesLosesAndRepeatsNothing(float seconds, int taps)
     {
         string killed;
-        using (var game = Begin(new(2027, 7, 30, 23, 59, 50)))
+        using (var game = Begin(new(2027, 7, 24, 23, 59, 50)))
         {
             foreach (var (day, _, _) in Days)
                 SaveUtil.Events.EarnReward(EventId + day);

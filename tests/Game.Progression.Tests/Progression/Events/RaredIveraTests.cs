@@ -71,7 +71,7 @@ public sealed class RaredIveraTests
     [TestCase(0, "", "", "", "", "allllll", TestName = "On the first day it waits to be opened")]
     [TestCase(2, "012", "02", "Locker Laptop", "RaredIvera_RaredIveraTomorrow", "cccllll", TestName = "What was done before the game ended is shown now")]
     [TestCase(0, "012", "2", "Laptop", "RaredIvera_RaredIveraTomorrow", "cllllll", TestName = "A clock that is set back takes nothing away")]
-    [TestCase(20, "01234", "", "", "RaredIvera_Task6", "cccccaa", TestName = "Whoever has missed days can still play them")]
+    [TestCase(14, "01234", "", "", "RaredIvera_Task6", "cccccaa", TestName = "Whoever has missed days can still play them")]
     public void Coming(int day, string earned, string unseen, string revealed, string said, string buttons)
     {
         using (_game = Play(FirstMorning.AddDays(day), () => Earn(earned, unseen)))
