@@ -90,6 +90,21 @@ public sealed class NewsTests
         Assert.That((ShownNow, Queue), Is.EqualTo(("NewsGarden", "")), "a new day");
     }
 
+    [TestCase("2026-12-22")]
+    [TestCase("2027-06-15")]
+    public void WhoeverBeginsToPlayHearsSomethingElseOnEachOfTheFirstDays(DateTime start)
+    {
+        AddManagers();
+        for (var day = 1; day <= 12; day++)
+        {
+            SetTime(start.AddDays(day));
+            News.EvaluateForNewNews();
+            Assert.That(Queue, Is.Not.Empty, $"after {day} days");
+            News.AddViewedNews(News.GetQueuedList()[0]);
+            News.ClearQueue();
+        }
+    }
+
     [Test]
     public void APanelThatDoesNotComeUpFreesTheScreen()
     {
@@ -115,6 +130,11 @@ public sealed class NewsTests
     {
         _game.Write("NewsScheduleData.json", $$"""{ "Schedule": [ {{schedule}} ] }""");
         _game.Write("NewsInformationData.json", """{ "News": [ { "Id": "Kite", "Prefab": "NewsGarden" } ] }""");
+        AddManagers();
+    }
+
+    private void AddManagers()
+    {
         _game.AddDialogs("Dialog");
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
