@@ -2,7 +2,7 @@ using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Activities.Lab.Molds;
 using Pelmora.Activities.Learning.Letters;
-using Pelmora.Activities.Pet.Hatchery;
+using Pelmora.Coloring;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
@@ -28,12 +28,33 @@ public static class Makings
 
     extension(HeadlessGame game)
     {
-        public void DrawFreely()
+        /// <param name="sheets">where the empty sheet hangs</param>
+        public void DrawFreely(string sheets = "FreeDrawBrowser")
         {
-            game.Reach("FreeDrawBrowser");
+            game.Reach(sheets);
             game.Advance(1.5f);
             game.Tap("New");
             game.DrawAndLeave();
+        }
+
+        /// <summary>Follows the first line, and leaves the others to the button.</summary>
+        public void Trace()
+        {
+            game.Reach("TracingBrowserDialog");
+            game.Tap(0.5f, 0.5f);
+            game.Reach("ColoringHud");
+            game.Advance(4);
+            game.Drag(0.3f, new Vector2(0.3f, 0.4f), new(0.5f, 0.5f), new(0.6f, 0.3f));
+            game.Until(() => game.Sounds.Contains("Tracing_FirstPraise"));
+            game.Tap("Next");
+            while (Managers.LocationManager.GetCurrentLocation<ColoringLocation>()!.Surface.Tracing!.Steps[^1] is var last && !last.Splines.Any(line => line.Node.IsActive))
+            {
+                game.Advance(4);
+                game.Tap("Skip");
+            }
+
+            game.Advance(4);
+            game.Tap("Done");
         }
 
         /// <summary>Begins a page, or goes on with it on a later visit.</summary>
@@ -137,7 +158,6 @@ public static class Makings
         public void Hatch()
         {
             game.Reach("Hatchery");
-            var nest = Managers.LocationManager.GetCurrentLocation<HatcheryLocation>()!;
             for (var i = 0; i < 2; i++)
             {
                 game.Until(() => Managers.DialogManager.GetDialog("HatcheryConfirmDialog") is { IsEntered: true });
@@ -145,13 +165,12 @@ public static class Makings
                 game.Advance(1.5f);
             }
 
-            for (var taps = 0; !nest.WayHome.IsActive && taps < 120; taps++)
+            // The last tap leads home.
+            for (var taps = 0; Managers.LocationManager.IsReady && taps < 120; taps++)
             {
                 game.Tap(0.5f, 0.5f);
                 game.Advance(0.5f);
             }
-
-            game.Tap(0.5f, 0.5f);
         }
 
         public void SpellAndSpray()
@@ -187,7 +206,7 @@ public static class Makings
 
         private void DrawAndLeave()
         {
-            game.Reach("Coloring");
+            game.Reach("ColoringHud");
             game.Drag(0.3f, new Vector2(0.3f, 0.4f), new(0.5f, 0.5f), new(0.6f, 0.3f));
             game.Advance(SecondsThatCount);
             game.Press("Escape");

@@ -18,8 +18,7 @@ public sealed class EveryWayTests : InTheStreet
             var sign = SignsOf(scene).Single(sign => sign.Node.Path == path);
             Play.TapSign(sign);
             Visit(sign.ActivityType);
-            if (sign.ActivityType != PetActivityType.Travel)
-                Assert.That(Fingers.IsOnScreen(SignsOf(scene).Single(sign => sign.Node.Path == path).Node), path);
+            Assert.That(Fingers.IsOnScreen(SignsOf(scene).Single(sign => sign.Node.Path == path).Node), path);
         }
     }
 
@@ -46,9 +45,6 @@ public sealed class EveryWayTests : InTheStreet
     {
         Play.ArriveAt(activity);
         Play.Advance(2);
-        // The boat is for those who want to see the other maps, and go on from there.
-        if (activity == PetActivityType.Travel)
-            Managers.LocationManager.GoTo("World");
         Play.ComeHome();
         AssertTheWorldIsFree();
     }

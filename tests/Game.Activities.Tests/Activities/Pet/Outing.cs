@@ -69,7 +69,7 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
     }
 
     /// <summary>Goes over places of the stage, and lets go at the last.</summary>
-    protected void Drag(float seconds, params Vector3[] way) => Play.Drag(seconds, [.. way.Select(OnScreen)]);
+    protected void Drag(float seconds, params Vector3[] way) => Play.Carry(seconds, way);
 
     /// <summary>Goes over places of the stage, and stays at the last.</summary>
     protected void Hold(params Vector3[] way)

@@ -24,13 +24,13 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         foreach (var buttons in (int[])[3, 4, 5, 6, 6])
         {
             Assert.That(ButtonsShown, Is.EqualTo(buttons));
-            Feed(Make(Place.Request));
+            Play.Feed(Play.MakeTreat(Place.Request));
             Assert.That(PetState, Is.EqualTo("EatReactEnjoy"));
             Play.Advance(4.6f);
         }
 
         // The last one is not waited for.
-        Feed(Make(Place.Request));
+        Play.Feed(Play.MakeTreat(Place.Request));
         Assert.That(GoBack(), Is.EqualTo(Own.Id));
         Assert.That(Dust, Is.EqualTo(Enumerable.Repeat(8, 5)));
         Assert.That(Completed, Is.EqualTo(Enumerable.Repeat("PetFeed", 6)));
@@ -46,7 +46,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Visit();
         var wish = Place.Request;
         var other = Place.TreatButtons.First(button => button.TreatId != wish.TreatId).TreatId;
-        Feed(Make(new(isShape ? wish.TreatId : other, isFlavor ? wish.FlavorId : "")));
+        Play.Feed(Play.MakeTreat(new(isShape ? wish.TreatId : other, isFlavor ? wish.FlavorId : "")));
         Assert.That(PetState, Is.EqualTo(reaction));
         Play.Advance(5);
         Assert.That(Play.Sounds.Select(sound => sound.Split('-')[0]), Does.Contain(verdict));
@@ -64,7 +64,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         var (hand, caught) = (new Chance(7), 0);
         for (var i = 0; i < Tosses; i++)
         {
-            var treat = Order(Place.Request.TreatId);
+            var treat = Play.OrderTreat(Place.Request.TreatId);
             var from = treat.Node.Position = new(hand.Pick([-5.5f, 5.5f]), -3.2f, -2.4f);
             Play.Advance(0.5f);
             // Roughly at the face, at any speed, and let go somewhere on the way.
@@ -83,7 +83,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     public void ATreatIsNeitherBittenFromTheHandNorLostBeyondTheEdges()
     {
         Visit();
-        var treat = Order(Place.Request.TreatId);
+        var treat = Play.OrderTreat(Place.Request.TreatId);
         // Its last fall is still being watched when it is carried past the mouth.
         Drag(0.3f, treat.Node.Position, treat.Node.Position + Vector3.UnitY / 2);
         Play.Advance(0.3f);
@@ -124,7 +124,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     {
         Visit();
         var flavors = Managers.Inventory.GetItemList<PetTreatFlavorItem>(InvType.PetTreatFlavor);
-        var treat = PutOnPlate(Order(Place.Request.TreatId));
+        var treat = Play.PutOnPlate(Play.OrderTreat(Place.Request.TreatId));
         Play.Tap("PrevFlavor");
         Play.Tap("PrevFlavor");
         Play.Tap("Spray");
@@ -136,7 +136,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     public void EndlessOrdersClearOldTreatsAwayButNotASprayedOne()
     {
         Visit();
-        var sprayed = Make(Place.Request);
+        var sprayed = Play.MakeTreat(Place.Request);
         for (var i = 0; i < 45; i++)
         {
             Play.Tap("Treat1");
@@ -150,7 +150,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     public void ATreatIsTakenFromJustBesideItAndDroppedWhenTheFocusIsLost()
     {
         Visit();
-        var treat = Order(Place.Request.TreatId);
+        var treat = Play.OrderTreat(Place.Request.TreatId);
         Hold(treat.Node.Position + new Vector3(0, 0.85f, 0), new(-5, -1, -2), new(-6, 1, -2));
         Assert.That(treat.Node.Position.Y, Is.GreaterThan(0));
         InputState.Current.FeedFocusLoss();
@@ -164,7 +164,7 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Visit();
         Play.Tap(0.5f, 0.5f);
         Assert.That(PetState, Is.EqualTo("React"));
-        Drag(1, Order(Place.Request.TreatId).Node.Position, Mouth);
+        Drag(1, Play.OrderTreat(Place.Request.TreatId).Node.Position, Mouth);
         Play.Until(() => PetState == "Chew");
         Play.Tap(0.5f, 0.5f);
         Assert.That(PetState, Is.EqualTo("Chew"));
@@ -182,41 +182,5 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Assert.That((shown.Flavor.Color.ToHex(), shown.TreatBubble.LocalScale), Is.EqualTo(("7BE8CEFF", new Vector3(-1, 1, 1))));
         Managers.DialogManager.Remove(Name);
         Play.Until(() => !shown.Exists(), 2);
-    }
-
-    private PetTreat Order(string treatId)
-    {
-        Play.Tap(Place.GetTreatButton(treatId)!.Node);
-        Play.Advance(3);
-        return Ordered[^1];
-    }
-
-    private PetTreat PutOnPlate(PetTreat treat)
-    {
-        Drag(3, treat.Node.Position, Place.FlavorStationPedestal.Position);
-        Play.Advance(1);
-        return treat;
-    }
-
-    private PetTreat Make(TreatRequest recipe)
-    {
-        var treat = PutOnPlate(Order(recipe.TreatId));
-        if (recipe.FlavorId.Length == 0)
-            return treat;
-        for (var i = 0; i < 10 && Place.Flavor.CurrentFlavor.Item!.Id != recipe.FlavorId; i++)
-        {
-            Play.Tap("NextFlavor");
-            Play.Advance(0.4f);
-        }
-
-        Play.Tap("Spray");
-        return treat;
-    }
-
-    /// <summary>Ends when the pet has swallowed.</summary>
-    private void Feed(PetTreat treat)
-    {
-        Drag(1, treat.Node.Position, Mouth);
-        Play.Until(() => !treat.Exists(), 4);
     }
 }

@@ -23,13 +23,13 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That(Pet.Id, Is.EqualTo(first));
         Wash();
         // While it celebrates, the tools stay where they are.
-        Scrub("PinkSoap", 1);
+        Play.Scrub("PinkSoap", 1);
         Assert.That(Place.PetEffects!.SudsActive(), Is.False);
         Play.Until(() => State == NEED_SOAP, 10);
 
         var second = Pet.Id;
         Assert.That(second, Is.Not.EqualTo(first));
-        Scrub("PinkSoap", 1);
+        Play.Scrub("PinkSoap", 1);
         Assert.That((State, MudFade), Is.EqualTo((NEED_SOAP, 0f)), "nothing counts that was done to the pet before");
         Wash();
 
@@ -43,16 +43,16 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     public void SoapsAddUpAndNewSudsMustBeRinsedToo()
     {
         Arrive();
-        Scrub("YellowSoap", 1.8f);
+        Play.Scrub("YellowSoap", 1.8f);
         Assert.That(State, Is.EqualTo(NEED_SOAP));
-        Scrub("MintSoap", 1.8f);
+        Play.Scrub("MintSoap", 1.8f);
         Assert.That(State, Is.EqualTo(NEED_RINSE));
 
         var spout = Place.Spout.Node.Position;
         Drag(6, spout, new(-1.6f, 6, 0), new(-1.6f, 2, 0), new(-1.6f, 6, 0), new(-1.6f, 2, 0));
         Assert.That((State, MudFade), Is.EqualTo((NEED_RINSE, 1f)), "one side is still full of suds");
         Play.Advance(1);
-        Rinse(1.5f);
+        Play.Rinse(1.5f);
         Assert.That(State, Is.EqualTo(NEED_DRY));
     }
 
@@ -62,7 +62,7 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         IEnumerable<string> Hints() => Play.Sounds.Where(sound => sound.StartsWith("PetWash_Step"));
         Visit();
         Play.Advance(5);
-        Scrub("MintSoap", 1);
+        Play.Scrub("MintSoap", 1);
         Play.Advance(7);
         Assert.That(Hints(), Is.Empty);
         Play.Advance(20);
@@ -77,8 +77,8 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     public void WhoLetsGoTooEarlyIsShownTheSameToolAgain()
     {
         Arrive();
-        Scrub("PinkSoap", 3.5f);
-        Rinse(4);
+        Play.Scrub("PinkSoap");
+        Play.Rinse();
         var lever = Place.FanLever.Node.Position;
         Drag(0.5f, lever, lever + new Vector3(0, 4, 0));
         Play.Advance(8);
@@ -144,22 +144,13 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
 
     private void Wash()
     {
-        Scrub("PinkSoap", 3.5f);
+        Play.Scrub("PinkSoap");
         Assert.That((State, Place.PetEffects!.SudsCount() > 8), Is.EqualTo((NEED_RINSE, true)));
-        Rinse(4);
+        Play.Rinse();
         Assert.That((State, PetState, MudFade), Is.EqualTo((NEED_DRY, "GroomShake", 1f)));
-        var lever = Place.FanLever.Node.Position;
-        Drag(3.5f, lever, lever + new Vector3(0, 4, 0));
+        Play.Dry();
         Assert.That(State, Is.EqualTo(NEED_DRY), "the lever is still up");
         Play.Advance(1);
         Assert.That((State, Place.PetEffects.DripsActive()), Is.EqualTo((CELEBRATE, false)));
     }
-
-    private void Scrub(string soap, float seconds)
-    {
-        Drag(seconds, NodeOf(soap).Position, new(-1, 4, 0), new(1.4f, 4, 0), new(-1, 2, 0), new(1.4f, 2, 0), new(-1, 1, 0), new(1, 0.7f, 0));
-        Play.Advance(0.6f);
-    }
-
-    private void Rinse(float seconds) => Drag(seconds, Place.Spout.Node.Position, new(2, 6, 0), new(-1, 6, 0));
 }
