@@ -48,6 +48,7 @@ public sealed class ShowJourneys : Journey
 
     [TestCase(PetActivityType.ColorLabVideos)]
     [TestCase(PetActivityType.VideoPlayer)]
+    [TestCase(PetActivityType.DrawVideos)]
     public void AFilmIsSeenToItsEnd(PetActivityType cinema)
     {
         GoBySign(cinema);
