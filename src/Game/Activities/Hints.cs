@@ -54,5 +54,7 @@ public sealed class Hints(ActivityLocation activity)
     {
         foreach (var step in _waiting.Keys.ToArray())
             Stop(step);
+        // Also a hand that came without a wait: whoever leaves is invited to nothing more.
+        Managers.OnboardingManager.Stop();
     }
 }
