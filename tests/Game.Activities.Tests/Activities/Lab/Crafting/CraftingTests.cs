@@ -62,7 +62,7 @@ public sealed class CraftingTests
             GoOn(play);
             play.Until(() => Place.RevealEffect.IsActive);
             GoOn(play);
-            play.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+            play.Until(() => Launch.IsShowing("World") && Managers.LocationManager.IsReady);
             Assert.That(play.Sounds, Does.Not.Contain("Craftable_Rocketship_Blasts_Off"), "the child sees it on its pad first");
             play.Advance(1);
             Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("Crafting", 1)));
