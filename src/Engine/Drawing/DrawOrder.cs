@@ -16,7 +16,9 @@ internal sealed class DrawOrder
     private readonly List<Entry> _seen = [];
     private readonly List<Group> _groups = [];
     private readonly List<Camera> _cameras = [];
+    private readonly List<Camera> _camerasInTree = [];
     private readonly Comparison<Entry> _compare;
+    private int _changesSeen = -1;
 
     public DrawOrder() => _compare = Compare;
 
@@ -37,21 +39,16 @@ internal sealed class DrawOrder
     /// <summary>Looks through all scenes. What changes after this is not noticed.</summary>
     public void Survey(SceneTree tree)
     {
-        _all.Clear();
-        _cameras.Clear();
-        Light.Clear();
-        Masks.Clear();
-        OnCanvases.Clear();
-        _groups.Clear();
-        _groups.Add(default);
-        for (var scene = 0; scene < tree.Scenes.Count; scene++)
+        // Walking through thousands of nodes takes longer than most other things in a step.
+        if (_changesSeen != tree.Changes)
         {
-            var roots = tree.Scenes[scene].Roots;
-            for (var i = 0; i < roots.Count; i++)
-                Visit(roots[i], 0, isOnScreen: false);
+            _changesSeen = tree.Changes;
+            VisitAll(tree);
         }
 
         // There are few, and those with the same depth keep their order in the tree.
+        _cameras.Clear();
+        _cameras.AddRange(_camerasInTree);
         for (var i = 1; i < _cameras.Count; i++)
         {
             for (var place = i; place > 0 && _cameras[place - 1].Depth > _cameras[place].Depth; place--)
@@ -69,12 +66,12 @@ internal sealed class DrawOrder
             var thing = entry.Thing;
             if (!IsSeen(thing, camera, volume))
                 continue;
-            entry.Depth = DepthOf(thing.Node, view);
+            (entry.Order, entry.Depth) = (thing.Order, DepthOf(thing.Node, view));
             _seen.Add(entry);
         }
 
         foreach (ref var group in CollectionsMarshal.AsSpan(_groups)[1..])
-            group.Depth = DepthOf(group.Node, view);
+            (group.Order, group.Depth) = (group.Sorting.Order, DepthOf(group.Sorting.Node, view));
         CollectionsMarshal.AsSpan(_seen).Sort(_compare);
     }
 
@@ -132,6 +129,23 @@ internal sealed class DrawOrder
         return (new(inner.Order, inner.Depth, inner.Index), inner.Outer);
     }
 
+    private void VisitAll(SceneTree tree)
+    {
+        _all.Clear();
+        _camerasInTree.Clear();
+        Light.Clear();
+        Masks.Clear();
+        OnCanvases.Clear();
+        _groups.Clear();
+        _groups.Add(default);
+        for (var scene = 0; scene < tree.Scenes.Count; scene++)
+        {
+            var roots = tree.Scenes[scene].Roots;
+            for (var i = 0; i < roots.Count; i++)
+                Visit(roots[i], 0, isOnScreen: false);
+        }
+    }
+
     private void Visit(Node node, int group, bool isOnScreen)
     {
         if (!node.IsActive || node.IsDestroyed)
@@ -141,7 +155,7 @@ internal sealed class DrawOrder
         {
             if (components[i] is SortingGroup { IsRunning: true } sorting)
             {
-                _groups.Add(new(group, _groups[group].Level + 1, sorting.Order, 0, _all.Count, node));
+                _groups.Add(new(group, _groups[group].Level + 1, 0, 0, _all.Count, sorting));
                 group = _groups.Count - 1;
             }
         }
@@ -153,13 +167,13 @@ internal sealed class DrawOrder
             switch (components[i])
             {
                 case Drawable thing when !isOnScreen:
-                    _all.Add(new(thing, group, thing.Order, 0, _all.Count));
+                    _all.Add(new(thing, group, 0, 0, _all.Count));
                     break;
                 case Drawable thing:
                     OnCanvases.Add(thing);
                     break;
                 case Camera camera:
-                    _cameras.Add(camera);
+                    _camerasInTree.Add(camera);
                     break;
                 case Light light:
                     Light.Add(light);
@@ -181,7 +195,7 @@ internal sealed class DrawOrder
 
     internal record struct Entry(Drawable Thing, int Group, int Order, float Depth, int Index);
 
-    private record struct Group(int Outer, int Level, int Order, float Depth, int Index, Node Node);
+    private record struct Group(int Outer, int Level, int Order, float Depth, int Index, SortingGroup Sorting);
 
     private readonly record struct Key(int Order, float Depth, int Index);
 }

@@ -25,7 +25,16 @@ public sealed class Canvas : Drawable
     public Camera? Camera { get; set; }
 
     /// <summary>Leaves place and size alone; every camera sees it.</summary>
-    public bool StandsInWorld { get; set; }
+    public bool StandsInWorld
+    {
+        get;
+        set
+        {
+            field = value;
+            // What stands on it is drawn in another way now.
+            SceneTree.Current.Changes++;
+        }
+    }
 
     /// <summary>The size for which its content is laid out; one side of it is kept in every window.</summary>
     public Vector2 ReferenceSize { get; set; } = new(2048, 1536);

@@ -106,6 +106,7 @@ public abstract class Component
     internal void Doom()
     {
         IsDestroyed = true;
+        SceneTree.Current.Changes++;
         StopTasks();
         Life.End<IOwned>();
     }

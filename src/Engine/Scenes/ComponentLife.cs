@@ -25,6 +25,7 @@ internal sealed class ComponentLife
         if (IsOn == on || !IsCreated)
             return;
         IsOn = on;
+        SceneTree.Current.Changes++;
         var loop = App.Current.Get<ComponentLoop>();
         if (on)
         {

@@ -72,6 +72,7 @@ public sealed partial class Node
         get => Parent?._children.IndexOf(this) ?? IndexAmongRoots();
         set
         {
+            SceneTree.Current.Changes++;
             if (Parent is { } parent)
             {
                 parent._children.Remove(this);
@@ -228,6 +229,7 @@ public sealed partial class Node
         var world = keepWorldPlace ? WorldMatrix : default;
         var rotation = keepWorldPlace ? Rotation : default;
         var scale = keepWorldPlace ? WorldScale : default;
+        SceneTree.Current.Changes++;
         Detach();
         Parent = parent;
         if (parent != null)
@@ -259,6 +261,7 @@ public sealed partial class Node
     {
         if (Parent != null)
             throw new InvalidOperationException($"{Path} is not a root.");
+        SceneTree.Current.Changes++;
         Scene.Remove(this);
         MoveToScene(scene);
         scene.Add(this);

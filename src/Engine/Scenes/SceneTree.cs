@@ -46,6 +46,9 @@ public sealed class SceneTree : IDisposable
 
     public void Activate(Scene scene) => Active = scene;
 
+    /// <summary>Counts up whenever a component begins or ends its work, or a node changes its place among the others.</summary>
+    internal int Changes { get; set; }
+
     /// <summary>
     /// Loads a scene of the content beside the others, or fills the permanent one. Its nodes exist when this returns; none when there is no such
     /// scene, which is logged.

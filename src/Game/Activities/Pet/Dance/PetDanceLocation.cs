@@ -9,6 +9,7 @@ public sealed partial class PetDanceLocation : PetActivityLocation
 
     private Character? _petCharacter;
     private PetDance_Ctrl? _danceDialog;
+    private (Node Thing, Vector3 Place)[] _narrowPlaces = [];
 
     public required Camera Cam { get; set; }
     public required Node PetContainer { get; set; }
@@ -28,6 +29,7 @@ public sealed partial class PetDanceLocation : PetActivityLocation
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.Instrument];
 
+    private IEnumerable<DanceTouchable> Toys => [.. Spotlights, Fog, Bubbles];
     private Animator? PetAnimator => _petCharacter.Exists() ? _petCharacter.AnimationController.GetAnimator() : null;
 
     protected override void Initialize()
@@ -39,14 +41,9 @@ public sealed partial class PetDanceLocation : PetActivityLocation
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        if (Managers.Game.ScreenType != ScreenAspectType.Tablet)
-        {
-            foreach (var speaker in Speakers)
-                speaker.MoveToWideTarget();
-            foreach (var toy in Spotlights.Concat<DanceTouchable>([Fog, Bubbles]))
-                toy.MoveToWideTarget();
-        }
-
+        _narrowPlaces = [.. Speakers.Concat<Component>(Toys).Select(thing => (thing.Node, thing.Node.Position))];
+        FitWindow();
+        Listen(App.Current.Get<Screen>().Resized, FitWindow);
         yield return Step.Through(LoadContent());
         InstantiatePet(PetContainer, pet =>
         {
@@ -79,5 +76,18 @@ public sealed partial class PetDanceLocation : PetActivityLocation
 
         Signal.Send(SignalType.ActivityComplete, "PetDance");
         PayDustForTime(_playTime, RewardTimeLimits.Y, _ => Exited());
+    }
+
+    private void FitWindow()
+    {
+        // Wide places move along with their things.
+        foreach (var (thing, place) in _narrowPlaces)
+            thing.Position = place;
+        if (Managers.Game.ScreenType == ScreenAspectType.Tablet)
+            return;
+        foreach (var speaker in Speakers)
+            speaker.MoveToWideTarget();
+        foreach (var toy in Toys)
+            toy.MoveToWideTarget();
     }
 }

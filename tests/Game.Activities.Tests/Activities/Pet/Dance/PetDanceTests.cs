@@ -72,6 +72,19 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
     }
 
     [Test]
+    public void TheStageFollowsTheWindow()
+    {
+        Enter();
+        var wide = Place.Speakers[3].Node.Position.X;
+        Play.App.Get<Screen>().Resize(1024, 768);
+        Play.Step();
+        var narrow = Place.Speakers[3].Node.Position.X;
+        Play.App.Get<Screen>().Resize(1280, 800);
+        Play.Step();
+        Assert.That((narrow < wide, Place.Speakers[3].Node.Position.X), Is.EqualTo((true, wide)));
+    }
+
+    [Test]
     public void TheFloorIsLitJustAsLongAsMusicPlays()
     {
         Enter();
