@@ -18,17 +18,29 @@ public sealed class CredentialStore
     private readonly byte[] _key;
     private readonly Dictionary<string, string> _secrets;
 
+    /// <summary>What is written with a key that is not kept could never be read again.</summary>
+    private readonly bool _isKeyKept;
+
     public CredentialStore()
     {
         var folder = Path.Combine(App.Current.Settings.DataFolder, "Credentials");
-        if (OperatingSystem.IsWindows())
-            Directory.CreateDirectory(folder);
-        else
-            Directory.CreateDirectory(folder, OwnerOnly);
+        (_path, var keyPath) = (Path.Combine(folder, "Secrets"), Path.Combine(folder, "Key"));
+        if (SafeFile.ReadOrCopy(keyPath, OpenKey) is { } known)
+        {
+            (_key, _isKeyKept) = (known, true);
+            _secrets = SafeFile.ReadOrCopy(_path, Decrypt) ?? [];
+            return;
+        }
 
-        _path = Path.Combine(folder, "Secrets");
-        _key = ReadOrMakeKey(Path.Combine(folder, "Key"));
-        _secrets = SafeFile.Read(_path, Decrypt) ?? [];
+        (_key, _secrets) = (RandomNumberGenerator.GetBytes(KeyLength), []);
+        _isKeyKept = Succeeds(keyPath, () =>
+        {
+            if (OperatingSystem.IsWindows())
+                Directory.CreateDirectory(folder);
+            else
+                Directory.CreateDirectory(folder, OwnerOnly);
+            SafeFile.Write(keyPath, OperatingSystem.IsWindows() ? WindowsProtection.Protect(_key) : _key);
+        });
     }
 
     public static CredentialStore Current => App.Current.Get<CredentialStore>();
@@ -48,35 +60,31 @@ public sealed class CredentialStore
             Write();
     }
 
-    private static byte[] ReadOrMakeKey(string path)
+    private static byte[] OpenKey(byte[] stored)
     {
-        if (SafeFile.Read(path, Open) is { } known)
-            return known;
-
-        var key = RandomNumberGenerator.GetBytes(KeyLength);
-        Try(path, () => SafeFile.Write(path, OperatingSystem.IsWindows() ? WindowsProtection.Protect(key) : key));
-        return key;
-
-        static byte[] Open(byte[] stored)
-        {
-            var key = OperatingSystem.IsWindows() ? WindowsProtection.Unprotect(stored) : stored;
-            return key.Length == KeyLength ? key : throw new InvalidDataException("no key");
-        }
+        var key = OperatingSystem.IsWindows() ? WindowsProtection.Unprotect(stored) : stored;
+        return key.Length == KeyLength ? key : throw new InvalidDataException("no key");
     }
 
-    private static void Try(string path, Action write)
+    private static bool Succeeds(string path, Action write)
     {
         try
         {
             write();
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path}: {exception.Message} Secrets are only kept until the game ends.");
+            return false;
         }
     }
 
-    private void Write() => Try(_path, () => SafeFile.Write(_path, Encrypt()));
+    private void Write()
+    {
+        if (_isKeyKept)
+            Succeeds(_path, () => SafeFile.Write(_path, Encrypt()));
+    }
 
     /// <summary>A new random start, the seal, then the encrypted text.</summary>
     private byte[] Encrypt()

@@ -14,22 +14,12 @@ public sealed class Preferences : IDisposable
     private readonly Dictionary<string, string> _values;
     private Task _writing = Task.CompletedTask;
     private byte[]? _waiting;
-    private readonly bool _isOnlyInMemory;
     private bool _isChanged;
 
     public Preferences()
     {
-        try
-        {
-            _values = SafeFile.Read(_path, Parse) ?? [];
-            App.Current.During(Stage.EndOfFrame, WriteWhenChanged);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{_path}: {exception.Message} The game begins without its preferences, and leaves the file as it is.");
-            _values = [];
-            _isOnlyInMemory = true;
-        }
+        _values = SafeFile.ReadOrCopy(_path, Parse) ?? [];
+        App.Current.During(Stage.EndOfFrame, WriteWhenChanged);
     }
 
     public static Preferences Current => App.Current.Get<Preferences>();
@@ -85,7 +75,7 @@ public sealed class Preferences : IDisposable
 
     private void WriteWhenChanged()
     {
-        if (!_isChanged || _isOnlyInMemory)
+        if (!_isChanged)
             return;
         _isChanged = false;
         // A write that still waits for a slow disk takes the newest values along.

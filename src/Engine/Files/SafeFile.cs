@@ -31,7 +31,8 @@ public static class SafeFile
 
     /// <summary>
     /// Replaces the file and returns when it is safe on the disk. Throws <see cref="IOException"/> or
-    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was.
+    /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. So it does for a file that was there
+    /// but could not be read: whoever goes on from its copy may write it as soon as it opens, and others when they have read it.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
@@ -75,29 +76,26 @@ public static class SafeFile
     /// damaged, by throwing <see cref="InvalidDataException"/>: then <paramref name="whenDamaged"/> hears what it holds and
     /// what is wrong, it is set aside, and its copy takes its place, as it does when the file has gone. Throws
     /// <see cref="IOException"/> or <see cref="UnauthorizedAccessException"/> when the file cannot be opened, since it may
-    /// still be good and must not be written over.
+    /// still be good.
     /// </summary>
     public static T? Read<T>(string path, Func<byte[], T> read, Action<byte[], string>? whenDamaged = null) where T : class
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        if (BytesOf(path) is not { } bytes)
-            return HasCopy(path) ? Restore(path, read, $"{path} is gone") : null;
-
         try
         {
-            return ReadUnchanged(path, bytes, read);
+            return ReadOrRestore(path, read, whenDamaged);
         }
-        catch (InvalidDataException damage)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            whenDamaged?.Invoke(bytes, damage.Message);
-            return Restore(path, read, $"{path} is damaged ({damage.Message})");
+            FileRescues.Current.Plan(path, () => LeaveAlone(path, isCopyOfUse: true));
+            throw;
         }
     }
 
     /// <summary>
-    /// The same for somebody who only looks: nothing on the disk changes, whatever state the file is in. Nothing when neither
-    /// the file nor its copy can be read.
+    /// The same for somebody who only looks: whatever state the file is in, nothing on the disk changes and nothing is thrown.
+    /// Nothing when neither the file nor its copy can be read.
     /// </summary>
     public static T? Peek<T>(string path, Func<byte[], T> read) where T : class
     {
@@ -112,8 +110,37 @@ public static class SafeFile
         {
             Log.Warning($"{path} is damaged ({damage.Message}).");
         }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} cannot be opened: {exception.Message}");
+        }
 
-        return ReadGood(path, read)?.Content;
+        try
+        {
+            return ReadGood(path, read)?.Content;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>
+    /// Like <see cref="Read"/>, but while another program holds the file, its copy serves. Nothing when that does not open either:
+    /// whoever begins anew then can do no harm, since the file is not written over.
+    /// </summary>
+    public static T? ReadOrCopy<T>(string path, Func<byte[], T> read) where T : class
+    {
+        try
+        {
+            return Read(path, read);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            var copy = ReadCopyIfOpen(path, read);
+            Log.Error($"{path} cannot be opened, and {(copy == null ? "there is no copy" : "its copy serves for now")}: {exception.Message}");
+            return copy;
+        }
     }
 
     public static bool HasCopy(string path) => File.Exists(Kept(path, Good));
@@ -126,7 +153,10 @@ public static class SafeFile
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        return ReadGood(path, read)?.Content;
+        var copy = ReadGood(path, read)?.Content;
+        if (FileRescues.Current.Wants(path))
+            FileRescues.Current.Plan(path, copy == null ? () => LeaveAlone(path, isCopyOfUse: false) : () => KeepBefore(path));
+        return copy;
     }
 
     /// <summary>The same, but nothing also when the copy cannot be opened: for somebody who can do without it.</summary>
@@ -142,34 +172,59 @@ public static class SafeFile
         }
     }
 
-    /// <summary>
-    /// Keeps what the file holds now, for somebody who goes on from its copy and will write over it. Throws like
-    /// <see cref="Read"/> as long as it cannot be opened.
-    /// </summary>
-    public static void KeepAside(string path)
-    {
-        if (BytesOf(path) is { } bytes)
-            File.WriteAllBytes(Kept(path, Before), bytes);
-    }
-
-    /// <summary>Deletes the file and what was kept of it.</summary>
+    /// <summary>Deletes the file and what was kept of it. What does not go stays, and the log tells.</summary>
     public static void Delete(string path)
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        // The file goes last: without it, the copy would take its place.
-        if (Directory.Exists(Path.GetDirectoryName(Kept(path, Good))))
+        TryToTidy(path, () =>
         {
-            foreach (var kind in new[] { Good, Sums, New, NewGood, NewSums, Damaged, Lost, LostGood, Before })
-                File.Delete(Kept(path, kind));
-        }
+            // The file goes last: without it, the copy would take its place.
+            if (Directory.Exists(Path.GetDirectoryName(Kept(path, Good))))
+            {
+                foreach (var kind in new[] { Good, Sums, New, NewGood, NewSums, Damaged, Lost, LostGood, Before })
+                    File.Delete(Kept(path, kind));
+            }
 
-        if (File.Exists(path))
-            File.Delete(path);
+            if (File.Exists(path))
+                File.Delete(path);
+        });
+    }
+
+    /// <summary>The files in a folder, which is made when it is missing. None, and a line in the log, when it does not open.</summary>
+    public static FileInfo[] FilesIn(string folder)
+    {
+        try
+        {
+            return Directory.CreateDirectory(folder).GetFiles();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{folder} cannot be opened, so it passes for empty: {exception.Message}");
+            return [];
+        }
     }
 
     /// <summary>Waits until everything that <see cref="WriteLater"/> was given so far is on the disk.</summary>
     public static void WaitForAll() => FileTurns.Current.WaitForAll();
+
+    private static T? ReadOrRestore<T>(string path, Func<byte[], T> read, Action<byte[], string>? whenDamaged) where T : class
+    {
+        var present = BytesOf(path);
+        FileRescues.Current.Forget(path);
+        if (present is not { } bytes)
+            return HasCopy(path) ? Restore(path, read, $"{path} is gone") : null;
+
+        try
+        {
+            return ReadUnchanged(path, bytes, read);
+        }
+        catch (InvalidDataException damage)
+        {
+            whenDamaged?.Invoke(bytes, damage.Message);
+            return Restore(path, read, $"{path} is damaged ({damage.Message})");
+        }
+    }
 
     private static T ReadUnchanged<T>(string path, byte[] bytes, Func<byte[], T> read, bool onlyLooks = false)
     {
@@ -229,14 +284,34 @@ public static class SafeFile
             return content;
         }
 
-        // Somebody may still get something out of these two, so the next small mishap does not write over them.
         Log.Error($"{problem}, and there is nothing to take its place.");
+        FileRescues.Current.Plan(path, () => SetAside(path));
+        TryToTidy(path, () => FileRescues.Current.CarryOut(path));
+        return null;
+    }
+
+    /// <summary>Somebody may still get something out of a damaged file and its copy, so the next small mishap does not write over them.</summary>
+    private static void SetAside(string path)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, Lost))!);
         if (File.Exists(path))
             File.Move(path, Kept(path, Lost), true);
         if (HasCopy(path))
             File.Move(Kept(path, Good), Kept(path, LostGood), true);
-        return null;
+    }
+
+    /// <summary>For somebody who has gone on from the copy.</summary>
+    private static void KeepBefore(string path)
+    {
+        if (BytesOf(path) is { } bytes)
+            File.WriteAllBytes(Kept(path, Before), bytes);
+    }
+
+    /// <summary>For somebody who has begun anew. Only a file that was brought to safety meanwhile makes way.</summary>
+    private static void LeaveAlone(string path, bool isCopyOfUse)
+    {
+        if (BytesOf(path) != null || isCopyOfUse && HasCopy(path))
+            throw new IOException($"{path} could not be read and may still be good, so it is not written over.");
     }
 
     /// <summary>What could be read is worth having, even when nothing can be written.</summary>
@@ -256,6 +331,7 @@ public static class SafeFile
     private static void Replace(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
+        FileRescues.Current.CarryOut(path);
         try
         {
             // All that needs room comes first, so a full disk changes nothing.

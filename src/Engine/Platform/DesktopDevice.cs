@@ -74,7 +74,7 @@ public sealed unsafe class DesktopDevice : IDevice
     {
         try
         {
-            var known = SafeFile.Read(_idFile, static bytes =>
+            var known = SafeFile.ReadOrCopy(_idFile, static bytes =>
                 Guid.TryParse(Encoding.UTF8.GetString(bytes), out _) ? Encoding.UTF8.GetString(bytes) : throw new InvalidDataException("no id"));
             if (known != null)
                 return known;

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Pelmora.CloudClient;
@@ -61,7 +62,7 @@ public sealed class RemoteConfigManager : ManagerBase
     private static string Shortened(string name) =>
         name.Length <= LongestName ? name : name[..(char.IsHighSurrogate(name[LongestName - 1]) ? LongestName - 1 : LongestName)];
 
-    private static string GetSavedTestString() => File.Exists(SavePath) ? File.ReadAllText(SavePath) : "";
+    private static string GetSavedTestString() => SafeFile.Peek(SavePath, Encoding.UTF8.GetString) ?? "";
 
     private static TestCases ReadSaved()
     {
@@ -69,7 +70,7 @@ public sealed class RemoteConfigManager : ManagerBase
         {
             return GetSavedTestString() is { Length: > 0 } text ? JsonSerializer.Deserialize<TestCases>(text) ?? [] : [];
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException)
         {
             Log.Message($"{SavePath} cannot be read, so no A/B test is known.");
             return [];

@@ -6,6 +6,8 @@ namespace Pelmora.Coloring;
 // A finished tracing becomes a page that the child can colour.
 public sealed partial class ColoringLocation
 {
+    [NamesText] private const string NotSaved = "create-a-page-not-saved";
+
     private TracingEasel? _easel;
     private bool _isTracingComplete;
     private string? _tracedPage;
@@ -34,7 +36,15 @@ public sealed partial class ColoringLocation
         Managers.SoundManager.PlaySound("Tracing_Save");
         Surface.ResetCameraView(() =>
         {
-            var page = KeepTracing();
+            if (KeepTracing() is not { } page)
+            {
+                // The tracing is still there, and can be saved once there is room, or left behind.
+                (_isTracingComplete, BackOverride) = (false, null);
+                Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep: true, waitForRedraw: false);
+                GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
+                return;
+            }
+
             Signal.Send(SignalType.ActivityComplete, "Tracing");
             Signal.Send(SignalType.SpecificActivityComplete, "Tracing", _coloringPageId);
             PayDust(CreativityRewardSize.Small, result => ShowInLibrary(page, result));
@@ -47,10 +57,13 @@ public sealed partial class ColoringLocation
             KeepTracing();
     }
 
-    private string KeepTracing()
+    /// <summary>None when the page cannot be written.</summary>
+    private string? KeepTracing()
     {
         Surface.Tracing?.Node.IsSwitchedOn = false;
-        return _tracedPage ??= SaveNewPage();
+        _tracedPage ??= SaveNewPage();
+        Surface.Tracing?.Node.IsSwitchedOn = _tracedPage == null;
+        return _tracedPage;
     }
 
     private void ShowInLibrary(string page, CreativityFillReturnType result)
@@ -62,7 +75,7 @@ public sealed partial class ColoringLocation
         Managers.LocationManager.GoTo(BackLocation);
     }
 
-    private string SaveNewPage()
+    private string? SaveNewPage()
     {
         var id = ColoringSerialization.GenerateUserCreatedPageId();
         var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
@@ -72,9 +85,20 @@ public sealed partial class ColoringLocation
 
         ShowSurroundings(false);
         var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
-        ImageCapturer.CaptureJPG(camera, width, height, picture, 100);
+        var page = ImageCapturer.CaptureImage(camera, width, height);
         ShowSurroundings(true);
-        ColoringSerialization.CaptureThumbnail(camera, thumbnail);
+        try
+        {
+            ImageCapturer.WriteJPG(page, picture, 100);
+            ColoringSerialization.CaptureThumbnail(camera, thumbnail);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The page {id} is not saved: {fault.Message}");
+            ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.Tracing);
+            return null;
+        }
+
         Managers.ArtOrganizer.SaveUserColoringPage(id, "TracingPage", picture, thumbnail, ColoringType.Tracing);
         return id;
     }

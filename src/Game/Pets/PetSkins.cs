@@ -12,24 +12,10 @@ public sealed class PetSkins(string folder)
     {
         if (PathOf(name) is not { } path)
             return null;
-        if (!File.Exists(path))
-        {
-            Log.Error($"Pet Texture file does not exist! {path}");
-            return null;
-        }
-
-        Texture? skin;
-        try
-        {
-            skin = SafeFile.Read(path, Read);
-            if (skin == null)
-                Log.Error($"Error reading Pet Texture file! {path}");
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"Error reading Pet Texture file! {path}: {exception.Message}");
-            skin = SafeFile.ReadCopyIfOpen(path, Read);
-        }
+        var isThere = File.Exists(path);
+        var skin = SafeFile.ReadOrCopy(path, Read);
+        if (skin == null)
+            Log.Error(isThere ? $"Error reading Pet Texture file! {path}" : $"Pet Texture file does not exist! {path}");
 
         // The drawing goes around the pet, and on its back it comes towards itself from both sides.
         skin?.Wrap = Wrap.Mirror;

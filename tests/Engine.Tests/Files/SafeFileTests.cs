@@ -85,6 +85,20 @@ public sealed class SafeFileTests
     }
 
     [Test]
+    public void WhatCannotBeListedOrDeletedStopsNobody()
+    {
+        using var game = new HeadlessApp();
+        var path = Path.Combine(game.DataFolder, "Save.txt");
+        File.WriteAllText(path, "save 1");
+        Directory.CreateDirectory(Path.Combine(game.DataFolder, SafeFile.KeptFolder, "Save.txt.good"));
+
+        SafeFile.Delete(path);
+        game.ExpectError("Save.txt stays as it is");
+        Assert.That(SafeFile.FilesIn(path), Is.Empty);
+        game.ExpectError("passes for empty");
+    }
+
+    [Test]
     public void WritesHappenInTheOrderOfRequest()
     {
         using var game = new HeadlessApp();

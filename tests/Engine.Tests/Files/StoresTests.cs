@@ -38,11 +38,12 @@ public sealed class StoresTests
         using (File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Preferences.Current.Set("Name", "Tom");
-            game.ExpectError("begins without its preferences");
+            game.ExpectError("Preferences.json cannot be opened");
         }
 
         game.Step();
-        SafeFile.WaitForAll();
+        Preferences.Current.Dispose();
+        game.ExpectError("is not written over");
         Assert.That((Preferences.Current.Get("Name"), new Preferences().Get("Name")), Is.EqualTo(("Tom", "Pim")));
     }
 

@@ -90,6 +90,27 @@ public sealed class TracingTests
         Assert.That(Managers.ArtOrganizer.GetBook("Tracings")!.Pages, Has.Count.EqualTo(1));
     }
 
+    [TestCase("Done", "BookBrowserDialog", TestName = "A tracing that could not be written can be saved later")]
+    [TestCase("Top/Back", "TracingBrowserDialog", TestName = "It can also be left")]
+    public void APageThatCannotBeWritten(string button, string screen)
+    {
+        while (Page.CurrentStep < Page.Steps.Count - 1)
+            Page.Advance(0, instant: true);
+        _child.Game.Advance(3);
+        var folder = Path.Combine(_child.Game.DataFolder, "TracingPages");
+        Directory.Delete(folder, recursive: true);
+        File.WriteAllText(folder, "in the way");
+        _child.Game.Tap("Done");
+        _child.Reach("GenericMessageDialog");
+        _child.Game.ExpectWarning("is not saved");
+
+        _child.Find<GenericMessage_Ctrl>("GenericMessageDialog").HandleClose();
+        File.Delete(folder);
+        _child.Game.Advance(3);
+        _child.Game.Tap(button);
+        _child.Reach(screen);
+    }
+
     [Test]
     public void EveryStepLiesOnTheBoardAndNothingElseDoes()
     {

@@ -73,7 +73,7 @@ public sealed class ArtworkTests
         using var again = table.ComeBack();
         using (File.Open(ColoringSerialization.GetColoringSavePath("fd_test"), FileMode.Open, FileAccess.Read, FileShare.None))
             Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
-        again.Game.ExpectError("the drawing cannot be opened");
+        again.Game.ExpectError("fd_test.gz cannot be opened");
         Assert.That(again.Save());
     }
 

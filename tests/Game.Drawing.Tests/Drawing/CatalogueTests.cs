@@ -1,4 +1,6 @@
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -107,6 +109,19 @@ public sealed class CatalogueTests
             Is.EqualTo("fd_old FreeDrawArt, fd_b FreeDrawArt, whale ColoringArt, fdg_c FreeDrawGlowArt, fd_a FreeDrawArt"));
         Assert.That(_art.GetPage("whale")!.SaveThumb!.Size.X, Is.EqualTo(4));
         Assert.That(_art.RecentPages, Is.EqualTo(new[] { "whale" }));
+    }
+
+    [Test]
+    public void ADamagedPictureIsShownFromItsCopy()
+    {
+        var thumbnail = ColoringSerialization.GetThumbnailPath("pix_a");
+        var picture = Texture.FromPixels(1, 1, [255, 0, 0, 255]).EncodePng();
+        SafeFile.Write(thumbnail, picture);
+        // Its size can still be read.
+        File.WriteAllBytes(thumbnail, [.. picture[..^20], .. new byte[20]]);
+
+        Assert.That(ArtOrganizer.CreateSpriteFromFile(thumbnail)!.Texture.GetPixel(0, 0), Is.EqualTo(Color.Hex("FF0000")));
+        _game.ExpectWarning("is damaged");
     }
 
     [Test]

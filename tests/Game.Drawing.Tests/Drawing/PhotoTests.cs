@@ -37,8 +37,9 @@ public sealed class PhotoTests
     }
 
     [TestCase("", TestName = "A lost list is made anew from the pictures")]
-    [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, TestName = "A damaged list is made anew from the pictures")]
-    public void WithoutAList(string list)
+    [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, true, TestName = "A damaged list is made anew from the pictures")]
+    [TestCase("""{ "Media": [] }""", TestName = "A list that was not written any more takes in the newest picture")]
+    public void WithoutAList(string list, bool isDamaged = false)
     {
         Take("a", "FF0000");
         File.WriteAllText(Path.Combine(Folder, "notes.txt"), "no picture");
@@ -48,7 +49,7 @@ public sealed class PhotoTests
             File.WriteAllText(Path.Combine(Folder, "list.txt"), list);
 
         _photos.Run(_photos.Reset());
-        if (list.Length > 0)
+        if (isDamaged)
             _game.ExpectError("list.txt");
         Assert.That(Shown(), Is.EqualTo("a FF0000"));
         Assert.That(Files, Does.Contain("list.txt"));

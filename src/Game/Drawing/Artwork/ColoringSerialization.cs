@@ -216,18 +216,8 @@ public static class ColoringSerialization
     /// None when there is no drawing. A damaged one is set aside, unless it is only looked at. Of one that another program holds,
     /// the copy is shown: on a blank page the child would draw something that cannot be saved.
     /// </summary>
-    private static ColoringSaveData? ReadFile(string path, bool isOnlyShown)
-    {
-        try
-        {
-            return isOnlyShown ? SafeFile.Peek(path, Decode) : SafeFile.Read(path, Decode);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{path}: the drawing cannot be opened: {exception.Message}");
-            return SafeFile.ReadCopyIfOpen(path, Decode);
-        }
-    }
+    private static ColoringSaveData? ReadFile(string path, bool isOnlyShown) =>
+        isOnlyShown ? SafeFile.Peek(path, Decode) : SafeFile.ReadOrCopy(path, Decode);
 
     /// <summary>Throws <see cref="InvalidDataException"/> for what is no drawing.</summary>
     private static ColoringSaveData Decode(byte[] file)
@@ -258,7 +248,7 @@ public static class ColoringSerialization
     private static string? IfThere(string path) => File.Exists(path) ? path : null;
 
     private static void List(string folder, string ending, List<string> files, string except = "/") =>
-        files.AddRange(Directory.CreateDirectory(folder).EnumerateFiles()
+        files.AddRange(SafeFile.FilesIn(folder)
             .Where(file => file.Name.EndsWith(ending, StringComparison.Ordinal) && !file.Name.EndsWith(except, StringComparison.Ordinal))
             .OrderByDescending(file => file.LastWriteTimeUtc)
             .Select(file => file.FullName));

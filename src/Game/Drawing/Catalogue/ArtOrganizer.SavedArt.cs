@@ -156,9 +156,11 @@ public sealed partial class ArtOrganizer
     /// <summary>A sprayed word shares its thumbnail with its colouring, and is not listed without one.</summary>
     private void RestoreThumbnail(ColoringPage word)
     {
+        if (SafeFile.Peek(word.Asset, bytes => bytes) is not { } picture)
+            return;
         try
         {
-            SafeFile.Write(word.Thumb, File.ReadAllBytes(word.Asset));
+            SafeFile.Write(word.Thumb, picture);
             _spellAndSprayPages.Add(word.Id, word.Asset, word.Thumb);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

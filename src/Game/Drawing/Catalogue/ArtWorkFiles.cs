@@ -1,3 +1,5 @@
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Drawing.Catalogue;
 
 /// <summary>
@@ -29,16 +31,9 @@ internal sealed class ArtWorkFiles
         if (_read.TryGetValue(path, out var known) && known.Written == written && known.Picture.TryGetTarget(out var picture))
             return picture;
 
-        try
-        {
-            picture = Engine.Drawing.Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, File.ReadAllBytes(path))));
+        picture = SafeFile.Peek(path, bytes => Engine.Drawing.Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
+        if (picture != null)
             _read[path] = (written, new(picture));
-            return picture;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
-        {
-            Log.Warning($"{path}: the picture is left out: {exception.Message}");
-            return null;
-        }
+        return picture;
     }
 }

@@ -168,10 +168,11 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         page.ColoringLinesAsset = $"{Path.GetFileName(folder)}/{file}";
         try
         {
-            var picture = Texture.Decode(File.ReadAllBytes(SafeFile.PathOf(folder, file)));
+            var picture = SafeFile.Peek(
+                SafeFile.PathOf(folder, file), bytes => Texture.Decode(bytes) ?? throw new InvalidDataException("it is no whole picture"));
             return picture == null ? null : PaperCutter.KeepInk(picture);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (InvalidDataException exception)
         {
             Log.Warning($"{page.ColoringLinesAsset}: the page cannot be shown: {exception.Message}");
             return null;

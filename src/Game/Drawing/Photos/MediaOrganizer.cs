@@ -137,9 +137,11 @@ public sealed class MediaOrganizer : ManagerBase
             var folder = Data.PDP_PATH + setting.Folder;
             var list = File.Exists(folder + setting.DataFilename) ? Data.LoadData<MediaData>(folder, setting.DataFilename) : null;
             isAnyNew |= list == null;
-            list ??= ListFolder(type, folder);
+            list ??= new();
             // Names come from a file, and must not lead out of the folder.
             list.Media.RemoveAll(photo => Path.GetFileName(photo.MediaFile) != photo.MediaFile || !IsPicture(photo.MediaFile));
+            // The last game may have ended between a photo and the list.
+            list.Media.AddRange(PicturesIn(folder, type).Where(picture => !list.Media.Exists(photo => photo.MediaFile == picture.MediaFile)));
             list.Media.Sort((one, other) => one.Date.CompareTo(other.Date));
             _mediaData[type] = list;
         }
@@ -148,16 +150,16 @@ public sealed class MediaOrganizer : ManagerBase
             SaveMediaData();
     }
 
-    private static MediaData ListFolder(MediaType type, string folder) => new()
-    {
-        Media = [.. Directory.CreateDirectory(folder).EnumerateFiles().Where(file => IsPicture(file.Name)).Select(file => new MediaDefinition
+    private static MediaDefinition[] PicturesIn(string folder, MediaType type) =>
+    [
+        .. SafeFile.FilesIn(folder).Where(file => IsPicture(file.Name)).Select(file => new MediaDefinition
         {
             Id = Path.GetFileNameWithoutExtension(file.Name),
             MediaType = (int)type,
             MediaFile = file.Name,
             Date = DateTimeToLong(file.LastWriteTimeUtc),
-        })],
-    };
+        }),
+    ];
 
     private static bool IsPicture(string file) => Path.GetExtension(file).ToLowerInvariant() is ".jpg" or ".png";
 
@@ -198,24 +200,11 @@ public sealed class MediaOrganizer : ManagerBase
         var path = PathOf(type, photo);
         if (!File.Exists(path))
             return null;
-        if (LoadMediaFromFile(path) is not { } picture)
-            return inPlaceOfDamaged == null ? null : new(photo.Id, type, photo.Date, inPlaceOfDamaged);
-        return new(photo.Id, type, photo.Date, picture);
+        return (LoadMediaFromFile(path) ?? inPlaceOfDamaged) is { } picture ? new(photo.Id, type, photo.Date, picture) : null;
     }
 
-    private static Picture? LoadMediaFromFile(string path)
-    {
-        try
-        {
-            // Unpacking it tells whether it is whole. That is done again when somebody sees it, and no large photo stays in memory.
-            return SafeFile.Peek(path, bytes => Texture.Decode(bytes) == null
-                ? throw new InvalidDataException("it is no whole picture")
-                : Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{path}: the photo is left out for now: {exception.Message}");
-            return null;
-        }
-    }
+    /// <summary>Unpacking it tells whether it is whole. That is done again when somebody sees it, and no large photo stays in memory.</summary>
+    private static Picture? LoadMediaFromFile(string path) => SafeFile.Peek(path, bytes => Texture.Decode(bytes) == null
+        ? throw new InvalidDataException("it is no whole picture")
+        : Picture.Of(Texture.Read(new("picture", Path.GetFileName(path), path, bytes))));
 }

@@ -15,6 +15,7 @@ public interface IPendingNotificationsSerializer
 public sealed class DefaultSerializer(string filename) : IPendingNotificationsSerializer
 {
     private const byte Version = 1;
+    private const int HeadLength = 5;
 
     /// <summary>Throws like <see cref="SafeFile.Write"/>. The file has no place for a notification without a time.</summary>
     public void Serialize(IReadOnlyList<PendingNotification> notifications)
@@ -48,7 +49,7 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
     {
         try
         {
-            if (SafeFile.Read(filename, static bytes => bytes) is not { } stored)
+            if (SafeFile.ReadOrCopy(filename, CheckHead) is not { } stored)
                 return null;
             using var reader = new BinaryReader(new MemoryStream(stored));
             var (version, count) = (reader.ReadByte(), reader.ReadInt32());
@@ -74,6 +75,11 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
             return [];
         }
     }
+
+    /// <summary>What is too short to be such a file only counts where there is nothing better.</summary>
+    private byte[] CheckHead(byte[] stored) => stored.Length >= HeadLength || !SafeFile.HasCopy(filename)
+        ? stored
+        : throw new InvalidDataException("it has no head");
 
     private static IGameNotification? ParseNotification(IGameNotificationsPlatform platform, BinaryReader reader, byte version, bool isQuiet)
     {

@@ -27,20 +27,17 @@ public static class Data
             var record = SafeFile.Read(path, bytes => Decode<T>(bytes, binary));
             if (record == null)
                 Log.Message($"Error: unable to load {kind} File: {path} - there is none.");
-            App.Current.Get<UnreadableFiles>().Remove(path);
             return record;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Error: unable to load {kind} File: {path} - {exception}");
-            var copy = SafeFile.ReadCopyIfOpen(path, bytes => Decode<T>(bytes, binary));
-            App.Current.Get<UnreadableFiles>().Add(path, isCopyKnown: copy != null);
-            return copy;
+            return SafeFile.ReadCopyIfOpen(path, bytes => Decode<T>(bytes, binary));
         }
     }
 
     public static bool WriteData<T>(T data, string location, string name, bool binary = false) where T : class =>
-        Succeeds(() => SafeFile.Write(Writable(location + name), Encode(data, binary)), binary);
+        Succeeds(() => SafeFile.Write(location + name, Encode(data, binary)), binary);
 
     public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete) where T : class
     {
@@ -57,11 +54,7 @@ public static class Data
         where T : class
     {
         // The file is asked for now, so that its turn does not depend on which worker is free first.
-        var writing = SafeFile.WriteLater(location + name, () =>
-        {
-            Writable(location + name);
-            return Encode(data, binary);
-        });
+        var writing = SafeFile.WriteLater(location + name, () => Encode(data, binary));
         JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
         {
             var success = Succeeds(() => writing.GetAwaiter().GetResult(), binary);
@@ -120,19 +113,6 @@ public static class Data
     private static T Decode<T>(byte[] bytes, bool binary) where T : class =>
         RecordJson.Read<T>(binary ? Lzf.Decompress(bytes) : bytes);
 
-    private static string Writable(string path)
-    {
-        var unreadable = App.Current.Get<UnreadableFiles>();
-        if (!unreadable.Contains(path, out var isCopyKnown))
-            return path;
-        if (!isCopyKnown)
-            throw new IOException($"{path} could not be read and may still be good, so it is not written over.");
-        // As soon as it opens.
-        SafeFile.KeepAside(path);
-        unreadable.Remove(path);
-        return path;
-    }
-
     private static bool Succeeds(Action write, bool binary)
     {
         try
@@ -156,32 +136,5 @@ public static class Data
             Log.Warning(news, isRoutine: true);
             callback();
         }), forceSynchronous: true);
-    }
-
-    /// <summary>
-    /// Files that are there but would not open. Writing them anew could destroy what a child has made, unless the game goes on
-    /// from their copies.
-    /// </summary>
-    private sealed class UnreadableFiles
-    {
-        private readonly Dictionary<string, bool> _paths = [];
-
-        public bool Contains(string path, out bool isCopyKnown)
-        {
-            lock (_paths)
-                return _paths.TryGetValue(path, out isCopyKnown);
-        }
-
-        public void Add(string path, bool isCopyKnown)
-        {
-            lock (_paths)
-                _paths[path] = isCopyKnown;
-        }
-
-        public void Remove(string path)
-        {
-            lock (_paths)
-                _paths.Remove(path);
-        }
     }
 }

@@ -73,7 +73,7 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
         SaveDrawing("fd_new", daysAgo: 0, Texture.Create(80, 90).EncodeJpeg(90));
         Managers.ArtOrganizer.Refresh();
         ComeAgain();
-        Play.ExpectWarning("the picture is left out");
+        Play.ExpectWarning("fd_damaged_thumb.jpg is damaged");
 
         List<float> widths = [];
         for (var round = 0; round < 7; round++)
