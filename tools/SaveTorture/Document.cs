@@ -8,8 +8,13 @@ internal sealed record Document(string Folder, string Name)
     /// <summary>The saves. The first two have copies in the cloud.</summary>
     public static readonly string[] Saves = ["Player", "Admin", "Device", "World"];
 
-    /// <summary>What children make has files of other forms: a list, a picture, a packed text.</summary>
-    public static readonly string[] Names = [.. Saves, "Pets", "Skin", "Drawing"];
+    /// <summary>
+    /// One of each form in which the game writes. "Pets" also stands for the lists of their homes and of photos, "Drawing" for all
+    /// that is painted on a canvas, and "Photo" for thumbnails and pages that children make. The device's id, the answer about A/B
+    /// tests and the key of the secrets go the way of "Reminders", but are written once and not again. Logs and fetched content may be
+    /// lost.
+    /// </summary>
+    public static readonly string[] Names = [.. Saves, "Pets", "Habitat", "Skin", "Drawing", "Photo", "Preferences", "Reminders", "Secrets"];
 
     public string File => Path.Combine(Folder, Name switch
     {
@@ -17,6 +22,11 @@ internal sealed record Document(string Folder, string Name)
         "Pets" => "UserPets/UserPets.txt",
         "Skin" => "Skins/Momo_Tex",
         "Drawing" => "ColoringSaves/FreeDraw/fd_momo.gz",
+        "Photo" => "Photos/PetPortrait/momo.png",
+        "Habitat" => "GameSave/HabitatSave_HabitatBeach.txt",
+        "Preferences" => "Preferences.json",
+        "Reminders" => "notifications.bin",
+        "Secrets" => "Credentials/Secrets",
         _ => $"GameSave/{Name}Save.txt",
     });
 
@@ -26,7 +36,7 @@ internal sealed record Document(string Folder, string Name)
     public string CloudFile => Path.Combine(CloudIn(Folder), Name == "Admin" ? "ADMIN" : "MEMBERS");
 
     private bool IsSave => Saves.Contains(Name);
-    private bool IsPicture => Name is "Skin" or "Drawing";
+    private bool IsText => IsSave || Name is "Pets" or "Habitat" or "Preferences";
 
     /// <summary>A game has a cloud while there is this folder.</summary>
     public static string CloudIn(string folder) => Path.Combine(folder, "Cloud");
@@ -37,11 +47,12 @@ internal sealed record Document(string Folder, string Name)
     {
         Harm.HostileCloud => Name is "Player" or "Admin",
         Harm.Future or Harm.NullInside => IsSave,
+        Harm.WrongType => IsText,
+        Harm.Null => IsText || Name is "Reminders" or "Secrets",
         // Without its file a picture is no longer listed.
-        Harm.Null or Harm.WrongType or Harm.Deleted => !IsPicture,
+        Harm.Deleted => Name is not ("Drawing" or "Photo"),
+        // A new photo takes the place of the old one, whatever has become of that, and of reminders all that can be read are.
+        Harm.BothDamaged => Name is not ("Photo" or "Reminders"),
         _ => true,
     };
-
-    /// <summary>Only the canvas, which is not here, knows not to save over a drawing that it could not open.</summary>
-    public bool CanMeet(Hindrance hindrance) => !IsPicture || hindrance is not (Hindrance.Held or Hindrance.Closed);
 }

@@ -75,7 +75,8 @@ internal sealed class Harms(Document document, Random random)
         switch (harm)
         {
             case Harm.CutOff:
-                return text[..random.Next(1, text.Length)];
+                // A packed text can do without its end, which only holds its sum.
+                return text[..random.Next(1, text.Length - 8)];
             case Harm.Scrambled:
                 random.NextBytes(text.AsSpan(random.Next(text.Length - 16), 16));
                 return text;

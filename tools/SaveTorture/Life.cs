@@ -11,6 +11,7 @@ internal sealed class Life : IDisposable
         ["/usr/bin/setpriv", "--bounding-set=-dac_override,-dac_read_search", "--inh-caps=-all"];
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan Turn = TimeSpan.FromSeconds(1);
 
     private readonly Process _process;
     private readonly BlockingCollection<string> _coming = [];
@@ -35,11 +36,18 @@ internal sealed class Life : IDisposable
     /// <summary>Waits for a new line with each of these beginnings; false when the game ends or they do not come.</summary>
     public bool WaitFor(IEnumerable<string> beginnings)
     {
-        var (missing, waiting) = (beginnings.ToList(), Stopwatch.StartNew());
-        while (missing.Count > 0 && waiting.Elapsed < Patience && _coming.TryTake(out var line, Patience))
+        var (missing, waited) = (beginnings.ToList(), TimeSpan.Zero);
+        while (missing.Count > 0 && waited < Patience && !_coming.IsCompleted)
         {
-            _lines.Add(line);
-            missing.RemoveAll(beginning => line.StartsWith(beginning, StringComparison.Ordinal));
+            var turn = Stopwatch.StartNew();
+            if (_coming.TryTake(out var line, Turn))
+            {
+                _lines.Add(line);
+                missing.RemoveAll(beginning => line.StartsWith(beginning, StringComparison.Ordinal));
+            }
+
+            // A computer that was asleep has kept the game from saving too.
+            waited += turn.Elapsed < Turn ? turn.Elapsed : Turn;
         }
 
         return missing.Count == 0;

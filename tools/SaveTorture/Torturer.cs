@@ -61,7 +61,7 @@ public sealed class Torturer
         Document[] documents = [.. Document.Names.Select(name => new Document(_folder, name)).Where(document => document.CanSuffer(harm))];
         var document = documents[_random.Next(documents.Length)];
         // A file that is out of reach needs its copy as it is, so that would be a second harm.
-        if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged) || !document.CanMeet(hindrance))
+        if (hindrance == Hindrance.Held && harm is not (Harm.None or Harm.HostileCloud or Harm.SumsDamaged))
             hindrance = Hindrance.Free;
         _trial = $"{document.Name}, {harm}, {hindrance}";
         _logged.Clear();
@@ -120,6 +120,8 @@ public sealed class Torturer
             lift();
             Thread.Sleep(100);
             End(life, hasSeenFiles: false);
+            // But whoever takes a new photo of a pet does not ask for the old one.
+            _saved["Photo"] = 0;
         }
         else if (_random.Next(2) == 0)
         {

@@ -22,8 +22,7 @@ internal sealed class Victim
     private Victim(string folder)
     {
         _game = new(folder, Directory.Exists(Document.CloudIn(folder)) ? new Cloud(Document.CloudIn(folder)) : null);
-        _game.Play(Managers.PetBuilder.RunInitialization());
-        _makings = new(folder);
+        _makings = new(folder, _game);
     }
 
     private SaveManager Saves => _game.Saves;
@@ -31,7 +30,7 @@ internal sealed class Victim
     public static void Live(string folder)
     {
         var orphaned = Task.Run(Console.In.ReadToEnd);
-        Log.Logged += TellTrouble;
+        Log.Complained += (level, line) => Tell($"{level} {line}");
         Tell("born");
 
         var victim = new Victim(folder);
@@ -48,12 +47,6 @@ internal sealed class Victim
     }
 
     private static void Tell(string line) => Console.WriteLine(line.ReplaceLineEndings(" ") + EndOfLine);
-
-    private static void TellTrouble(LogLevel level, string line)
-    {
-        if (level != LogLevel.Message)
-            Tell($"{level} {line}");
-    }
 
     private IEnumerator<Step> SaveOnAndOn(string document)
     {
@@ -72,7 +65,10 @@ internal sealed class Victim
     {
         for (var state = Read(name) + 1; ; state++)
         {
-            Tell($"tried {name} {(_makings.Write(name, state) ? "saved" : "failed")} {state}");
+            bool? isSaved = null;
+            _makings.Write(name, state, success => isSaved = success);
+            yield return Step.Until(() => isSaved != null);
+            Tell($"tried {name} {(isSaved == true ? "saved" : "failed")} {state}");
             yield return Step.NextFrame;
         }
     }
