@@ -20,9 +20,10 @@ public sealed class ShowJourneys : Journey
     }
 
     [Test]
-    public void AFigureIsColouredOnFromItsStand()
+    public void AFigureIsBuiltForAnEmptyStandAndColouredOnThere()
     {
-        GoBySign(PetActivityType.Pixel);
+        GoBySign(PetActivityType.PixelGallery);
+        Play.Tap("BuildFirst");
         Play.ColorPixels();
         Play.ComeHome();
         GoByMenu(PetActivityType.PixelGallery);

@@ -16,6 +16,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
 
+    /// <summary>Shown as long as nothing has been built.</summary>
+    public required Node Invitation { get; set; }
+
     /// <summary>The stands take them in turn.</summary>
     public required IReadOnlyList<Color> StandColors { get; set; }
     public float PixelObjectScale { get; set; } = 0.001f;
@@ -29,6 +32,8 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab", DrawingContent.Sounds];
     protected override string Map => "ColoringMap";
+
+    public void BuildFirst() => LeaveTo("PixelBrowser");
 
     public override void Terminate()
     {
@@ -105,6 +110,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     protected override void Enter()
     {
+        Invitation.IsSwitchedOn = StandsWithPiece == 0;
         Entered();
         if (StandsWithPiece > 0)
             this.PlayOwnSound("PixelGallery_OnLoad");

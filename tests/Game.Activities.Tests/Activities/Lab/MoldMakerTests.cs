@@ -137,6 +137,14 @@ public sealed class MoldMakerTests
     }
 
     [Test]
+    public void AnEmptyRackInvitesIntoTheWaxWorks()
+    {
+        Go("MoldGallery");
+        _game.Tap("CastFirst");
+        Arrive("MoldMakerGame");
+    }
+
+    [Test]
     public void WithoutAnyMouldOfItsOwnTheChildGetsTheUsualOne()
     {
         foreach (var mold in Managers.DataHub.GetData<Pelmora.Content.DataFiles.MoldsData>()!.Molds)

@@ -28,6 +28,9 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     /// <summary>Moves the rack with all that is on it.</summary>
     public required BoxCollider ShelfCollider { get; set; }
     public required Template NewMoldFX { get; set; }
+
+    /// <summary>Shown as long as nothing has been cast.</summary>
+    public required Node Invitation { get; set; }
     public bool IsDragging { get; private set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
@@ -60,6 +63,8 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         MoveRack(Math.Clamp(Rack.LocalPosition.Y + _lastDelta * ShelfStopDragEase, _dragEdges.Lower, _dragEdges.Upper));
     }
 
+    public void CastFirst() => LeaveTo("MoldMakerGame");
+
     public override void Terminate()
     {
         StopListening();
@@ -82,6 +87,7 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     protected override void Enter()
     {
         CheckForNewMold();
+        Invitation.IsSwitchedOn = _molds.Count == 0;
         Entered();
         if (_molds.Count == 0)
             this.PlayOwnSound("MoldGallery_Empty");
