@@ -8,7 +8,7 @@ public sealed class Sound : IAsset<Sound>
     public const int FramesPerSecond = 48_000;
     private const double LongestKeptSeconds = 12;
 
-    private readonly OpusFile? _file;
+    private readonly AssetFile? _file;
     private readonly KeptSamples? _kept;
 
     /// <summary>A sound made while the game runs; with two channels their samples take turns.</summary>
@@ -20,16 +20,17 @@ public sealed class Sound : IAsset<Sound>
         _kept = new KeptSamples(samples, channels);
     }
 
-    private Sound(string name, OpusFile file)
+    private Sound(AssetFile file)
     {
-        Name = name;
-        FrameCount = file.FrameCount;
-        LoopStartFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
-        LoopEndFrame = Math.Clamp((long)Math.Round((file.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
+        var opus = new OpusFile(file.Bytes.Span);
+        Name = file.Name;
+        FrameCount = opus.FrameCount;
+        LoopStartFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
+        LoopEndFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
         if (Seconds <= LongestKeptSeconds)
-            _kept = new KeptSamples(file);
+            _kept = new KeptSamples(opus);
         else
-            _file = file;
+            _file = file.LeaveInBundle();
     }
 
     public static string Kind => "sound";
@@ -45,7 +46,7 @@ public sealed class Sound : IAsset<Sound>
     internal long LoopStartFrame { get; }
     internal long LoopEndFrame { get; }
 
-    public static Sound Read(AssetFile file) => new(file.Name, new OpusFile(file.Bytes.Span));
+    public static Sound Read(AssetFile file) => new(file);
 
     /// <summary>Decodes the beginning beside the game, so that the sound can start at once.</summary>
     public void Prepare()
@@ -71,7 +72,11 @@ public sealed class Sound : IAsset<Sound>
 
     public override string ToString() => Name;
 
-    /// <summary>Short sounds are decoded once and kept, long ones again for every reader.</summary>
-    internal SoundReader Open(long frame, bool loops) =>
-        _kept != null ? new KeptReader(this, _kept, frame, loops) : new StreamedReader(this, _file!, frame, loops);
+    /// <summary>Short sounds are decoded once and kept, long ones are read from their file again for every reader.</summary>
+    internal SoundReader Open(long frame, bool loops)
+    {
+        if (_kept != null)
+            return new KeptReader(this, _kept, frame, loops);
+        return _file!.Bytes is { IsEmpty: false } bytes ? new StreamedReader(this, new OpusFile(bytes.Span), frame, loops) : new SilentReader(this);
+    }
 }

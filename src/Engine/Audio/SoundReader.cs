@@ -129,3 +129,15 @@ internal sealed class StreamedReader : SoundReader
         Volatile.Write(ref _written, _written + count);
     }
 }
+
+/// <summary>Stands in for a sound whose file cannot be read any more; the log tells why.</summary>
+internal sealed class SilentReader(Sound sound) : SoundReader(sound)
+{
+    public override void Prepare(int frames) { }
+
+    public override bool TryRead(Span<float> stereo)
+    {
+        stereo.Clear();
+        return true;
+    }
+}
