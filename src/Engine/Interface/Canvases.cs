@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
@@ -14,6 +15,8 @@ public sealed class Canvases
     {
         App.Current.During(Stage.Input, Fit);
         App.Current.During(Stage.LateUpdate, Fit);
+        // Before anybody lays things out on them for the new window.
+        App.Current.Get<Screen>().Resized.Add(Fit);
     }
 
     public IReadOnlyList<Canvas> Running => _running;

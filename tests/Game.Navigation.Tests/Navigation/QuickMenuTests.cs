@@ -77,6 +77,18 @@ public sealed class QuickMenuTests : InTheStreet
     }
 
     [Test]
+    public void AllStationsAreInReachInEveryWindow()
+    {
+        Open(GameSection.COLORING);
+        foreach (var (width, height) in new[] { (1024, 768), (1680, 720), (1280, 800) })
+        {
+            Play.App.Get<Screen>().Resize(width, height);
+            Play.Step(2);
+            Assert.That(Buttons.Count(button => Fingers.IsOnScreen(button.Node)), Is.EqualTo(9), $"{width} x {height}");
+        }
+    }
+
+    [Test]
     public void StationsShowFromTheirDayOnAndWearTheirBadges()
     {
         var later = Play.App.Clock.UtcNow.AddDays(3);
