@@ -85,6 +85,8 @@ internal sealed class Tour : Component
             WorldFigures.AddPets();
         foreach (var location in locations)
         {
+            // Where the child still arrives, the way on would begin with waiting for that. Some places lead on by themselves.
+            yield return Step.Within(3, () => Managers.LocationManager.CurrentLocation is not { IsActive: false });
             (_visit, _leftAt) = (new(location), Stopwatch.GetTimestamp());
             Managers.LocationManager.GoTo(location);
             yield return Step.Until(() => Managers.LocationManager.IsReady);

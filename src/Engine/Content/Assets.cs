@@ -165,25 +165,38 @@ public sealed class Assets : IDisposable
     }
 
     /// <summary>
-    /// The same while another scene is still shown. No picture is unpacked yet, so it takes little room, and what is read outlasts
-    /// <see cref="UnloadUnused"/> until the next scene has loaded.
+    /// The same while another scene is still shown, also for a scene that this one names because it follows it. No picture is unpacked
+    /// yet, so it takes little room, and what is read outlasts <see cref="UnloadUnused"/> until everything has loaded.
     /// </summary>
     public IEnumerator<Step> ReadAhead(string scene)
     {
         var timeInAStep = TimeSpan.FromMilliseconds(4);
         if (!Renderer.Current.HasWindow || Find<SceneContent>(scene) is not { } content)
             yield break;
-        _readAhead.Add(content);
         var start = Stopwatch.GetTimestamp();
-        foreach (var asset in ReadAllOf(content, isForWindow: false))
+        var scenes = new Queue<SceneContent>([content]);
+        while (scenes.TryDequeue(out var next))
         {
-            _readAhead.Add(asset);
-            (asset as Mesh)?.PrepareLighter();
-            if (Stopwatch.GetElapsedTime(start) < timeInAStep)
-                continue;
-            yield return Step.NextFrame;
-            start = Stopwatch.GetTimestamp();
+            _readAhead.Add(next);
+            foreach (var asset in ReadAllOf(next, isForWindow: false))
+            {
+                _readAhead.Add(asset);
+                (asset as Mesh)?.PrepareLighter();
+                if (asset is SceneContent following)
+                    scenes.Enqueue(following);
+                if (Stopwatch.GetElapsedTime(start) < timeInAStep)
+                    continue;
+                yield return Step.NextFrame;
+                start = Stopwatch.GetTimestamp();
+            }
         }
+    }
+
+    /// <summary>Begins to unpack the pictures that were read ahead, now that those of the scene before are on their way out.</summary>
+    public void UnpackAhead()
+    {
+        var unpacked = new HashSet<Texture>();
+        _readAhead.ForEach(asset => Unpack(asset, unpacked));
     }
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
@@ -224,8 +237,6 @@ public sealed class Assets : IDisposable
     /// <summary>Reads what a scene and its templates name, each when it is asked for.</summary>
     internal IEnumerable<object?> ReadAllOf(SceneContent scene, bool isForWindow)
     {
-        // A scene with more pictures than these shows them one after the other.
-        const long MostPixelsUnpacked = 6_000_000;
         var (known, unpacked) = (new HashSet<(Type, string)>(), new HashSet<Texture>());
         var files = new Queue<ContentTree>([scene.Tree]);
         while (files.TryDequeue(out var file))
@@ -240,9 +251,8 @@ public sealed class Assets : IDisposable
                     files.Enqueue(template.Tree);
                 else if (isForWindow && asset is Sound sound)
                     sound.Prepare();
-                else if (isForWindow && TextureOf(asset) is { } picture && unpacked.Add(picture)
-                    && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixelsUnpacked)
-                    picture.Prepare();
+                else if (isForWindow)
+                    Unpack(asset, unpacked);
                 yield return asset;
             }
         }
@@ -263,7 +273,7 @@ public sealed class Assets : IDisposable
         });
     }
 
-    /// <summary>A scene has loaded, and holds by itself what it needs.</summary>
+    /// <summary>What has loaded holds by itself what it needs.</summary>
     internal void ForgetReadAhead()
     {
         _readAhead.Clear();
@@ -281,6 +291,14 @@ public sealed class Assets : IDisposable
         .Select(place => (place.Key.Kind, place.Value.Entry?.Source ?? place.Value.Loose!.Source));
 
     internal static Texture? TextureOf(object? asset) => asset as Texture ?? (asset as Picture)?.Texture;
+
+    private static void Unpack(object? asset, HashSet<Texture> unpacked)
+    {
+        // A scene with more pictures than these shows them one after the other.
+        const long MostPixels = 6_000_000;
+        if (TextureOf(asset) is { } picture && unpacked.Add(picture) && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixels)
+            picture.Prepare();
+    }
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);
 

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Platform;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Drawing;
 
@@ -13,7 +14,7 @@ internal sealed class CardRoom
     private const long CardBytes = 400_000_000;
     private const int LongUnseenPictures = 120;
     private const int JustUnseenPictures = 12;
-    private const int CalmPictures = 150;
+    private const float CalmSeconds = 2.5f;
 
     /// <summary>One large picture takes a good part of a frame's time, and a second one would be seen as a halt.</summary>
     private const long BytesAtATime = 2_000_000;
@@ -21,19 +22,27 @@ internal sealed class CardRoom
     private readonly List<Texture> _pictures = [];
 
     /// <summary>When the last one came or left, while the memory of those that left is not given back.</summary>
-    private long? _stirredAt;
+    private double? _stirredAt;
     private bool _isShared;
     private long _share;
+
+    /// <summary>All pictures that are new in view come with this drawing, however many.</summary>
+    public bool TakesAll => _share > BytesAtATime;
+
+    private static double Seconds => App.Current.Clock.UnscaledSeconds;
 
     public void Add(Texture picture)
     {
         _pictures.Add(picture);
-        if (_stirredAt != null)
-            _stirredAt = Renderer.Current.WindowsDrawn;
+        PutOffTidying();
     }
 
     /// <summary>The next drawing brings no more than a share of the pictures that are new in view.</summary>
-    public void Share() => _isShared = true;
+    public void Share()
+    {
+        _isShared = true;
+        PutOffTidying();
+    }
 
     /// <summary>Whether a picture still comes with this drawing. The first always does, however large.</summary>
     public bool HasShareFor(long bytes)
@@ -52,13 +61,15 @@ internal sealed class CardRoom
         // A flick through a shelf shows dozens of pictures in a second.
         TakeOff(now - JustUnseenPictures, bytes);
         // Giving memory back takes long enough to be seen, so it waits until pictures have stopped coming and going.
-        if (!isSoftware || now < (_stirredAt ?? now) + CalmPictures)
+        if (!isSoftware || _stirredAt is not { } stirredAt || Seconds < stirredAt + CalmSeconds)
             return;
         _stirredAt = null;
         Renderer.Current.Device!.ReleaseCompiler();
         // Beside the game it would only find what nobody uses, and leave the heap as large as it is.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         SystemMemory.GiveBackUnused();
+        // The first collection beside the game after that takes its time, which would be seen in a flight.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     /// <summary>Those that were shown longest ago go first.</summary>
@@ -77,7 +88,13 @@ internal sealed class CardRoom
             _pictures.Remove(oldest);
             bytes -= oldest.BytesOnCard;
             oldest.LeaveCard();
-            _stirredAt = Renderer.Current.WindowsDrawn;
+            _stirredAt = Seconds;
         }
+    }
+
+    private void PutOffTidying()
+    {
+        if (_stirredAt != null)
+            _stirredAt = Seconds;
     }
 }

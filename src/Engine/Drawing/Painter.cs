@@ -13,8 +13,8 @@ internal sealed unsafe class Painter
     public const int MostBones = 64;
     private const int TrianglesInABatch = 15_000;
 
-    /// <summary>A child often goes back to where it came from, and a new location asks twice to forget.</summary>
-    private const int TimesToRemember = 10;
+    /// <summary>A child often goes back to where it came from.</summary>
+    private const int TimesToRemember = 5;
 
     private readonly GraphicsDevice _device;
     private readonly DrawManner _manner;
@@ -133,7 +133,12 @@ internal sealed unsafe class Painter
             _manner.StartLayer(isFirst: solid + command == 0);
             PaintSolids(list, solid, layer.SolidEnd);
             for (; command < layer.CommandEnd; command++)
+            {
+                if (list.Commands[command].Texture is { IsPacked: true } && Renderer.Current.Room.TakesAll)
+                    UnpackTogether(list.Commands[command..]);
                 command = PaintNext(list, command);
+            }
+
             solid = layer.SolidEnd;
             // Before the next layer comes, so that its letters and lines stay crisp.
             if (outlines.Within(area) is { } hard)
@@ -142,6 +147,21 @@ internal sealed unsafe class Painter
 
         _manner.End();
         target.On(_device).Resolve();
+    }
+
+    /// <summary>Of the pictures that are new in view, the next ones are unpacked on other threads while this one waits for the first.</summary>
+    private static void UnpackTogether(ReadOnlySpan<DrawCommand> coming)
+    {
+        // They lie in memory until their turn comes.
+        const int MostPixels = 4_000_000;
+        var pixels = 0;
+        for (var i = 0; i < coming.Length && pixels < MostPixels; i++)
+        {
+            if (coming[i].Texture is not { IsPacked: true } picture)
+                continue;
+            picture.Prepare();
+            pixels += picture.Width * picture.Height;
+        }
     }
 
     /// <summary>Turns to the target, also after another one was drawn on meanwhile.</summary>

@@ -124,7 +124,7 @@ public class Texture : IAsset<Texture>
     /// </summary>
     public void Prepare()
     {
-        if (_file is not { } file || !_isChanged || !KeepsSmallCopies || _unpacking != null)
+        if (!IsPacked || _file is not { } file)
             return;
         _unpacking = Task.Run(() => CardPicture.Decode(file.Bytes.Span, Width, Height));
         _ = ForgetLater(_unpacking);
@@ -147,6 +147,9 @@ public class Texture : IAsset<Texture>
     /// <summary>In which of the window's pictures it was used last.</summary>
     internal long ShownAt { get; private set; }
     internal bool IsBeingUnpacked => _unpacking is { IsCompleted: false };
+
+    /// <summary>Whoever draws it now has to wait until it is unpacked.</summary>
+    internal bool IsPacked => _file != null && _isChanged && KeepsSmallCopies && _unpacking == null;
 
     /// <summary>So far nobody has needed more than half its size, and the card has only that: a quarter of the memory.</summary>
     internal bool IsHalved => _file != null && KeepsSmallCopies && !_isShownLarge;

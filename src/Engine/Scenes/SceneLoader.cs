@@ -31,7 +31,16 @@ internal sealed class SceneLoader
         WaitsForNextTurn,
     }
 
-    public bool IsInAHurry { get; set; }
+    public bool IsInAHurry
+    {
+        get;
+        set
+        {
+            if (field && !value)
+                Assets.Current.ForgetReadAhead();
+            field = value;
+        }
+    }
 
     public Scene? Find(string name) => _waiting.Find(load => load.Scene.Name == name).Scene;
 
@@ -74,7 +83,9 @@ internal sealed class SceneLoader
         // Waking a scene that took several pictures to put together is work enough for one.
         if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)
             yield return Piece.WaitsForNextTurn;
-        Assets.Current.ForgetReadAhead();
+        // In a hurry, another scene may follow that was read ahead with this one.
+        if (!IsInAHurry)
+            Assets.Current.ForgetReadAhead();
         _unpacked.AddRange(pictures);
         _openedAt = Renderer.Current.WindowsDrawn;
     }

@@ -25,6 +25,9 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     public required TrainController TrainController { get; set; }
     public required WorldPetDirector WorldPetDirector { get; set; }
 
+    /// <summary>Most visits begin in it, so it is read ahead together with the world.</summary>
+    public SceneContent? FirstDistrict { get; set; }
+
     /// <summary>Where a pet that has just hatched arrives.</summary>
     public required Node NewPetSpawnPoint { get; set; }
 

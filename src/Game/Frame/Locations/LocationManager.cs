@@ -181,8 +181,7 @@ public sealed class LocationManager : ManagerBase
                 var reading = Run(Assets.Current.ReadAhead(request.Destination));
                 yield return Step.Through(Leave(CurrentLocation, request));
                 reading.Stop();
-                if (makesRoom)
-                    yield return Step.Through(MakeRoom());
+                yield return Step.Through(MakeRoom(makesRoom));
                 _isUnloading = false;
             }
 
@@ -220,15 +219,16 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Until(() => location.Terminated || !location.IsRunning);
         Unload(location.Node.Scene);
         CurrentLocation = null;
-        // The old scene says goodbye at the end of this frame, before anything new comes up.
-        yield return Step.NextFrame;
     }
 
-    /// <summary>The pictures of two locations are never in memory together.</summary>
-    private static IEnumerator<Step> MakeRoom()
+    /// <summary>The old scene says goodbye at the end of this frame, before anything new comes up.</summary>
+    /// <param name="isNeeded">The pictures of two locations are not to be in memory together.</param>
+    private static IEnumerator<Step> MakeRoom(bool isNeeded)
     {
         var (renderer, drawn) = (Renderer.Current, Renderer.Current.WindowsDrawn);
-        if (!renderer.HasWindow)
+        Assets.Current.UnpackAhead();
+        yield return Step.NextFrame;
+        if (!isNeeded || !renderer.HasWindow)
             yield break;
         // What the window has shown last is kept.
         yield return Step.Until(() => renderer.WindowsDrawn > drawn);
@@ -287,8 +287,8 @@ public sealed class LocationManager : ManagerBase
 
     private IEnumerator<Step> Finish(LocationController location, TransitionRequest request)
     {
-        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
         WorkUnseen(false);
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true));
         location.Do(() => request.End(true));
         yield return Step.NextFrame;
 
