@@ -175,7 +175,7 @@ internal sealed class DailyChild : IDisposable
         else if (Managers.LocationManager.CurrentLocationName != "World")
             Managers.LocationManager.GoTo("World");
         else
-            return Launch.IsShowing("World");
+            return Launch.IsShowing("World") && !StationPress.IsAnyBusy;
         return false;
     }
 }
