@@ -94,6 +94,21 @@ public sealed class GalleryTests
         Assert.That(PaintAt(-300).A, Is.GreaterThan(0.5f));
     }
 
+    [TestCase(3)]
+    [TestCase(29)]
+    [TestCase(31)]
+    public void WhoeverLeavesRightAfterATouchTakesNoTableAlong(int steps)
+    {
+        _game = new(320, 200);
+        Draw("fd_good", RedLine, FifthOfMarch);
+        Open();
+        _game.Tap("GalleryPair/One");
+        _game.Step(steps);
+        Managers.LocationManager.GoTo("ErrorRecovery");
+        _game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        Assert.That(Managers.Game.Surface, Is.Null);
+    }
+
     [TestCase(PermissionAnswer.Granted, false, true, TestName = "A copy goes into the pictures folder")]
     [TestCase(PermissionAnswer.Granted, true, false, TestName = "A copy that could not be written is not cheered")]
     [TestCase(PermissionAnswer.Denied, false, false, TestName = "Without permission nothing is written")]

@@ -33,6 +33,8 @@ public sealed partial class GalleryLocation
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.ShowLoading(_ =>
         {
+            if (!IsActive)
+                return;
             ShowGlow(false);
             if (Open(pageId, type) is { } opening)
                 Run(opening);
@@ -107,6 +109,9 @@ public sealed partial class GalleryLocation
 
         if (!SurfaceMgr.IsReady)
             yield return Step.Through(PrepareTable());
+        // The child may have left meanwhile, and all tools are given back.
+        if (!SurfaceMgr.IsReady)
+            yield break;
         ShowGlow(isGlow);
         ShowTable(true);
         SurfaceMgr.ResetEffects();
@@ -148,6 +153,8 @@ public sealed partial class GalleryLocation
     {
         _toolLoads = [.. DrawingContent.Kinds.Select(kind => Run(Managers.Inventory.LoadType(kind)))];
         yield return Step.AfterAll(_toolLoads);
+        if (!IsActive)
+            yield break;
         ColoringUI.IsSwitchedOn = true;
         SurfaceMgr.OnlyShows = true;
         SurfaceMgr.Initialize();
