@@ -81,6 +81,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
             Node.Add<Image>().Color = Color.Clear;
     }
 
+    protected override void OnEnabled() => FitWhileShown();
     protected override void OnDisabled() => _finger = null;
 
     private void Hold(PointerEvent pointer)

@@ -23,6 +23,9 @@ public partial class InfiniteScroll : Component
     private BaseInventoryData? _middleBefore;
     private FrameTask? _fitting;
 
+    /// <summary>None unless the window has had another shape since the row was filled.</summary>
+    private Func<IEnumerator<Step>>? _fitAnew;
+
     /// <summary>Holds the slots and moves with them. One is made when there is none.</summary>
     public Node? Container { get; set; }
 
@@ -165,8 +168,8 @@ public partial class InfiniteScroll : Component
         fill();
         Listen(App.Current.Get<Screen>().Resized, () =>
         {
-            _fitting?.Stop();
-            _fitting = Run(FitAnew());
+            _fitAnew = FitAnew;
+            FitWhileShown();
         });
 
         IEnumerator<Step> FitAnew()
@@ -177,7 +180,7 @@ public partial class InfiniteScroll : Component
             _middleBefore = Initialized && ScrollingIsEnabled ? ItemAtIndex(CenterPointer) : null;
             (Width, Row.LocalScale) = (slots, scale);
             fill();
-            _middleBefore = null;
+            (_middleBefore, _fitAnew) = (null, null);
         }
     }
 
@@ -322,6 +325,14 @@ public partial class InfiniteScroll : Component
         _items.AddRange(items);
         if (LeftToRight)
             _items.Reverse();
+    }
+
+    /// <summary>A row that is switched off waits until it is shown again.</summary>
+    private void FitWhileShown()
+    {
+        _fitting?.Stop();
+        if (_fitAnew != null && Node.IsActive)
+            _fitting = Run(_fitAnew());
     }
 
     private static bool IsDivider(string id) => id.StartsWith("Divider", StringComparison.OrdinalIgnoreCase);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Presentation.Carousels;
 
@@ -25,6 +27,21 @@ public sealed class InfiniteScrollTests
         game.Fill(6, 4);
 
         Assert.That(game.Shown(), Is.EqualTo("0 1 2"));
+    }
+
+    [Test]
+    public void ARowThatWasAwayWhenTheWindowChangedIsFittedOnceItIsShown()
+    {
+        using var game = new RowGame<InfiniteScroll>(5);
+        var fills = 0;
+        game.Row.FillToFit(() => game.Fill(10, ++fills));
+        game.Row.Node.IsSwitchedOn = false;
+        App.Current.Get<Screen>().Resize(900, 800);
+        game.Advance(2);
+        Assert.That(fills, Is.EqualTo(1));
+        game.Row.Node.IsSwitchedOn = true;
+        game.Advance(2);
+        Assert.That(fills, Is.EqualTo(2));
     }
 
     [Test]
