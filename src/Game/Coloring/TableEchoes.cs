@@ -17,6 +17,9 @@ public sealed class TableEchoes : Component
 
     private void TouchTable(Vector2 position)
     {
+        // The curtain closes over a table whose sounds are gone.
+        if (!Surface.IsReady)
+            return;
         var point = Surface.ConvertScreenPointToSurfacePoint(position);
         if (!Surface.IsPointInsideSurface(point))
             Twinkle(Surface.Node.ToWorld(new(point, 0)), "Coloring_TouchTable");
