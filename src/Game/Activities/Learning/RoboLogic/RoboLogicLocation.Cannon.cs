@@ -114,7 +114,10 @@ public sealed partial class RoboLogicLocation
         if (!IsOnCannon(position))
             return;
         FireCannon();
-        if (Managers.OnboardingManager.IsPlaying)
+        // The hand may still be showing how a tile is laid.
+        if (Hints.IsDue(RoboLogicOnboardingStep.DragDrop))
+            RepeatDragHint();
+        else if (Managers.OnboardingManager.IsPlaying)
             Hints.Complete(RoboLogicOnboardingStep.Tap);
     }
 

@@ -56,6 +56,7 @@ public sealed partial class RoboLogicLocation
             SpawnEffect(DropTileFX, tile.Node.Position);
             Managers.SoundManager.PlaySound("General_ObjectDrop");
             tile.OnDropped();
+            RepeatDragHint();
             return;
         }
 
