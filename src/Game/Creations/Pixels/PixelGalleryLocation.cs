@@ -37,7 +37,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     public override void Terminate()
     {
-        StopListening(Managers.InputManager.Drags, this);
+        StopListening();
         Unload();
         base.Terminate();
     }
@@ -103,6 +103,7 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
@@ -122,6 +123,13 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
+    }
+
+    /// <summary>Where there is no figure yet, the child hears again how to make one.</summary>
+    private void OnTap(Vector2 position)
+    {
+        if (StandsWithPiece == 0 && Managers.SoundManager.FindPlaying("PixelGallery_Empty") == null)
+            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)

@@ -199,6 +199,17 @@ public sealed class MoldMakerTests
     }
 
     [Test]
+    public void AnEmptyGalleryTellsAgainHowToFillIt()
+    {
+        Go("MoldGallery");
+        _game.Advance(8);
+        _game.Tap(0.5f, 0.5f);
+        _game.Tap(0.5f, 0.5f);
+        _game.Advance(0.5f);
+        Assert.That(_game.Sounds.Count(sound => sound == "MoldGallery_Empty"), Is.EqualTo(2));
+    }
+
+    [Test]
     public void ThreeHundredCastsAreScrolledLikeThree()
     {
         for (var i = 0; i < 300; i++)

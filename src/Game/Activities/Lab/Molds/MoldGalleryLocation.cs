@@ -95,12 +95,14 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
             this.PlayOwnSound("MoldGallery_Welcome");
     }
 
-    /// <summary>The cast under the finger hops.</summary>
+    /// <summary>The cast under the finger hops. Where there is none yet, the child hears again how to make one.</summary>
     private void OnTap(Vector2 position)
     {
         var place = EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z));
         if (_molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is { } touched)
             touched.Node.FindOrAdd<Hop>().Play();
+        else if (_molds.Count == 0 && Managers.SoundManager.FindPlaying("MoldGallery_Empty") == null)
+            this.PlayOwnSound("MoldGallery_Empty");
     }
 
     private void MoveRack(float height)
