@@ -11,7 +11,8 @@ public sealed class ArcadeJourneys : Journey
     public void ATowerOfIceCreamTopples()
     {
         GoByMenu(PetActivityType.IceCream);
-        Play.CatchScoops(until: () => false, speed: 30, aimsOff: _ => 1.3f);
+        // Whoever always misses by as much would catch nothing more once the tower leans.
+        Play.CatchScoops(until: () => false, speed: 30, aimsOff: _ => 1.3f * MathF.Sin((float)Play.App.Clock.UnscaledSeconds));
         var scoops = Place<IceCreamLocation>().StackCount;
         AwaitDust();
         Assert.That(ComeHome().Dust, Is.EqualTo(15));

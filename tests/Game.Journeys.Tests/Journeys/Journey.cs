@@ -3,7 +3,10 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Journeys;
 
-/// <summary>A child with a pet of its own, who goes from the world to an activity, plays it to the end, and comes home with what it has won.</summary>
+/// <summary>
+/// A child with a pet of its own, who has had its first hour and sees all else for the first time, goes from the world to an activity, plays it to
+/// the end, and comes home with what it has won.
+/// </summary>
 public abstract class Journey
 {
     private readonly List<string> _killed = [];
@@ -24,6 +27,7 @@ public abstract class Journey
         Play = new(640, 400);
         Play.StartInWorld(District.MainStreet);
         FirstDay.Skip();
+        Managers.TutorialManager.ShowsTutorials = true;
         FirstDay.TakePrizes();
         FirstDay.Hatch(1);
         var saving = Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
@@ -79,7 +83,7 @@ public abstract class Journey
         var (clock, camera) = (Play.App.Clock.UtcNow, WorldEnvironment.S_World_Environment!.CameraPosition);
         _killed.Add(Play.CopyAsKilled());
         Play.Dispose();
-        Play = new(640, 400, _killed[^1]);
+        Play = new(640, 400, _killed[^1]) { ShowsTutorials = true };
         Play.App.Clock.SetUtc(clock);
         Play.StartInWorld(District.MainStreet);
         Play.LookAt(camera);
