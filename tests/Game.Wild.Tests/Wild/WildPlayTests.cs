@@ -4,7 +4,7 @@ using Pelmora.Coloring;
 using Pelmora.Engine.Platform;
 using Pelmora.WorldProps.Habitats;
 
-namespace Pelmora.Tests.Evening;
+namespace Pelmora.Tests.Wild;
 
 /// <summary>The whole game in the hands of a child who touches everything.</summary>
 public sealed class WildPlayTests
