@@ -64,6 +64,14 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Unless this is set before the start, no quest opens when the child comes to the world.</summary>
     public bool OffersQuests { get; init; }
 
+    /// <summary>Takes the tests' own content away, as players do not have it.</summary>
+    public static void LeaveGameContentAlone()
+    {
+        var ofGame = BundleManifest.Read(Path.Combine(GameFolders.Content, BundleManifest.FileName)).Bundles.Select(bundle => bundle.Name).ToHashSet();
+        foreach (var bundle in Assets.Current.Bundles.Where(bundle => !ofGame.Contains(bundle.Name)).ToArray())
+            Assets.Current.Unmount(bundle.Name);
+    }
+
     /// <summary>What could be heard so far.</summary>
     public IEnumerable<string> Sounds => _recorder.Heard.Select(sound => sound.Name);
 

@@ -12,6 +12,7 @@ public sealed class ContentTests
     public void EveryNameInTheContentMeansSomething()
     {
         using var game = new HeadlessGame();
+        HeadlessGame.LeaveGameContentAlone();
         Assert.That(CheckContent(game), Is.Positive);
 
         var errors = game.TakeComplaints();
