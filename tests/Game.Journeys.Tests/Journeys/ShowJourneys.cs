@@ -20,10 +20,9 @@ public sealed class ShowJourneys : Journey
     }
 
     [Test]
-    public void AFigureIsBuiltForAnEmptyStandAndColouredOnThere()
+    public void AFigureIsColouredOnFromItsStand()
     {
-        GoBySign(PetActivityType.PixelGallery);
-        Play.Tap("BuildFirst");
+        GoBySign(PetActivityType.Pixel);
         Play.ColorPixels();
         Play.ComeHome();
         GoByMenu(PetActivityType.PixelGallery);

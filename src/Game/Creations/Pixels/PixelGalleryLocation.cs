@@ -16,9 +16,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public required Node Stands { get; set; }
     public required Canvas BGCanvas { get; set; }
 
-    /// <summary>Shown as long as nothing has been built.</summary>
-    public required Node Invitation { get; set; }
-
     /// <summary>The stands take them in turn.</summary>
     public required IReadOnlyList<Color> StandColors { get; set; }
     public float PixelObjectScale { get; set; } = 0.001f;
@@ -33,11 +30,9 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     public override IReadOnlyList<string> SoundBundles => ["audio/lab", DrawingContent.Sounds];
     protected override string Map => "ColoringMap";
 
-    public void BuildFirst() => LeaveTo("PixelBrowser");
-
     public override void Terminate()
     {
-        StopListening();
+        StopListening(Managers.InputManager.Drags, this);
         Unload();
         base.Terminate();
     }
@@ -103,7 +98,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.NotificationManager.ScheduleArtActivityReminderNotification();
         Listen(Managers.InputManager.Drags, this);
-        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadPixelObjects());
         yield return Step.Through(LoadContent());
         _sound = Managers.SoundManager.PlaySound("Coloring_Pixel_Display");
@@ -111,7 +105,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
 
     protected override void Enter()
     {
-        Invitation.IsSwitchedOn = StandsWithPiece == 0;
         Entered();
         if (StandsWithPiece > 0)
             this.PlayOwnSound("PixelGallery_OnLoad");
@@ -123,13 +116,6 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
-    }
-
-    /// <summary>Where there is no figure yet, the child hears again how to make one.</summary>
-    private void OnTap(Vector2 position)
-    {
-        if (StandsWithPiece == 0 && Managers.SoundManager.FindPlaying("PixelGallery_Empty") == null)
-            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)

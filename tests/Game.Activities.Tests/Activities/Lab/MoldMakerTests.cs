@@ -137,14 +137,6 @@ public sealed class MoldMakerTests
     }
 
     [Test]
-    public void AnEmptyRackInvitesIntoTheWaxWorks()
-    {
-        Go("MoldGallery");
-        _game.Tap("CastFirst");
-        Arrive("MoldMakerGame");
-    }
-
-    [Test]
     public void WithoutAnyMouldOfItsOwnTheChildGetsTheUsualOne()
     {
         foreach (var mold in Managers.DataHub.GetData<Pelmora.Content.DataFiles.MoldsData>()!.Molds)
@@ -196,17 +188,6 @@ public sealed class MoldMakerTests
         _game.Dispose();
         Start();
         Assert.That(SaveUtil.Trophies.Trophies, Has.Count.EqualTo(1));
-    }
-
-    [Test]
-    public void AnEmptyGalleryTellsAgainHowToFillIt()
-    {
-        Go("MoldGallery");
-        _game.Advance(8);
-        _game.Tap(0.5f, 0.5f);
-        _game.Tap(0.5f, 0.5f);
-        _game.Advance(0.5f);
-        Assert.That(_game.Sounds.Count(sound => sound == "MoldGallery_Empty"), Is.EqualTo(2));
     }
 
     [Test]

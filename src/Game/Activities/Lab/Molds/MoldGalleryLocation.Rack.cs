@@ -77,8 +77,6 @@ public sealed partial class MoldGalleryLocation
 
         for (var missing = Math.Max(MinShelves - _shelves.Count, casts.Count > 0 && _shelves.Count >= MinShelves ? EmptyShelvesAbove : 0); missing > 0; missing--)
             AddShelf(holdsCasts: false);
-        if (casts.Count == 0)
-            _shelves[0].AwaitFirstCast();
     }
 
     private MoldGalleryShelf AddShelf(bool holdsCasts)

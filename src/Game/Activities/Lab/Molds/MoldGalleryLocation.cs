@@ -28,9 +28,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     /// <summary>Moves the rack with all that is on it.</summary>
     public required BoxCollider ShelfCollider { get; set; }
     public required Template NewMoldFX { get; set; }
-
-    /// <summary>Shown as long as nothing has been cast.</summary>
-    public required Node Invitation { get; set; }
     public bool IsDragging { get; private set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/lab"];
@@ -63,8 +60,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         MoveRack(Math.Clamp(Rack.LocalPosition.Y + _lastDelta * ShelfStopDragEase, _dragEdges.Lower, _dragEdges.Upper));
     }
 
-    public void CastFirst() => LeaveTo("MoldMakerGame");
-
     public override void Terminate()
     {
         StopListening();
@@ -87,7 +82,6 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     protected override void Enter()
     {
         CheckForNewMold();
-        Invitation.IsSwitchedOn = _molds.Count == 0;
         Entered();
         if (_molds.Count == 0)
             this.PlayOwnSound("MoldGallery_Empty");
@@ -95,14 +89,12 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
             this.PlayOwnSound("MoldGallery_Welcome");
     }
 
-    /// <summary>The cast under the finger hops. Where there is none yet, the child hears again how to make one.</summary>
+    /// <summary>The cast under the finger hops.</summary>
     private void OnTap(Vector2 position)
     {
         var place = EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z));
         if (_molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is { } touched)
             touched.Node.FindOrAdd<Hop>().Play();
-        else if (_molds.Count == 0 && Managers.SoundManager.FindPlaying("MoldGallery_Empty") == null)
-            this.PlayOwnSound("MoldGallery_Empty");
     }
 
     private void MoveRack(float height)

@@ -32,9 +32,6 @@ public sealed class MoldGalleryShelf : Component
     public required Sprite Wall { get; set; }
     public required Node Molds { get; set; }
 
-    /// <summary>Say that there is room for casts, while there are none at all.</summary>
-    public required Node EmptyMarks { get; set; }
-
     public int CurrentSpriteOrder { get; private set; }
 
     public void Setup(Camera camera)
@@ -48,13 +45,6 @@ public sealed class MoldGalleryShelf : Component
     {
         _casts.Add(cast);
         ShowShadow(cast);
-    }
-
-    public void AwaitFirstCast()
-    {
-        EmptyMarks.IsSwitchedOn = true;
-        foreach (var mark in EmptyMarks.FindAll<Sprite>())
-            mark.Order = CurrentSpriteOrder + 1;
     }
 
     public void SetSpriteOrder(int layer)
