@@ -44,8 +44,6 @@ internal sealed class OpusFile
     public long FrameCount { get; }
     public int FramesPerPacket { get; }
 
-    public string Text(string tag) => _tags.GetValueOrDefault(tag, "");
-
     public double? Number(string tag) =>
         _tags.TryGetValue(tag, out var text) && double.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 

@@ -24,7 +24,6 @@ public sealed class Sound : IAsset<Sound>
     {
         var opus = new OpusFile(file.Bytes.Span);
         Name = file.Name;
-        Words = opus.Text("title");
         FrameCount = opus.FrameCount;
         LoopStartFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
         LoopEndFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
@@ -37,9 +36,6 @@ public sealed class Sound : IAsset<Sound>
     public static string Kind => "sound";
 
     public string Name { get; }
-
-    /// <summary>What is said in it. Only recordings of speech have any.</summary>
-    public string Words { get; } = "";
     public double Seconds => FrameCount / (double)FramesPerSecond;
 
     /// <summary>Where a looping source goes on after <see cref="LoopEnd"/>, in seconds.</summary>

@@ -19,7 +19,7 @@ public sealed class SoundTests
         _game = new();
         _game.Write("AudioData.json", """
             {"Bundles":[
-              {"Id":"toys","Items":["Plain","Row","Loop","Growl","Stroke","Music_Drum","Hint","Warning"]},
+              {"Id":"toys","Items":["Plain","Row","Loop","Growl","Stroke","Music_Drum"]},
               {"Id":"night","ItemInfo":[{"Id":"Plain","AssetName":"Plain_Night"}]},
               {"Id":"twins","ItemInfo":[{"Id":"Left","AssetName":"Loop"},{"Id":"Right","AssetName":"Loop"}]}
             ]}
@@ -31,8 +31,6 @@ public sealed class SoundTests
         Put("Growl", "'Clips':['Beep','Beep-2'],'ClipType':3");
         Put("Stroke", "'Clips':['Beep','Beep-2','Beep-3'],'ClipType':2,'Alone':true");
         Put("Music_Drum", "'Clips':['Beep-2'],'Loop':true");
-        Put("Hint", "'Clips':['IceCream_Swipe']");
-        Put("Warning", "'Clips':['IceCream_Tip']");
         _game.Add<AssetBundleHelperManager>();
         _game.Add<DataHub>();
         _sounds = _game.Add<SoundManager>();
@@ -76,20 +74,6 @@ public sealed class SoundTests
         Assert.That(_sounds.PlaySound("Plain"), Is.Not.Empty);
         _game.Advance(BeepSeconds + 0.1f);
         Assert.That(_sounds.PlaySound("Plain"), Is.Not.Empty);
-    }
-
-    [Test]
-    public void OfTwoSpokenLinesOnlyTheNewerIsHeardAndBothComeToTheirEnd()
-    {
-        var ended = new List<string>();
-        var (music, hint) = (_sounds.PlaySound("Music_Drum"), _sounds.PlaySound("Hint", () => ended.Add("Hint")));
-        _game.Advance(0.5f);
-        var warning = _sounds.PlaySound("Warning", () => ended.Add("Warning"));
-        _game.Advance(0.1f);
-        _sounds.PlaySound("Plain");
-        Assert.That(new[] { music, hint, warning }.Select(id => _sounds.GetSource(id)!.Volume), Is.EqualTo([1, 0, 1]));
-        _game.Advance(5);
-        Assert.That(ended, Is.EquivalentTo(["Hint", "Warning"]));
     }
 
     [Test]

@@ -346,27 +346,8 @@ public sealed class SoundManager : ManagerBase
         var isOn = instance.IsMusic ? Managers.MusicManager.MusicOn : SFXOn;
         // One that already loops goes on without a seam.
         if (isOn && !source.IsPlaying)
-        {
-            HushOthers(source);
             source.Play();
-        }
-
         Tween.Wait((float)source.Sound!.Seconds, () => EndPass(instance), instance.InstanceId);
-    }
-
-    /// <summary>Nobody understands two lines at once. The older one goes on unheard, since something may wait for its end.</summary>
-    private void HushOthers(SoundSource speaker)
-    {
-        if (!SpeaksToTheChild(speaker))
-            return;
-        foreach (var instance in _activeSources.Values)
-        {
-            if (_pool[instance.SourceIndex] is var other && other != speaker && SpeaksToTheChild(other))
-                other.Volume = 0;
-        }
-
-        // What has a place in the world is chatter.
-        static bool SpeaksToTheChild(SoundSource source) => source is { Sound.Words.Length: > 0, SpatialBlend: <= MostlySpatial };
     }
 
     private void EndPass(AudioInstance instance)
