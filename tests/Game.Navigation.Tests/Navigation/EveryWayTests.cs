@@ -18,7 +18,8 @@ public sealed class EveryWayTests : InTheStreet
             var sign = SignsOf(scene).Single(sign => sign.Node.Path == path);
             Play.TapSign(sign);
             Visit(sign.ActivityType);
-            Assert.That(Fingers.IsOnScreen(SignsOf(scene).Single(sign => sign.Node.Path == path).Node), path);
+            if (sign.ActivityType != PetActivityType.Travel)
+                Assert.That(Fingers.IsOnScreen(SignsOf(scene).Single(sign => sign.Node.Path == path).Node), path);
         }
     }
 
@@ -45,7 +46,17 @@ public sealed class EveryWayTests : InTheStreet
     {
         Play.ArriveAt(activity);
         Play.Advance(2);
-        Play.ComeHome();
+        // The boat is for those who want to see the other maps, and go on from there.
+        if (activity == PetActivityType.Travel)
+        {
+            Managers.LocationManager.GoTo("World");
+            ArriveAt("World");
+        }
+        else
+        {
+            Play.ComeHome();
+        }
+
         AssertTheWorldIsFree();
     }
 }

@@ -31,10 +31,10 @@ public sealed class PetsMapLocation : LocationController
     public required Node PetHomeMessage { get; set; }
 
     public override bool ShowBars => false;
-    public override string Parent => IsOnATrip && Managers.BackendManager.IsWorldEnabled ? "World" : "ActivityMap";
+    public override string Parent => "ActivityMap";
     public override IReadOnlyList<string> SoundBundles => [Sounds];
 
-    /// <summary>A pet that has just hatched needs a home; one that came by the boat may as well go on to the other maps, or home again.</summary>
+    /// <summary>A pet that has just hatched needs a home; one that came by the boat may as well go on to the other maps.</summary>
     private static bool IsOnATrip => WorldEnvironment.S_ReturnActivity == PetActivityType.Travel;
     private static int NewEggs => Managers.RewardManager.NewEggs;
     private IEnumerable<PetZone> Hatcheries => Zones.Where(zone => zone.Id == Hatchery);

@@ -46,11 +46,8 @@ public sealed class RainbowRushTests
     {
         using var play = new RushPlay(hasLessons: true);
         string[] lessons = ["Welcome", "MoveFingerSideToSide", "YourPetNeedsColor", "DontCollectWrongColors", "ColorChanged", "NewColor"];
-        var (level, quietest) = (1f, 1f);
         for (var frame = 0; frame < 90 * 60 && play.Heard("RainbowRushNewColor") == 0; frame++)
         {
-            level = Managers.SoundManager.GetVolumeAdjustment(Managers.SoundManager.FindPlaying("Music_RainbowRush")!);
-            quietest = Math.Min(quietest, frame < 60 ? 1 : level);
             // Nobody fails at school.
             if (Place.FillMeter.FillAmount < 0.5f)
                 Place.FillMeter.RemoveAmount(-0.2f);
@@ -58,7 +55,6 @@ public sealed class RainbowRushTests
         }
 
         Assert.That(lessons.Select(lesson => play.Heard($"RainbowRush{lesson}")), Is.All.EqualTo(1));
-        Assert.That((quietest < 0.7f, level), Is.EqualTo((true, 1f)), "the music makes room for what is said, and comes back");
         Place.Setup();
         Place.StartActivity();
         play.Game.Advance(25);

@@ -5,7 +5,6 @@ namespace Pelmora.Activities.Arcade.RainbowRush.Sets;
 /// <summary>A stretch of track that is always laid in the same way, with what is said and shown on it.</summary>
 public abstract class RainbowRushSectionSet
 {
-    private const float MusicUnderHints = 0.65f;
     private const float MusicFadeSeconds = 0.25f;
 
     public RainbowRushSectionSetID ID { get; set; }
@@ -30,13 +29,13 @@ public abstract class RainbowRushSectionSet
 
     protected static void Say(SoundId line)
     {
-        Managers.MusicManager.SetMusicVolume(MusicUnderHints, MusicFadeSeconds);
+        Managers.MusicManager.SetMusicVolume(1.3f, MusicFadeSeconds);
         Managers.SoundManager.PlaySound(line);
     }
 
     protected static void EndHint()
     {
-        Managers.MusicManager.SetMusicVolume(1, MusicFadeSeconds);
+        Managers.MusicManager.SetMusicVolume(2, MusicFadeSeconds);
         Managers.OnboardingManager.Stop();
     }
 }
