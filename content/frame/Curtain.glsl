@@ -1,6 +1,4 @@
 uniform float _FadeAmount;
-uniform vec4 _TopColor = vec4(0.53, 0.78, 1.0, 1.0);
-uniform vec4 _BottomColor = vec4(0.18, 0.53, 0.90, 1.0);
 uniform vec4 _AlphaTexPlace = vec4(1, 1, 0, 0);
 
 // How far a place is from the middle of its pebble: 1 on the edge.
@@ -23,7 +21,6 @@ vec4 paint()
     float distance = pebble(place);
     float alpha = 1.0 - smoothstep(grown - 0.03, grown + 0.03, distance);
 
-    vec3 paper = mix(_BottomColor.rgb, _TopColor.rgb, uv.y);
     float light = 0.12 * (1.0 - smoothstep(0.52, 0.56, distance)) * step(0.5, fract(dot(floor(place), vec2(0.5, 0.25))));
-    return vec4(mix(paper, vec3(1), light), 1) * alpha * color.a;
+    return vec4(mix(color.rgb, vec3(1), light), 1) * alpha * color.a;
 }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using System.Numerics;
 
@@ -44,6 +45,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     /// <summary>Four bytes in the order r, g, b, a, as vertices hold them.</summary>
     public uint ToVertex() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
+
+    public static Color FromVertex(uint bytes) => FromBits(BinaryPrimitives.ReverseEndianness(bytes));
 
     public static Color FromBytes(ReadOnlySpan<byte> rgba) => new(rgba[0] / 255f, rgba[1] / 255f, rgba[2] / 255f, rgba[3] / 255f);
 

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Texts;
+using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Frame;
 
@@ -153,6 +154,16 @@ public sealed class DialogTests
         Signal.Send(SignalType.WebDownloadComplete, "music", AssetUpdateStatus.FailedUnrecoverable);
         _game.ExpectError("<== Download failed or lost connection!");
         Assert.That(curtain.ProgressGrp.IsActive, Is.False);
+    }
+
+    [Test]
+    public void TheCurtainWearsEveryColorOfASection()
+    {
+        var (red, green) = (Color.Hex("FF0000"), Color.Hex("00FF00"));
+        _dialogs.ShowAsync("LoadingScreen", "Standard");
+        _dialogs.GetDialog<LoadingScreen_Ctrl>("LoadingScreen")!.SetGradient(new([(0, red), (0.4f, green), (0.6f, green), (1, red)]));
+        _game.Advance(1);
+        Assert.That(_game.ColorAt(0.1f, 0.5f)[2..4], Is.EqualTo("FF"), "also that in its middle");
     }
 
     [Test]

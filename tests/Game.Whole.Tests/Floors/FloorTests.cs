@@ -25,6 +25,7 @@ public sealed class FloorTests
         ("Game", "ISurfaceManager", "it only holds the canvas that is up, for the tools that look for it"),
         ("LocationManager", "ISurfaceManager", "it only passes on the canvas of the current location"),
         ("LocationManager", "ISurfaceManagerReference", "by this it asks the location for that canvas"),
+        ("LoadingScreen_Ctrl", "GradientEffect", "the curtain wears the colours of the section by it"),
         ("Game", "TitleSplashLocation", "a reset at the title screen lets that screen start again where it is"),
         ("WorldEnvironment", "TitleSplashLocation", "a class that has been back at the title begins in the same place again"),
         ("ItemLoaders", "PetTreat", "every treat made from an item's template has to know the item's id"),

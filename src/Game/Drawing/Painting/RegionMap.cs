@@ -32,6 +32,6 @@ public sealed class RegionMap
         if ((uint)x >= (uint)Texture.Width || (uint)y >= (uint)Texture.Height)
             return null;
         var run = _starts.BinarySearch(y * Texture.Width + x);
-        return Color.FromBytes(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(_colors).Slice(run < 0 ? ~run - 1 : run, 1)));
+        return Color.FromVertex(_colors[run < 0 ? ~run - 1 : run]);
     }
 }

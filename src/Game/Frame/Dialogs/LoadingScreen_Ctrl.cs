@@ -30,8 +30,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
     public void SetGradient(Gradient gradient)
     {
-        _material?.Set("_TopColor", gradient.At(0));
-        _material?.Set("_BottomColor", gradient.At(1));
+        Background.Find<GradientEffect>()?.EffectGradient = gradient;
         LoadingFill?.Color = gradient.At(0);
     }
 

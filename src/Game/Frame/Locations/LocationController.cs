@@ -202,10 +202,10 @@ public abstract class LocationController : Component, ILoadsSounds
         _state.SetState(LocationState.Loading);
         Initialize();
 
-        if (Managers.SaveManager is not { SaveFile: { } save } saveManager)
+        if (Managers.SaveManager.SaveFile is not { } save)
             return;
         save.Misc.DataSet.SetValue(LocationName, "seen");
-        saveManager.Run(saveManager.SavePlayerRecord(SaveRecordType.Misc, force: true));
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
     }
 
     /// <summary>Enters once, however often the location says that it is ready.</summary>

@@ -25,9 +25,9 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
 
     public required ScrollView ScrollRect { get; set; }
 
-    /// <summary>Holds an icon for each page, of which the one of the current page is on.</summary>
-    public required ToggleGroup PaginationContainer { get; set; }
-    public required Template PaginationIconTemplate { get; set; }
+    /// <summary>Holds an icon for each page, of which the one of the current page is on. There are none unless both are set.</summary>
+    public ToggleGroup? PaginationContainer { get; set; }
+    public Template? PaginationIconTemplate { get; set; }
 
     /// <summary>What is left of the way to a page after 1/15 s.</summary>
     public float SmoothingFactor { get; set; } = 0.5f;
@@ -204,9 +204,9 @@ public sealed class PageSwipeScroll : Component, IBeginDrag, IDrag, IEndDrag, IP
 
     private Toggle? AddIcon()
     {
-        if (PaginationIconTemplate.Spawn(PaginationContainer.Node).Find<Toggle>() is not { } icon)
+        if (PaginationContainer is not { } group || PaginationIconTemplate?.Spawn(group.Node).Find<Toggle>() is not { } icon)
             return null;
-        icon.Group = PaginationContainer;
+        icon.Group = group;
         return icon;
     }
 }

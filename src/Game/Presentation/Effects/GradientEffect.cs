@@ -1,5 +1,3 @@
-using System.Buffers.Binary;
-
 namespace Pelmora.Presentation.Effects;
 
 /// <summary>Lays a gradient over the graphic beside it.</summary>
@@ -152,7 +150,7 @@ public sealed class GradientEffect : GraphicModifier
 
     private void Paint(GraphicMesh mesh, int corner, float place)
     {
-        var old = Color.FromBits(BinaryPrimitives.ReverseEndianness(mesh[corner].Color));
+        var old = Color.FromVertex(mesh[corner].Color);
         var gradient = EffectGradient.At(place);
         var color = BlendMode switch
         {

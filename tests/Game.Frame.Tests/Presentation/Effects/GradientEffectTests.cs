@@ -45,8 +45,7 @@ public sealed class GradientEffectTests
         return mesh;
     }
 
-    private static string Hex(GraphicVertex corner) =>
-        Color.FromBits(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(corner.Color)).ToHex()[..6];
+    private static string Hex(GraphicVertex corner) => Color.FromVertex(corner.Color).ToHex()[..6];
 
     private static float Area(GraphicMesh mesh) => mesh.CopyTriangles().Chunk(3)
         .Sum(corners => Vector3.Cross(corners[1].Position - corners[0].Position, corners[2].Position - corners[0].Position).Length() / 2);
