@@ -144,7 +144,7 @@ public sealed partial class TitleSplashLocation
     private void CountLoaded(string bundle, AssetUpdateStatus status)
     {
         _preloadedItemCount++;
-        if (_downloadFailed || status is not (AssetUpdateStatus.FailedUnrecoverable or AssetUpdateStatus.FailedTimeOut))
+        if (_downloadFailed || status != AssetUpdateStatus.FailedUnrecoverable)
             return;
 
         _downloadFailed = true;

@@ -113,7 +113,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
     {
         _loadedItemCount++;
         ShowFill();
-        if (status is not (AssetUpdateStatus.FailedUnrecoverable or AssetUpdateStatus.FailedTimeOut))
+        if (status != AssetUpdateStatus.FailedUnrecoverable)
             return;
         HideProgress();
         Log.Error("<== Download failed or lost connection!");
