@@ -11,7 +11,6 @@ public sealed class CosmicPizzaCut : Component
     private Vector2 _cutDirection;
     private float _cutDistance;
     private bool _isCutting;
-    private bool _didCut;
     private string? _drawingPathSoundId;
 
     public required Camera Camera { get; set; }
@@ -36,7 +35,7 @@ public sealed class CosmicPizzaCut : Component
     /// <summary>How near the finger has to come to the other end, in the world.</summary>
     public float Distance { get; set; } = 40;
 
-    public bool DidCut => _didCut;
+    public bool DidCut { get; private set; }
 
     public void Reset()
     {
@@ -44,7 +43,7 @@ public sealed class CosmicPizzaCut : Component
         StopPathSound();
         _isCutting = false;
         ShowEnds(true);
-        CaptureLine.IsSwitchedOn = _didCut = false;
+        CaptureLine.IsSwitchedOn = DidCut = false;
         SetCut(null);
         CutLine.Node.IsSwitchedOn = false;
         Cutter.IsSwitchedOn = false;
@@ -55,7 +54,7 @@ public sealed class CosmicPizzaCut : Component
 
     public void SetCut(CosmicPizzaCut? cut)
     {
-        if (_didCut)
+        if (DidCut)
             return;
         var isOther = cut != null && cut != this;
         foreach (var arrow in Arrows)
@@ -67,7 +66,7 @@ public sealed class CosmicPizzaCut : Component
     /// <param name="start">the end that was pressed</param>
     public void StartCut(Node start)
     {
-        if (_isCutting || _didCut)
+        if (_isCutting || DidCut)
             return;
         _startCutPosition = start.Position;
         Cuts.SelectCut(this);
@@ -122,7 +121,7 @@ public sealed class CosmicPizzaCut : Component
     private void Cut()
     {
         StopPathSound();
-        (_isCutting, _didCut) = (false, true);
+        (_isCutting, DidCut) = (false, true);
         ShowEnds(false);
         CutIcon.IsSwitchedOn = CutImage.Node.IsSwitchedOn = false;
         CaptureLine.IsSwitchedOn = Cutter.IsSwitchedOn = CutLine.Node.IsSwitchedOn = true;

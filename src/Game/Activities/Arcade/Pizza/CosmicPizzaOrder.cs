@@ -74,9 +74,9 @@ public sealed class CosmicPizzaOrder(Chance chance)
         Request.Baking == Current.Baking && Request.Dough == Current.Dough && Request.Slicing == Current.Slicing
         && Match(Current.Cheeses, Request.Cheeses) && Match(Current.Sauces, Request.Sauces) && Match(Current.Toppings, Request.Toppings);
 
-    /// <summary>The same ones, whatever came first. Neither list says anything twice.</summary>
+    /// <summary>The same ones, whatever came first. Nobody asks for anything twice.</summary>
     public static bool Match<T>(IReadOnlyCollection<T> made, IReadOnlyCollection<T> asked) =>
-        made.Count == asked.Count && made.All(asked.Contains);
+        made.Count == asked.Count && asked.All(made.Contains);
 
     private void Draw<T>(List<T> wishes, List<T> choices)
     {

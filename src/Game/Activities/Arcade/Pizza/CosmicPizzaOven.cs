@@ -42,7 +42,7 @@ public sealed class CosmicPizzaOven : Component
     public required Particles FireEffects { get; set; }
     public required Node Door { get; set; }
 
-    /// <summary>Grows upwards.</summary>
+    /// <summary>Grows upwards, also when the pizza is done: its tube hides what is too much.</summary>
     public required Sprite Progress { get; set; }
 
     /// <summary>Of the progress: burnt, well, medium, rare.</summary>
@@ -184,7 +184,7 @@ public sealed class CosmicPizzaOven : Component
 
         if (shown < 0)
             return;
-        Progress.Node.LocalScale = new(1, Math.Min(GetBakeTime(Levels[shown]) / BakeTime, 1), 1);
+        Progress.Node.LocalScale = new(1, GetBakeTime(Levels[shown]) / BakeTime, 1);
         Progress.Color = Color.Lerp(Progress.Color, CookColors[shown], KitchenView.Approach);
     }
 }
