@@ -141,6 +141,8 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
     {
         Obstacle.Enabled = false;
         yield return Step.Through(TakeOver(pet));
+        if (!pet.Exists())
+            yield break;
         if (!_isOpen)
         {
             pet.SetDestination(OutsidePosition.Position);
