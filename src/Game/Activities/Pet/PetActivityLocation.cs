@@ -17,15 +17,8 @@ public abstract class PetActivityLocation : ActivityLocation
 
     public override IReadOnlyList<string> SoundBundles => ["audio/pets"];
 
-    /// <summary>
-    /// The pet on stage, to which the next location turns. Until one is built, it is the one that was asked for, or else the one that
-    /// the child has just played with: a prize won with a pet is tried out on that pet.
-    /// </summary>
-    public string CurrentPetId
-    {
-        get => _currentPetId ?? (PetId is { Length: > 0 } id ? id : PeekDestination("FocusPet"));
-        protected set => _currentPetId = value;
-    }
+    /// <summary>The pet on stage, to which the next location turns. Until one is built, it is the one that was asked for.</summary>
+    public string CurrentPetId { get => _currentPetId ?? PetId; protected set => _currentPetId = value; }
 
     protected override string Map => "HabitatBeach";
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart];

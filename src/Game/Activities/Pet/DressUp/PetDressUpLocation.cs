@@ -62,7 +62,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void Initialize()
     {
-        if (PetBuilder.IsCompanionPet(CurrentPetId))
+        if (PetBuilder.IsCompanionPet(PetId))
             CurrentPetId = "";
         HabitatBackground.Node.IsSwitchedOn = false;
         base.Initialize();
