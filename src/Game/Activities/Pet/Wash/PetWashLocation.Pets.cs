@@ -9,6 +9,9 @@ public sealed partial class PetWashLocation
 
     private static readonly PetMaterialType[] Muddy = [PetMaterialType.HEAD, PetMaterialType.BODY];
 
+    /// <summary>From the tub. There a pet waits whose clothes are still being fetched.</summary>
+    private static readonly Vector3 OutOfSight = new(5, 0, 0);
+
     /// <summary>Those of the home that the child came from; the last is the next.</summary>
     private readonly List<string> _shuffledPetIds = [];
     private Character? _petCharacter;
@@ -130,9 +133,10 @@ public sealed partial class PetWashLocation
         ClearPet();
         Signal.Send(SignalType.PetWashReset);
         CurrentPetId = GetRandomPetId();
-        // One whose clothes are still being fetched waits out of sight.
-        InstantiatePet(PetContainer, Welcome)?.Node.Position = PetContainer.Position + Entrance;
+        CallPet();
     }
+
+    private void CallPet() => InstantiatePet(PetContainer, Welcome, OutOfSight);
 
     private void ClearPet()
     {

@@ -13,7 +13,6 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     private const float HintDelaySeconds = 10;
 
     private WashItem? _draggedItem;
-    private FrameTask? _reminder;
 
     public required Camera Cam { get; set; }
     public required WashRoom Room { get; set; }
@@ -33,7 +32,6 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         _draggedItem = ToolAt(position);
         if (_draggedItem == null)
             return;
-        _reminder?.Stop();
         _draggedItem.DragStart();
         StopOnboardingPrompt(_draggedItem.OnboardingStep);
     }
@@ -42,12 +40,8 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
 
     public void OnDragEnd(Vector2 position)
     {
-        if (_draggedItem is not { } item)
-            return;
+        _draggedItem?.DragEnd();
         _draggedItem = null;
-        item.DragEnd();
-        if (!IsLeaving)
-            _reminder = Run(Remind(_washState));
     }
 
     protected override void Initialize()
@@ -61,7 +55,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.Through(LoadContent());
-        InstantiatePet(PetContainer, Welcome);
+        CallPet();
     }
 
     protected override void Enter()
@@ -100,14 +94,6 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         Hints.Complete(step);
         if (isFirstTouch && step < PetWashOnboardingStep.SlideFan)
             StartOnboardingDelayPrompt(step + 1);
-    }
-
-    /// <summary>A child that lets go too early is shown once more what the pet still waits for.</summary>
-    private IEnumerator<Step> Remind(WashState state)
-    {
-        yield return Step.Seconds(HintDelaySeconds);
-        if (state == _washState && state <= WashState.NEED_DRY && !Managers.OnboardingManager.IsPlaying)
-            ShowOnboardingStep((PetWashOnboardingStep)state);
     }
 
     private void ShowOnboardingStep(PetWashOnboardingStep step)

@@ -74,20 +74,6 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     }
 
     [Test]
-    public void WhoLetsGoTooEarlyIsShownTheSameToolAgain()
-    {
-        Arrive();
-        Play.Scrub("PinkSoap");
-        Play.Rinse();
-        var lever = Place.FanLever.Node.Position;
-        Drag(0.5f, lever, lever + new Vector3(0, 4, 0));
-        Play.Advance(8);
-        Assert.That((State, Play.Sounds.Contains("PetWash_Step-3")), Is.EqualTo((NEED_DRY, false)));
-        Play.Advance(3);
-        Assert.That(Play.Sounds, Has.One.EqualTo("PetWash_Step-3"));
-    }
-
-    [Test]
     public void NoToolRunsOnWhenTheFingerIsLost([Values("PinkSoap/Bar", "Spout", "Lever")] string name, [Values] bool isLeaving)
     {
         Arrive();
