@@ -7,8 +7,6 @@ public sealed class AdminGate_Ctrl : DialogController
 {
     private const string Normal = "#5aed59";
 
-    private static readonly string[] Keys = [.. Enumerable.Range(0, 10).Select(digit => $"{digit}")];
-
     private int _inputPointer;
     private Action? _successAction;
 
@@ -73,20 +71,6 @@ public sealed class AdminGate_Ctrl : DialogController
     {
         ResetFields();
         Entered();
-    }
-
-    /// <summary>The code can be typed as well.</summary>
-    protected override void Update()
-    {
-        var input = InputState.Current;
-        for (var digit = 0; digit < Keys.Length; digit++)
-        {
-            if (input.WasPressed(Keys[digit]))
-                OnButtonClick(digit);
-        }
-
-        if (input.WasPressed("Backspace"))
-            OnDeleteClick();
     }
 
     private void Succeed()

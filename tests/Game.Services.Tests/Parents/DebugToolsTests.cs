@@ -62,7 +62,7 @@ public sealed class DebugToolsTests
         _game.Step();
         _game.Press("F1");
         foreach (var key in typed.Where(_ => Managers.DialogManager.IsActiveUI("AdminGateDialog")))
-            _game.Press($"{key}");
+            _game.Tap($"Key{key}");
         _game.Advance(1.5f);
         Assert.That(Managers.DialogManager.IsActiveUI("DebugDialog"), Is.EqualTo(opens));
     }

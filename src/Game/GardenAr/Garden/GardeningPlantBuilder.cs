@@ -15,6 +15,8 @@ public sealed class GardeningPlantBuilder : ManagerBase
     /// <summary>How high a plant is lifted that stands in no pot.</summary>
     public float PotOffset { get; set; } = 0.02f;
 
+    public override IEnumerator<Step> Reset(Action<string>? finished = null) => RunInitialization();
+
     /// <param name="data">is kept by the plant, not copied</param>
     public GardeningPlant CreatePlant(GardeningPlantData data, Node? parent, bool includeDirt, bool isColliderActive, bool isInPot)
     {

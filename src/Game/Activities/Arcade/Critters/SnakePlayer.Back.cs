@@ -71,6 +71,8 @@ public sealed partial class SnakePlayer
     private void Glow()
     {
         _glowTimer = (_glowTimer + Clock.DeltaSeconds * 3.3f) % MathF.Tau;
-        Back.Color = Color.Lerp(Color.Lerp(LowColor, HighColor, (MathF.Sin(_glowTimer) + 1) / 2), ExtraColor, _extraGlow);
+        // In the middle of a change, the new colour flickers up by itself.
+        if (Back.Picture == BackTransition.Picture)
+            Back.Color = Color.Lerp(Color.Lerp(LowColor, HighColor, (MathF.Sin(_glowTimer) + 1) / 2), ExtraColor, _extraGlow);
     }
 }

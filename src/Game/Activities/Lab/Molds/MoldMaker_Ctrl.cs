@@ -37,6 +37,7 @@ public sealed class MoldMaker_Ctrl : DialogController
 
     public void Restart() => _location?.Restart();
     public void Done() => _location?.Done();
+
     /// <summary>The child has something to go on with.</summary>
     public void InviteToGoOn()
     {

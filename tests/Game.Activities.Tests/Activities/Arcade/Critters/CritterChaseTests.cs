@@ -66,5 +66,18 @@ public sealed class CritterChaseTests
         Assert.That(Caterpillar.Node.Position.X, Is.InRange(14, 15));
     }
 
+    [Test]
+    public void ItsBackFlickersOverIntoTheNextColor()
+    {
+        var caterpillar = Caterpillar;
+        var next = caterpillar.ColorSprites.First(shell => shell != caterpillar.Back.Picture);
+        caterpillar.Started = true;
+        caterpillar.SetColor(caterpillar.ColorSprites.ToList().IndexOf(next), caterpillar.LowColor);
+        caterpillar.Run(caterpillar.ExtraGlow());
+        _play.Until(() => caterpillar.Back.Picture == next && caterpillar.Back.Color.A < 0.9f, 1);
+        _play.Advance(1);
+        Assert.That((caterpillar.BackTransition.Picture, caterpillar.Back.Color.A), Is.EqualTo((next, 1)));
+    }
+
     private int Heard(string sound) => _play.Sounds.Count(heard => heard.Split('-')[0] == sound);
 }
