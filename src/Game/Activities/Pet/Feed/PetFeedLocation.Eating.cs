@@ -8,7 +8,6 @@ public sealed partial class PetFeedLocation
 
     private readonly List<PetTreat> _eatenTreats = [];
     private FrameTask? _bite;
-    private FrameTask? _reminder;
 
     /// <summary>The mouth, and all around it that the pet can snap at.</summary>
     public required TreatTrigger ChompTrigger { get; set; }
@@ -27,7 +26,6 @@ public sealed partial class PetFeedLocation
         if (IsBiting || IsLeaving || treat != null && treat == _treat)
             return;
         Log.Warning("START CHOMP!", isRoutine: true);
-        _reminder?.Stop();
         _bite = Run(Bite());
     }
 
@@ -103,16 +101,7 @@ public sealed partial class PetFeedLocation
                 _treatBubble?.BounceIcon();
             if (!flavorHit)
                 _flavorBubble?.BounceIcon();
-            _reminder = Run(Remind());
         }
-    }
-
-    /// <summary>After a wrong treat, a child that does nothing more is shown how to make the next one.</summary>
-    private IEnumerator<Step> Remind()
-    {
-        yield return Step.Seconds(HintDelaySeconds);
-        if (NewestTreat == null && !IsLeaving)
-            ShowOnboardingStep(PetFeedOnboardingStep.TapForTreat);
     }
 
     private void ClearEatenTreats()

@@ -51,9 +51,6 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
         Play.Advance(5);
         Assert.That(Play.Sounds.Select(sound => sound.Split('-')[0]), Does.Contain(verdict));
         Assert.That((Place.Request, ButtonsShown, Dust.Count, Completed.Count), Is.EqualTo((wish, 3, 0, 0)));
-
-        Play.Advance(11);
-        Assert.That(Play.Sounds.Last(), Does.StartWith("Feeding_FTUE_TapTreat"), "whoever does nothing more is shown the treat");
     }
 
     [Test]
