@@ -33,7 +33,8 @@ public sealed class MusicBuilder : IBuilder
         var wave = Orchestra.Play([.. parts]).Part(0, end);
         // The pack's instruments are recorded from afar, and small loudspeakers swallow what is left of their brightness.
         wave.Pass(() => Filter.HighShelf(2200, 4));
-        wave.Scale((float)Math.Pow(10, (Loudness.Music - Loudness.Average(wave)) / 20));
+        // What the game plays at a lower level is recorded louder, so that all music is heard alike.
+        wave.Scale((float)Math.Pow(10, (Loudness.Music - Loudness.Average(wave)) / 20) / score.Level);
         wave.Soften(HighestPeak);
         return (wave, new(start, end));
     }

@@ -31,7 +31,8 @@ public sealed class ScoreSection
 /// z for a rest, a number for the length in eighths (c2), a slash for a half (c/), [CE] for two at once, - to go on over the bar.
 /// A voice may also go along with another ("flute follows tune", "bell doubles tune"), play a pattern ("harp plays abcdcbab")
 /// or have a rest ("harp rests") for a section. "[A2 from A]" repeats A but for what follows; % is one bar of it.
-/// "like base/Music_General" begins with another score, and what follows changes it.
+/// "like base/Music_General" begins with another score, and what follows changes it. "level 0.5" is the item's own volume, from
+/// which an activity can turn the music up as well as down; it is as loud as other music all the same.
 /// <code>
 /// tempo 104
 /// key G

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Pelmora.ContentBuilder.Sounds;
 using Pelmora.Engine.Audio;
 
@@ -55,6 +56,20 @@ public sealed class MusicTests
         var heard = workshop.Listen(file, 1, loops: true, from: song.LoopEnd - 0.5);
         Assert.That(StepsIn(heard, 23900, 24100), Is.LessThan(StepsIn(heard, 18000, 23900) * 1.1f));
         Assert.That(heard[^4800..].Max(), Is.GreaterThan(0.02f), "it goes on");
+    }
+
+    [Test]
+    public void TrackWithRoomToSwellIsAsLoudAsOthers()
+    {
+        Assert.That(Heard("level 0.5"), Is.EqualTo(Heard("")).Within(0.005f));
+
+        static float Heard(string level)
+        {
+            using var workshop = new Workshop();
+            var built = workshop.Build("Song.score", $"{level}\ntempo 60\nvoice tune Ocarina\n[A]\nchords | C | F |\ntune | c8 | f8 |");
+            var volume = JsonNode.Parse(built[1].Bytes.Span)!["Volume"]!.GetValue<float>();
+            return workshop.Listen(built[0], 4).Max() * volume;
+        }
     }
 
     private static float StepsIn(float[] samples, int from, int to) =>

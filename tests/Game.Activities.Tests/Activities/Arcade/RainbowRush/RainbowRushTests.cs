@@ -46,15 +46,19 @@ public sealed class RainbowRushTests
     {
         using var play = new RushPlay(hasLessons: true);
         string[] lessons = ["Welcome", "MoveFingerSideToSide", "YourPetNeedsColor", "DontCollectWrongColors", "ColorChanged", "NewColor"];
+        var volumes = new List<float>();
         for (var frame = 0; frame < 90 * 60 && play.Heard("RainbowRushNewColor") == 0; frame++)
         {
             // Nobody fails at school.
             if (Place.FillMeter.FillAmount < 0.5f)
                 Place.FillMeter.RemoveAmount(-0.2f);
             play.Game.Step();
+            if (frame % 60 == 59)
+                volumes.Add(Managers.SoundManager.GetSources("Music_RainbowRush").Single().Volume);
         }
 
         Assert.That(lessons.Select(lesson => play.Heard($"RainbowRush{lesson}")), Is.All.EqualTo(1));
+        Assert.That((volumes.Min() < 0.7f * volumes[0], volumes.Max()), Is.EqualTo((true, volumes[0])), "the music steps back under hints, and returns");
         Place.Setup();
         Place.StartActivity();
         play.Game.Advance(25);
