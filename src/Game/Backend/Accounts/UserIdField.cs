@@ -9,8 +9,8 @@ public sealed class UserIdField : Component, IPointerDown
     public required Text TextField { get; set; }
     public bool OnlyShowOnFailedLoad { get; set; }
 
-    public bool ShouldShowUserId => Managers.BackendManager is { InitState: InitState.Initialized or InitState.Complete }
-        && (!OnlyShowOnFailedLoad || Managers.SaveManager is { DeviceSave.LastLoadUnsuccessful: true });
+    public bool ShouldShowUserId => Managers.BackendManager.InitState is InitState.Initialized or InitState.Complete
+        && (!OnlyShowOnFailedLoad || Managers.SaveManager.DeviceSave.LastLoadUnsuccessful);
 
     public void OnPointerDown(PointerEvent pointer) => ShowId();
 

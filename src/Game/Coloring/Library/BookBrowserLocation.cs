@@ -57,7 +57,7 @@ public class BookBrowserLocation : ActivityLocation
     {
         (browser.FromWorld, browser.WorldCanvasId) = (FromWorld, CanvasId);
         var (page, book) = ("", "");
-        foreach (var store in new[] { LocationStateInfo, Managers.LocationManager.GetCurrentLocationStateSave() ?? new() })
+        foreach (var store in new[] { LocationStateInfo, Managers.LocationManager.GetCurrentLocationStateSave() })
         {
             if (StartPage.TakeAsked(store) is { Length: > 0 } asked)
                 page = asked;

@@ -90,7 +90,7 @@ public sealed class BookBrowser_Ctrl : DialogController
         {
             books.HorzSpacing = BookDistance;
             if (books.Width > _books.Length)
-                books.Width = _books.Length == 6 && Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 8 : _books.Length;
+                books.Width = _books.Length == 6 && Managers.Game.ScreenType != ScreenAspectType.Tablet ? 8 : _books.Length;
             if (_startBook != null && _startPage != null)
                 Log.Message($"Start Book: {_startBook.Id} - StartPage: {_startPage.Id}");
             books.SetItems(_books, this, InvType.Book, "ColoringBook_Module", _startBook);
@@ -129,7 +129,7 @@ public sealed class BookBrowser_Ctrl : DialogController
     {
         (_pages, _groups) = ([], []);
         var art = Managers.ArtOrganizer;
-        var books = VerifyBookList(art.GetBookIdsInOrder() ?? []);
+        var books = VerifyBookList(art.GetBookIdsInOrder());
         foreach (var (sort, entry) in books.Index())
         {
             var book = art.GetBook(entry.Id)!;

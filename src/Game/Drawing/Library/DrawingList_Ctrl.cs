@@ -100,7 +100,7 @@ public abstract class DrawingList_Ctrl : DialogController
             page.Node.UseBox().Place = new(start + Spacing * i, 0);
 
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
-        var width = Managers.Game is { ScreenType: ScreenAspectType.X } ? view.Y * 1.778f : view.X;
+        var width = Managers.Game.ScreenType == ScreenAspectType.X ? view.Y * 1.778f : view.X;
         ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
     }
 

@@ -7,10 +7,10 @@ namespace Pelmora.Drawing.Library;
 internal static class StartPage
 {
     /// <summary>Empty when nobody asks. Who asks, asks for once.</summary>
-    public static string TakeAsked(SaveFile? store)
+    public static string TakeAsked(SaveFile store)
     {
         var page = "";
-        if (store != null && store.GetString(SaveFile.Destination, "SelectedPageOverride", ref page) && page.Length > 0)
+        if (store.GetString(SaveFile.Destination, "SelectedPageOverride", ref page) && page.Length > 0)
             store.SetString(SaveFile.Destination, "SelectedPageOverride", "");
         return page;
     }

@@ -145,7 +145,7 @@ public sealed class MoldMakerBelt : Component
     protected override void OnDestroyed()
     {
         _snap?.Kill();
-        Managers.LocationManager?.GetCurrentLocation<MoldMakerLocation>()?.DestroyDanglingMoldMakerModifiers();
+        Managers.LocationManager.GetCurrentLocation<MoldMakerLocation>()?.DestroyDanglingMoldMakerModifiers();
     }
 
     private int FindItem(Vector2 position) =>

@@ -98,7 +98,7 @@ public sealed partial class HatcheryLocation
         _revealPetAnim.Play();
         Managers.SoundManager.PlaySound("Pet_Happy");
         _pet.SetBehaviorEnabled(false);
-        _pet.AnimationController?.GoToState(AnimNames.PET_Happy);
+        _pet.AnimationController.GoToState(AnimNames.PET_Happy);
     }
 
     /// <summary>The pet waves until the child takes it along.</summary>
@@ -109,7 +109,7 @@ public sealed partial class HatcheryLocation
         for (var round = 0; ; round++)
         {
             yield return Step.Seconds(SecondsBetweenWaves);
-            _pet?.AnimationController?.GoToState(round % 2 == 0 ? AnimNames.PET_WaveHello : AnimNames.PET_WaveHelloTwoHands);
+            _pet?.AnimationController.GoToState(round % 2 == 0 ? AnimNames.PET_WaveHello : AnimNames.PET_WaveHelloTwoHands);
             if (round == 0)
                 Managers.SoundManager.PlayVoiceOver("PetHatch_GoHome", TutorialCharacter.PINK, 3);
         }
@@ -130,7 +130,7 @@ public sealed partial class HatcheryLocation
     {
         PetCamera?.FieldOfView = 32;
         PetContainer.Find<FingerWatcher>()?.LookAhead();
-        _pet?.AnimationController?.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
+        _pet?.AnimationController.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
         yield return Step.Seconds(0.01f);
 
         KeepIdForOthers(_petId);

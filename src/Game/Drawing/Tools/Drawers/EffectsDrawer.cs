@@ -14,7 +14,7 @@ public sealed class EffectsDrawer : ColoringDrawer
         var effects = inventory.GetItemList<EffectItem>(InvType.Effect);
         Selected = inventory.GetItem<EffectItem>(InvType.Effect, SelectedId.Length > 0 ? SelectedId : Hud?.SelectedEffect ?? "");
         // All fit, so the row stands still.
-        if (effects.Length < (Managers.Game is { ScreenType: not ScreenAspectType.Tablet } ? 12 : 10))
+        if (effects.Length < (Managers.Game.ScreenType == ScreenAspectType.Tablet ? 10 : 12))
             Scroll.Width = effects.Length;
         Scroll.HorzSpacing = 130;
         Scroll.SetItems(effects, ToolBox, InvType.Effect, "EffectSwatch", Selected);

@@ -16,8 +16,7 @@ public sealed class RaredIveraCalloutDialog : DialogController
         // Until its first day, there is only news of it.
         if (Managers.EventManager.Find(RaredIveraLocation.EventId) is { EventRewards: [{ Date.IsCurrent: false }, ..] })
         {
-            if (Managers.NewsManager is { } news)
-                news.Run(news.ForceShowNews(Announcement));
+            Managers.NewsManager.Run(Managers.NewsManager.ForceShowNews(Announcement));
             return;
         }
 
