@@ -6,7 +6,9 @@ namespace Pelmora.Engine.Audio;
 public sealed class Sound : IAsset<Sound>
 {
     public const int FramesPerSecond = 48_000;
-    private const double LongestKeptSeconds = 12;
+
+    /// <summary>A place hums and chirps in loops of five to twelve seconds. Decoded, each takes a megabyte or two.</summary>
+    private const double LongestKeptSeconds = 4;
 
     private readonly AssetFile? _file;
     private readonly KeptSamples? _kept;

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Runtime;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
@@ -201,7 +202,8 @@ public sealed class Assets : IDisposable
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     /// <param name="isSeen">the game stays in view, so the collector works beside it; the heap is not made smaller then</param>
-    public void UnloadUnused(bool isSeen = false)
+    /// <param name="isStill">what is in view rests for a frame, which is enough to close the gaps in the heap</param>
+    public void UnloadUnused(bool isSeen = false, bool isStill = false)
     {
         var renderer = Renderer.Current;
         _held.Clear();
@@ -209,18 +211,18 @@ public sealed class Assets : IDisposable
         if (isSeen && renderer.HasWindow)
         {
             // The rest happens by itself in the course of the next pictures.
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            if (isStill)
+                CollectWithSound(GCCollectionMode.Forced, compacting: true);
+            else
+                GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             return;
         }
 
         renderer.Device?.Painter.ForgetOldPrograms();
         renderer.Device?.ReleaseCompiler();
-        var sound = App.Current.Get<SoundDevice>();
-        (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
         // Making the heap small takes longer than a test cares to wait.
         var shrinks = renderer.HasWindow;
-        GC.Collect(GC.MaxGeneration, shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, true, shrinks);
-        sound.MixesAhead = wasAhead;
+        CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, shrinks);
         // Only now do their copies on the card go.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();
@@ -298,6 +300,17 @@ public sealed class Assets : IDisposable
         const long MostPixels = 6_000_000;
         if (TextureOf(asset) is { } picture && unpacked.Add(picture) && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixels)
             picture.Prepare();
+    }
+
+    /// <summary>That stops all threads, so sound is mixed ahead meanwhile.</summary>
+    private static void CollectWithSound(GCCollectionMode mode, bool compacting)
+    {
+        var sound = App.Current.Get<SoundDevice>();
+        (var wasAhead, sound.MixesAhead) = (sound.MixesAhead, true);
+        if (compacting)
+            GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
+        GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting);
+        sound.MixesAhead = wasAhead;
     }
 
     private object? FindAs<T>(string name) where T : class, IAsset<T> => Find<T>(name);

@@ -5,7 +5,11 @@ using Pelmora.Engine.Running;
 namespace Pelmora.Engine.Content;
 
 /// <summary>Where one asset stands in a bundle.</summary>
-public sealed record BundleEntry(string Kind, string Name, string Source, long Offset, int Length);
+public sealed record BundleEntry(string Kind, string Name, string Source, long Offset, int Length)
+{
+    /// <summary>One text for the thousands that share it.</summary>
+    public string Kind { get; init; } = string.Intern(Kind);
+}
 
 /// <summary>
 /// Many built assets in one file: a mark, the length of everything, the index as JSON, then the assets one after another.

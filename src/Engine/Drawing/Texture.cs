@@ -208,7 +208,7 @@ public class Texture : IAsset<Texture>
     internal byte[] Pixels => _pixels ??= Fetch();
 
     /// <summary>Nothing was ever put into it from here.</summary>
-    private protected bool IsBlank => _pixels == null && _file == null;
+    private protected virtual bool IsBlank => _pixels == null && _file == null;
 
     private protected void PixelsChanged() => (_file, _isChanged) = (null, true);
 

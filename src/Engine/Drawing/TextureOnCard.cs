@@ -47,10 +47,7 @@ internal sealed unsafe class TextureOnCard : IDisposable
     /// <summary>Makes room for a picture that only the card will draw into.</summary>
     public void Reserve()
     {
-        Start(hasSmallCopies: false);
-        // Or a processor that draws keeps room for small copies, too.
-        Device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        _filter = (Filter)(-1);
+        StartWhole();
         Put(0, Width, Height, null);
     }
 
@@ -88,6 +85,18 @@ internal sealed unsafe class TextureOnCard : IDisposable
         Start(hasSmallCopies: true);
         for (var i = firstCopy; i < picture.Copies.Count; i++)
             Put(i - firstCopy, picture.Copies[i].Width, picture.Copies[i].Height, (byte*)picture.Copies[i].GetPixels());
+    }
+
+    /// <summary>Fills a picture that is white wherever it is anything, with a quarter of the memory. Its width is a multiple of four.</summary>
+    public void WriteAlpha(ReadOnlySpan<byte> values)
+    {
+        StartWhole();
+        // Premultiplied, white is as strong as its alpha.
+        foreach (var part in (ReadOnlySpan<TextureParameterName>)
+            [TextureParameterName.TextureSwizzleR, TextureParameterName.TextureSwizzleG, TextureParameterName.TextureSwizzleB, TextureParameterName.TextureSwizzleA])
+            Device.Gl.TexParameter(TextureTarget.Texture2D, part, (int)GLEnum.Red);
+        fixed (byte* start = values)
+            Device.Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)Width, (uint)Height, 0, PixelFormat.Red, PixelType.UnsignedByte, start);
     }
 
     /// <summary>
@@ -132,6 +141,15 @@ internal sealed unsafe class TextureOnCard : IDisposable
         Device.Gl.TexImage2D(
             TextureTarget.Texture2D, copy, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         _isFilled = true;
+    }
+
+    /// <summary>For a picture whose only copy comes next.</summary>
+    private void StartWhole()
+    {
+        Start(hasSmallCopies: false);
+        // Or a processor that draws keeps room for small copies, too.
+        Device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        _filter = (Filter)(-1);
     }
 
     private void Start(bool hasSmallCopies)

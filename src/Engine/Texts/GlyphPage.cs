@@ -2,9 +2,10 @@ using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Engine.Texts;
 
-/// <summary>One texture full of glyphs, filled row by row.</summary>
+/// <summary>One texture full of glyphs, filled row by row. It has one byte for each pixel, here and on the card.</summary>
 internal sealed class GlyphPage : Texture
 {
+    private readonly byte[] _values;
     private int _x;
     private int _y;
     private int _rowHeight;
@@ -13,8 +14,10 @@ internal sealed class GlyphPage : Texture
         : base(size, size)
     {
         HasSmallCopies = false;
-        SetPixels(new byte[size * size * 4]);
+        _values = new byte[size * size];
     }
+
+    private protected override bool IsBlank => false;
 
     /// <summary>Keeps a place free and says where its lower left corner is; false when the page is full.</summary>
     public bool TryReserve(int width, int height, out (int X, int Y) place)
@@ -33,13 +36,10 @@ internal sealed class GlyphPage : Texture
     public void Write((int X, int Y) place, int width, ReadOnlySpan<byte> values)
     {
         var rows = values.Length / width;
-        for (var i = 0; i < values.Length; i++)
-        {
-            var pixel = ((place.Y + rows - 1 - i / width) * Width + place.X + i % width) * 4;
-            Pixels.AsSpan(pixel, 3).Fill(byte.MaxValue);
-            Pixels[pixel + 3] = values[i];
-        }
-
+        for (var row = 0; row < rows; row++)
+            values.Slice(row * width, width).CopyTo(_values.AsSpan((place.Y + rows - 1 - row) * Width + place.X));
         PixelsChanged();
     }
+
+    private protected override void Upload(TextureOnCard onCard) => onCard.WriteAlpha(_values);
 }

@@ -45,7 +45,7 @@ public sealed class MasterAssetToBundleMap
 }
 
 /// <summary>An asset by its name and the full name of its type.</summary>
-public sealed record AssetKey
+public sealed record AssetKey : IJsonOnDeserialized
 {
     [JsonInclude] private string m_assetName = "";
     [JsonInclude] private string m_typeName = "";
@@ -56,9 +56,12 @@ public sealed record AssetKey
 
     public string AssetName => m_assetName;
     public string TypeName => m_typeName;
+
+    // One text for the thousands that share it.
+    void IJsonOnDeserialized.OnDeserialized() => m_typeName = string.Intern(m_typeName);
 }
 
-public sealed class AssetToBundleEntry
+public sealed class AssetToBundleEntry : IJsonOnDeserialized
 {
     [JsonInclude] private AssetKey m_assetKey = new();
     [JsonInclude] private string m_bundle = "";
@@ -68,6 +71,8 @@ public sealed class AssetToBundleEntry
 
     public AssetKey AssetKey => m_assetKey;
     public string Bundle => m_bundle;
+
+    void IJsonOnDeserialized.OnDeserialized() => m_bundle = string.Intern(m_bundle);
 
     public void Deconstruct(out AssetKey key, out string bundle) => (key, bundle) = (m_assetKey, m_bundle);
 }
