@@ -27,6 +27,15 @@ public sealed partial class WorldEnvironment
     public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
         QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
 
+    /// <summary>At once.</summary>
+    public void JumpTo(Vector3 position)
+    {
+        EndCameraSlide();
+        LetGo();
+        _cameraJumps++;
+        CameraLocation = CameraPosition = position;
+    }
+
     /// <summary>At once; the camera stays at that depth until a while after the next drag.</summary>
     public void SetCameraPosition(Vector3 position)
     {
@@ -38,14 +47,6 @@ public sealed partial class WorldEnvironment
 
     private static void BlockBackButton(bool isBlocked) =>
         (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.BackBlocked = isBlocked;
-
-    private void JumpTo(Vector3 position)
-    {
-        EndCameraSlide();
-        LetGo();
-        _cameraJumps++;
-        CameraLocation = CameraPosition = position;
-    }
 
     private FrameTask QueueCameraTask(IEnumerator<Step> task)
     {

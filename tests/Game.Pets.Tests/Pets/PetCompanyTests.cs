@@ -90,7 +90,7 @@ public sealed class PetCompanyTests : AmongPets
     public void NoMoreThanFourPairsGreetAndNoneFromAfar()
     {
         ArriveQuietly(10);
-        (Director.GreetingLikelihoodPercentage, Director.DistanceBetweenPetsRequiredForGreetings) = (100, 15);
+        Director.GreetingLikelihoodPercentage = 100;
         var pets = World.Characters;
         Director.TryInitiatePetGreeting(pets[0], pets[6]);
         for (var i = 0; i < 10; i += 2)
@@ -139,7 +139,7 @@ public sealed class PetCompanyTests : AmongPets
             Play.Advance(1);
             return World.Characters.Count(pet => pet.CharacterVisibility!.IsVisible);
         });
-        // By chance it is 1.6 to 2.9 of five, and 6 to 9 of eighteen. Spread evenly, five would give less than one.
+        // Spread evenly, five would give less than one.
         Assert.That(seen, Is.InRange(1.1, 12));
     }
 

@@ -158,7 +158,7 @@ public sealed class Elevator_Ctrl : DialogController
             yield break;
         }
 
-        world.SetCameraPosition(stop.Value);
+        world.JumpTo(stop.Value);
         yield return Step.Seconds(LeastTravelSeconds);
         // When the district cannot be loaded, the world takes the camera back to the last one, and the doors open there.
         yield return Step.Within(WorldEnvironment.LongestWaitSeconds, () => world.SubSceneLoaded);
