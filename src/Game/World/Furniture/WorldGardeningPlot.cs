@@ -9,9 +9,6 @@ public sealed class WorldGardeningPlot : Component
     public required string Id { get; set; }
     public float Scale { get; set; } = 1;
 
-    /// <summary>That of a sprout, which would hardly be seen from the street.</summary>
-    public float SproutScale { get; set; } = 1;
-
     /// <summary>The plant grows below it.</summary>
     public required Node TargetTransform { get; set; }
 
@@ -28,7 +25,7 @@ public sealed class WorldGardeningPlot : Component
         if (data.Growth == Stage.GrownCovered)
             data.Growth = Stage.Sprout;
         var plant = Managers.PlantBuilder.CreatePlant(data, TargetTransform, includeDirt: false, isColliderActive: false, isInPot: true).Node;
-        plant.LocalScale *= data.Growth == Stage.Sprout ? SproutScale : Scale;
+        plant.LocalScale *= Scale;
         // From the street it is as small as a toy, and the bed has a shadow of its own.
         foreach (var model in plant.FindAll<Model>())
             (model.IsMinor, model.CastsShadow) = (true, false);
