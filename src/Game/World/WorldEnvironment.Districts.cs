@@ -154,6 +154,8 @@ public sealed partial class WorldEnvironment
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(sceneName);
         if (scene != null)
         {
+            if (Managers.SaveManager.DeviceSave.VisitedWorlds is var visited && !visited.Contains(sceneName))
+                visited.Add(sceneName);
             if (GetAudioBundleForScene(sceneName) is { } bundle)
                 Run(Managers.SoundManager.LoadAudioBundle(bundle));
             TrainController.SetActiveTrack(sceneName);
@@ -172,8 +174,6 @@ public sealed partial class WorldEnvironment
             yield break;
         }
 
-        if (Managers.SaveManager.DeviceSave.VisitedWorlds is var visited && !visited.Contains(sceneName))
-            visited.Add(sceneName);
         Signal.Send(SignalType.WorldLoadedScene, sceneName);
         // By then its toys are back where they were left, some of them on top of each other.
         Tween.Wait(0.1f, ReconstituteStacksOnLoad);

@@ -62,8 +62,8 @@ public sealed partial class WorldEnvironment
             pet.PutAt(snap ? NearestNavPosition(front) : front);
         yield return Step.NextFrame;
 
-        // One whose menu is open waits for the child, and one that cheers goes on when it has finished.
-        if (pet.IsDestroyed || snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == GetFocusedPet() || pet == _cheeringPet))
+        // One that the child has taken is left to it, one whose menu is open waits, and one that cheers goes on when it has finished.
+        if (pet.IsDestroyed || pet.IsDragging || snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == GetFocusedPet() || pet == _cheeringPet))
             yield break;
 
         if (!pet.EngagedWithObject.Exists())

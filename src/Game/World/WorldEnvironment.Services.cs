@@ -127,8 +127,7 @@ public sealed partial class WorldEnvironment
 
         for (var left = SecondsUntilExplorePrompt; left > 0 && IsOnMainStreet(); left--)
             yield return Step.Seconds(1);
-        // A child follows one hint at a time.
-        yield return Step.Until(() => !IsDialogShowing && !Managers.DialogManager.IsActiveUI("PointerDialog"));
+        yield return Step.Until(() => !IsDialogShowing);
         if (!IsOnMainStreet() || IsTutorialRunning)
             yield break;
 

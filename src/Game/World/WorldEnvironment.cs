@@ -76,7 +76,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         IsExiting = true;
         StopSoundEffects();
         if (QuickNav is Component { IsRunning: true } menu)
-            menu.Run(QuickNav.SlideButtonRoutine(false, 0.3f, true));
+            menu.Run(QuickNav.SlideButtonRoutine(false, QuickNavSlideSeconds, remove: true));
 
         var input = Managers.InputManager;
         StopListening(input.Updates, OnUpdate);
@@ -146,7 +146,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         // A newly hatched pet is the latest one, and has an entrance of its own.
         if (!IsTutorialRunning && Managers.SaveManager.DeviceSave.RecentPets is [var latest, ..] && !(S_NewPet && latest == S_TargetPetId))
         {
-            var teleport = Run(TeleportSelectedPet(latest, true, false, 12, false));
+            var teleport = Run(TeleportSelectedPet(latest, snap: true, pan: false, PickedPetDistance, air: false));
             yield return Step.Within(LongestWaitSeconds, () => !teleport.Running);
         }
 

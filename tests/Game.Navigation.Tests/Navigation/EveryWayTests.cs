@@ -46,7 +46,7 @@ public sealed class EveryWayTests : InTheStreet
     {
         Play.ArriveAt(activity);
         Play.Advance(2);
-        // The boat is for those who want to see the other maps, and go on from there.
+        // A pet that has come by the boat chooses a home first.
         if (activity == PetActivityType.Travel)
         {
             Managers.LocationManager.GoTo("World");

@@ -66,7 +66,6 @@ public sealed class QuickMenuTests : InTheStreet
         var pet = ChoosePet();
         ArriveAt(location);
         Assert.That(Received("PetId"), Is.EqualTo(pet));
-        Assert.That(Managers.DialogManager.IsActiveUI("QuickNavDialog"), Is.EqualTo(activity == "Travel"), "the way on to the other maps");
 
         void PressUntilPicker()
         {

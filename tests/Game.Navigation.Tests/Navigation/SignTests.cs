@@ -27,7 +27,9 @@ public sealed class SignTests : InTheStreet
                 var heard = Play.Sounds.Count();
                 ActivitySelector.PlayActivitySound(activity, data);
                 Play.Step(2);
-                Assert.That(Play.Sounds.Skip(heard), Has.Some.Match("^(ActivitySound|Elevator)_"), $"{activity} {data}");
+                // Who goes on a trip is asked for a pet at once.
+                var isNamed = Play.Sounds.Skip(heard).Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
+                Assert.That(isNamed, Is.EqualTo(activity != PetActivityType.Travel), $"{activity} {data}");
             }
 
             Assert.That(Sign("Hatchery").SpriteLibrary.Entries.Select(entry => entry.Sprite), Does.Contain(button.ButtonIcon));

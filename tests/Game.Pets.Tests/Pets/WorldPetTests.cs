@@ -65,6 +65,23 @@ public sealed class WorldPetTests : AmongPets
     }
 
     [Test]
+    public void APetThatIsTakenOutOfTheAirIsLeftToTheChild()
+    {
+        ArriveQuietly(1);
+        var (pet, hasArrived) = (Pet("Own00"), false);
+        Signal.AddListener(SignalType.WorldPetTeleported, _ => hasArrived = true);
+        Play.LookAt(new(10, 20, -15));
+        World.Run(World.TeleportSelectedPet(pet.Id, snap: true, pan: true, 12, air: true));
+        Play.Advance(2);
+        PickUp(pet);
+        Play.Advance(1);
+        Finger(TouchPhase.Ended, OnScreen(pet.Node.Position));
+        Play.Until(() => pet.IsFree, 8);
+        Play.Advance(1);
+        Assert.That(hasArrived, Is.False);
+    }
+
+    [Test]
     public void ATappedPetIsGladOnceAndAFingerEndsThat()
     {
         ArriveQuietly(1);

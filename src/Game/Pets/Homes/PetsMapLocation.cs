@@ -34,8 +34,6 @@ public sealed class PetsMapLocation : LocationController
     public override string Parent => "ActivityMap";
     public override IReadOnlyList<string> SoundBundles => [Sounds];
 
-    /// <summary>A pet that has just hatched needs a home; one that came by the boat may as well go on to the other maps.</summary>
-    private static bool IsOnATrip => WorldEnvironment.S_ReturnActivity == PetActivityType.Travel;
     private static int NewEggs => Managers.RewardManager.NewEggs;
     private IEnumerable<PetZone> Hatcheries => Zones.Where(zone => zone.Id == Hatchery);
 
@@ -90,10 +88,9 @@ public sealed class PetsMapLocation : LocationController
         else
         {
             Managers.DialogManager.ShowAsync("RewardFillDialog", "Perspective");
+            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
         }
 
-        if (!_petHome || IsOnATrip)
-            Managers.DialogManager.ShowAsync("QuickNavDialog", "Standard");
         rise.Play();
         Entered();
     }
@@ -119,7 +116,7 @@ public sealed class PetsMapLocation : LocationController
             return;
         }
 
-        (_activePetId, PetPlatform.IsSwitchedOn, DisableNavigation) = (petId, true, !IsOnATrip);
+        (_activePetId, PetPlatform.IsSwitchedOn, DisableNavigation) = (petId, true, true);
         if (Managers.PetBuilder.InstantiatePet(pet, PetTarget) is not { } body)
         {
             Log.Error($"Error instantiating pet for petId = {petId}!");
@@ -183,14 +180,6 @@ public sealed class PetsMapLocation : LocationController
         zone.ButtonAnim.PressRelease();
 
         var (locations, petId) = (Managers.LocationManager, _activePetId);
-        if (!Managers.ActivityLauncher.CheckExists(zone.Id))
-        {
-            // Without the bar, the islands are the only way out.
-            if (DisableNavigation)
-                locations.GoBack();
-            return;
-        }
-
         if (petId.Length > 0)
             Managers.PetBuilder.SetHabitatAssignment(petId, zone.Id, save: true);
         locations.SetDestinationData("FocusPet", petId);

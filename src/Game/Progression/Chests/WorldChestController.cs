@@ -4,7 +4,6 @@ namespace Pelmora.Progression.Chests;
 public sealed class WorldChestController : Component
 {
     private const float SecondsToFindIt = 30;
-    private const float LongestSearchSeconds = 180;
 
     private FrameTask? _routine;
 
@@ -42,8 +41,6 @@ public sealed class WorldChestController : Component
         chest.Node.IsSwitchedOn = true;
 
         yield return Step.Seconds(SecondsToFindIt);
-        // A child that looks for the things of a quest would take the hand for the way to them.
-        yield return Step.Within(LongestSearchSeconds, () => Managers.QuestManager.GetCurrentTask()?.Type != QuestType.FindObjects);
         yield return Step.Until(() => WorldEnvironment.S_World_Environment is not { IsDialogShowing: true });
         // Only the chest takes the hand away again, so one that has been found must not get it.
         if (!chest.IsTaken && MayPoint)

@@ -16,7 +16,7 @@ internal readonly record struct ActivityLabel(int ColorGroup, SoundId SpokenName
         [PetActivityType.Dress] = new(Pets, "ActivitySound_PetDressUp"),
         [PetActivityType.Dance] = new(Pets, "ActivitySound_PetDance"),
         [PetActivityType.Wash] = new(Pets, "ActivitySound_PetWashing"),
-        [PetActivityType.Travel] = new(Pets, "ActivitySound_Travel"),
+        [PetActivityType.Travel] = new(Pets, default),
         [PetActivityType.Selfie] = new(Pets, "ActivitySound_PetSelfie"),
         [PetActivityType.Gallery] = new(Drawing, "ActivitySound_Gallery"),
         [PetActivityType.Draw] = new(Drawing, "ActivitySound_Drawing"),
