@@ -31,9 +31,6 @@ public sealed partial class RewardManager
         };
     }
 
-    /// <summary>Whether this dust, paid now, would bring out a chest.</summary>
-    public bool WouldFillMeter(CreativityRewardSize size) => RewardsActive && _currentFill + Adjust(GetAmountForSize(size)) >= FillThreshold;
-
     /// <inheritdoc cref="AddCreativityDust(int, CreativityFillComplete?)"/>
     public void AddCreativityDust(CreativityRewardSize size, CreativityFillComplete? onComplete = null) =>
         AddCreativityDust(GetAmountForSize(size), onComplete);

@@ -22,8 +22,8 @@ public sealed class MatchingGameModeSelector : Component
 
     public void SetSelectable(bool isSelectable) => _selectable = isSelectable;
 
-    /// <summary>The boxes come one after another, each with a pop.</summary>
-    public void AnimateTransition(bool animateIn) => PopIn.Pop(reverse: !animateIn);
+    /// <summary>The boxes have no way in or out: they stand there as soon as their screen does.</summary>
+    public void AnimateTransition(bool animateIn) { }
 
     public void OnSelect(GameType mode)
     {

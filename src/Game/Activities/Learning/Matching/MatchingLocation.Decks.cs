@@ -58,7 +58,6 @@ public sealed partial class MatchingLocation
 
     private IEnumerator<Step> ShowVideoRoutine(string fileName, Sound? sound)
     {
-        Sounds.StopSounds("ColorMatch_FTUEGameMode");
         SingleVideoDialog? film = null;
         ShowDialog<SingleVideoDialog>(FilmDialog, canvas: "Dialog", setUp: dialog =>
         {

@@ -19,8 +19,6 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private bool _firstShapeObj = true;
     private bool _completedShape;
     private bool _givenReward;
-    private bool _hasFigureMoved;
-    private bool _isRewardDue;
 
     // For trying things out in a development build.
     public bool EditorSkipRequests { get; set; }
@@ -53,16 +51,13 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.ShapeObject];
 
-    private bool IsToyPlaying => ShapeObject.Exists() && ShapeObject.Node.IsActive && !_hasFigureMoved;
-
     public void OnFadeDissolverDone()
     {
         if (CurrentStep == ShapesStep.ShapeRequest)
             ShapeObjBuildBG.Node.IsSwitchedOn = false;
         if (CurrentStep != ShapesStep.BuildShapeObj || !ShapeObject.Exists())
             return;
-        (ShapeObject.Node.LocalPosition, ShapeObject.Node.LocalScale) = (Vector3.Zero, new(0.7f));
-        Keep(Tween.ScaleTo(ShapeObject.Node, 1, 0.3f, EaseType.EaseOutBack));
+        ShapeObject.Node.LocalPosition = Vector3.Zero;
         ShowCollection(null, enableDrag: true);
         BeginDragHint();
     }
@@ -91,15 +86,6 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         Entered();
         Managers.SoundManager.PlaySound("Shapes_Intro");
         PickRandomShapeObject();
-    }
-
-    /// <summary>A chest that has waited for the toy is not lost by leaving.</summary>
-    protected override void Exit(bool back)
-    {
-        if (_isRewardDue)
-            GiveReward(_ => Exited());
-        else
-            Exited();
     }
 
     protected override void Update()
@@ -173,7 +159,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
 
         (node.LocalPosition, node.LocalScale) = (OutOfView, Vector3.One);
         toy.Setup();
-        toy.AnimationCompleted += OnFigureMoved;
+        toy.AnimationCompleted += OnCompletedShapeObject;
         return toy;
     }
 
@@ -187,7 +173,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private void ChangeToBuildShape()
     {
         CurrentStep = ShapesStep.BuildShapeObj;
-        _completedShape = _givenReward = _hasFigureMoved = _isBuilt = false;
+        _completedShape = _isBuilt = false;
         ShapeObject?.SetShapeOutlineColors(_shapeCollection.ConvertAll(token => token.ShapeColor));
         ShapeRequestChoices.IsSwitchedOn = ShapeRequestGrp.IsSwitchedOn = false;
         ShapeObjBuildBG.Node.IsSwitchedOn = ShapeObjBuildGrp.IsSwitchedOn = true;
@@ -199,16 +185,13 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private IEnumerator<Step> DelayGiveReward(float seconds)
     {
         yield return Step.Seconds(seconds);
-        // A chest covers the whole board, so it waits until the toy has played.
-        _isRewardDue = IsToyPlaying && !IsLeaving && Managers.RewardManager.WouldFillMeter(RewardSize);
-        if (!_isRewardDue)
-            GiveReward(OnGiveRewardComplete);
+        GiveReward();
     }
 
-    private void GiveReward(CreativityFillComplete then)
+    private void GiveReward()
     {
-        _isRewardDue = false;
-        PayDust(RewardSize, then);
+        _givenReward = false;
+        PayDust(RewardSize, OnGiveRewardComplete);
     }
 
     private void OnGiveRewardComplete(CreativityFillReturnType outcome)
@@ -217,18 +200,10 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         OnCompletedShapeObject();
     }
 
-    private void OnFigureMoved()
-    {
-        _hasFigureMoved = true;
-        if (_isRewardDue)
-            GiveReward(OnGiveRewardComplete);
-        OnCompletedShapeObject();
-    }
-
-    /// <summary>The round ends when the dust is paid and the toy has played to its end, whichever takes longer.</summary>
+    /// <summary>The round ends with the payment, even if the toy is still playing.</summary>
     private void OnCompletedShapeObject()
     {
-        if (_completedShape || !_givenReward || IsToyPlaying)
+        if (_completedShape || !_givenReward)
             return;
         (_completedShape, _firstShapeObj) = (true, false);
         ShapeRequestBack.Color = Color.White.WithAlpha(0);

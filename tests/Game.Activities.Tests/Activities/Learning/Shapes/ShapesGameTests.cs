@@ -12,7 +12,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
     };
 
     [Test]
-    public void ShapesAreAskedForCollectedAndBuiltIntoAToyThatPlaysToItsEnd()
+    public void ShapesAreAskedForCollectedAndBuiltIntoAToyUntilItIsPaidFor()
     {
         var toy = Place.ShapeObject!;
         var hasPlayed = false;
@@ -37,7 +37,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         }
 
         Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
-        Assert.That(hasPlayed);
+        Assert.That(hasPlayed, Is.False, "the payment ends the round");
         Assert.That(Dust, Is.EqualTo(new[] { 15 }));
         Play.Advance(3);
         Assert.That((Choices.Count, Row.Count, Place.ShapeObjBuildBG.Node.IsActive), Is.EqualTo((3, 0, false)));
@@ -46,23 +46,19 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         Assert.That((Dust.Count, Completed.Count), Is.EqualTo((1, 0)));
     }
 
-    [TestCase(false, TestName = "A chest waits until the toy has played")]
-    [TestCase(true, TestName = "A chest that waits is not lost by leaving")]
-    public void Chest(bool leaves)
+    [Test]
+    public void AChestHoldsTheRoundAlsoWhenTheToyHasPlayed()
     {
         SaveUtil.Rewards.LastRewardTime = 0;
         var hasPlayed = false;
         Place.ShapeObject!.AnimationCompleted += () => hasPlayed = true;
         Play.CollectShapes();
         Play.BuildToy();
-        Play.Advance(3);
-        if (leaves)
-            Managers.LocationManager.GoBack();
+        Play.Until(() => hasPlayed);
+        Assert.That((Place.CurrentStep, Managers.DialogManager.IsActiveUI("RewardDialog")), Is.EqualTo((ShapesStep.BuildShapeObj, true)));
 
-        Play.Until(() => Managers.DialogManager.GetDialog("RewardDialog") is { IsActive: true });
-        Assert.That(hasPlayed || leaves);
         Managers.DialogManager.Remove("RewardDialog");
-        Play.Until(() => leaves ? Launch.IsShowing("World") : Place.CurrentStep == ShapesStep.ShapeRequest);
+        Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
         Assert.That(Dust, Is.EqualTo(new[] { 100 }));
     }
 
