@@ -42,8 +42,10 @@ internal static class ProgramFigures
     /// <summary>Once through all screens, each for the first time. Half a second of each way is the curtain that closes.</summary>
     public static void MeasureChanges(Report report)
     {
-        var visits = Travel([.. Locations()], watchSeconds: 0)[1..];
-        foreach (var visit in visits)
+        // From the title, children only come into the world.
+        var visits = Travel(["World", .. Locations()], watchSeconds: 0)[1..];
+        report.Add("from the title to World, until it comes to life", visits[0].SecondsToLife, "s");
+        foreach (var visit in visits[1..])
             report.Add($"to {visit.Place}, until it comes to life", visit.SecondsToLife, "s");
         report.Add("longest collection on these ways", visits.Max(visit => visit.LongestCollectionMilliseconds), "ms");
     }

@@ -83,6 +83,8 @@ internal sealed class Tour : Component
         var isWatching = int.TryParse(Environment.GetEnvironmentVariable(WatchingVariable), out var seconds);
         if (isWatching)
             WorldFigures.AddPets();
+        // Until it has been greeted and has found the button, a child stays at the title.
+        yield return Step.Seconds(1.5f);
         foreach (var location in locations)
         {
             // Where the child still arrives, the way on would begin with waiting for that. Some places lead on by themselves.

@@ -5,6 +5,9 @@ namespace Pelmora.Engine.Drawing;
 /// <summary>Turns the bytes of packed pictures, PNG, JPEG and WebP files into pixels and back. Pixels are r, g, b, a, bottom row first.</summary>
 internal static class PictureFiles
 {
+    /// <summary>Written in a third of the usual time, and a sixth larger.</summary>
+    private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Up, 3);
+
     /// <summary>The size alone, which costs next to nothing; none when this is no picture.</summary>
     public static (int Width, int Height)? SizeOf(ReadOnlySpan<byte> file)
     {
@@ -64,8 +67,9 @@ internal static class PictureFiles
                     LayOnWhite(rows);
                 var info = new SKImageInfo(width, height, SKColorType.Rgba8888, isOpaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul);
                 using var map = new SKPixmap(info, (nint)start);
-                using var data = map.Encode(format, quality)
-                    ?? throw new ArgumentException($"{width} x {height} pixels cannot be written as {format}.", nameof(format));
+                using var data = format == SKEncodedImageFormat.Png ? map.Encode(QuickPng) : map.Encode(format, quality);
+                if (data == null)
+                    throw new ArgumentException($"{width} x {height} pixels cannot be written as {format}.", nameof(format));
                 return data.ToArray();
             }
         }

@@ -62,6 +62,9 @@ public sealed class Renderer
     /// <summary>All cameras that are switched on, the oldest first.</summary>
     internal List<Camera> Running { get; } = [];
 
+    /// <summary>In how many of those nothing covered the scene.</summary>
+    internal long ScenesDrawn { get; private set; }
+
     /// <summary>Draws all cameras that look into the window and shows it; called once per real frame.</summary>
     public void DrawWindow()
     {
@@ -86,7 +89,9 @@ public sealed class Renderer
 
         _window.Clear(Color.Black);
         var isSeen = false;
-        for (var i = FindLowestSeen(); i < _order.Cameras.Count; i++)
+        var lowest = FindLowestSeen();
+        ScenesDrawn += lowest == 0 ? 1 : 0;
+        for (var i = lowest; i < _order.Cameras.Count; i++)
         {
             if (_order.Cameras[i].Target != null)
                 continue;

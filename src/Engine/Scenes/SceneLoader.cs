@@ -87,13 +87,13 @@ internal sealed class SceneLoader
         if (!IsInAHurry)
             Assets.Current.ForgetReadAhead();
         _unpacked.AddRange(pictures);
-        _openedAt = Renderer.Current.WindowsDrawn;
+        _openedAt = Renderer.Current.ScenesDrawn;
     }
 
     private void Work()
     {
         // What is out of sight when the scene opens would only lie about in memory.
-        if (_unpacked.Count > 0 && Renderer.Current.WindowsDrawn > _openedAt + PicturesToShowUp)
+        if (_unpacked.Count > 0 && Renderer.Current.ScenesDrawn > _openedAt + PicturesToShowUp)
         {
             _unpacked.ForEach(picture => picture.ForgetUnpacked());
             _unpacked.Clear();

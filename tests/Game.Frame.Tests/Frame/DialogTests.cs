@@ -1,3 +1,5 @@
+using Pelmora.Engine.Interface;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 
@@ -164,6 +166,21 @@ public sealed class DialogTests
         _dialogs.GetDialog<LoadingScreen_Ctrl>("LoadingScreen")!.SetGradient(new([(0, red), (0.4f, green), (0.6f, green), (1, red)]));
         _game.Advance(1);
         Assert.That(_game.ColorAt(0.1f, 0.5f)[2..4], Is.EqualTo("FF"), "also that in its middle");
+    }
+
+    [Test]
+    public void TheSceneIsDrawnAsLongAsTheCurtainShowsAnyOfIt()
+    {
+        bool IsDrawnAfter(float seconds)
+        {
+            _game.Advance(seconds);
+            return !App.Current.Get<ScreenCamera>().Camera.CoversAll;
+        }
+
+        _dialogs.ShowAsync("LoadingScreen", "Standard");
+        var closing = (IsDrawnAfter(0.15f), IsDrawnAfter(0.2f), IsDrawnAfter(1));
+        _dialogs.Hide("LoadingScreen");
+        Assert.That((closing, IsDrawnAfter(0.1f)), Is.EqualTo(((true, false, false), true)));
     }
 
     [Test]

@@ -7,6 +7,9 @@ public sealed class LoadingScreen_Ctrl : DialogController
 {
     private const float Open = -0.05f;
     private const float Closed = 1.1f;
+
+    /// <summary>From here on nothing shows through. That is long before the curtain has closed, since it gets slower and slower.</summary>
+    private const float Tight = 1;
     private const float DissolveSeconds = 0.5f;
     private const float SpinnerSeconds = 0.25f;
     private const float DegreesPerFrame = -6;
@@ -18,6 +21,9 @@ public sealed class LoadingScreen_Ctrl : DialogController
     /// <summary>Its material has "_FadeAmount", which dissolves it, and the pattern "_AlphaTex".</summary>
     public required Graphic Background { get; set; }
     public required Image Spinner { get; set; }
+
+    /// <summary>Keeps the scene from being drawn while the curtain hides it.</summary>
+    public required Node Blind { get; set; }
 
     /// <summary>Shown while content is fetched.</summary>
     public required Node ProgressGrp { get; set; }
@@ -89,7 +95,10 @@ public sealed class LoadingScreen_Ctrl : DialogController
 
         void Show(float share)
         {
-            _material?.Set("_FadeAmount", float.Lerp(from, to, Node.IsActive ? Math.Clamp(share, 0, 1) : 1));
+            var amount = float.Lerp(from, to, Node.IsActive ? Math.Clamp(share, 0, 1) : 1);
+            _material?.Set("_FadeAmount", amount);
+            // As soon as it begins to open, the new scene is drawn: its first picture takes long, and still nothing shows.
+            Blind.IsSwitchedOn = to == Closed && amount >= Tight;
             // Nobody waits for a curtain that cannot be seen.
             if (!Node.IsActive)
                 dissolve.ForceEnd();

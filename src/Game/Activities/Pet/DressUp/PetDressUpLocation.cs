@@ -28,6 +28,9 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     /// <summary>The view without its window, which hides the room in the portrait.</summary>
     public required Sprite HabitatBackground { get; set; }
 
+    /// <summary>All of it lies behind that view.</summary>
+    public required Node Room { get; set; }
+
     // Wall and floor, which some seasons change.
     public required Sprite Background { get; set; }
     public required Sprite Platform { get; set; }
@@ -136,7 +139,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     {
         if (_pet.Exists())
         {
-            (HabitatBackground.Picture, HabitatBackground.Node.IsSwitchedOn) = (GetBackground(), true);
+            (HabitatBackground.Picture, HabitatBackground.Node.IsSwitchedOn, Room.IsSwitchedOn) = (GetBackground(), true, false);
             (Cam.FieldOfView, Cam.Node.LocalPosition) = (32, new(0, -0.25f, -14));
             // However the child has left it standing, it looks out of its portrait.
             RotatePet.TurnToFront();
