@@ -1,12 +1,8 @@
-using Pelmora.Engine.Interface.Pointers;
-
 namespace Pelmora.World.Furniture;
 
-/// <summary>Two hints that there is more to see: above the main street, and below it. A touch of the upper one leads there.</summary>
-public sealed class ExplorePrompt : Component, IPointerDown
+/// <summary>Two hints that there is more to see: above the main street, and below it.</summary>
+public sealed class ExplorePrompt : Component
 {
-    private const float RiseSeconds = 2;
-
     private bool _upperPromptVisible;
     private bool _lowerPromptVisible;
     private bool _isCovered;
@@ -41,14 +37,6 @@ public sealed class ExplorePrompt : Component, IPointerDown
         _isCovered = !visible;
         UpperGroup.Alpha = visible && _upperPromptVisible ? 1 : 0;
         LowerGroup.Alpha = visible && _lowerPromptVisible ? 1 : 0;
-    }
-
-    void IPointerDown.OnPointerDown(PointerEvent pointer)
-    {
-        if (WorldEnvironment.S_World_Environment is not { IsCameraMoving: false, CameraMovementDisabled: false } world)
-            return;
-        Managers.SoundManager.PlaySound("General_Button_Press");
-        world.PanCamera(District.Clouds.Landing, RiseSeconds, restartZoomHold: true, remember: true);
     }
 
     protected override void OnCreated() => SwitchOff();

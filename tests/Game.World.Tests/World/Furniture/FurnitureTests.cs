@@ -80,7 +80,7 @@ public sealed class FurnitureTests
     }
 
     [Test]
-    public void AHintComesBackAfterTwoDialogsAndLeadsToTheClouds()
+    public void AHintComesBackAfterTwoDialogsAndGoesWithTheStreet()
     {
         using var game = new HeadlessGame();
         var hints = game.StartInWorld(District.MainStreet).ExplorePrompt!;
@@ -94,9 +94,9 @@ public sealed class FurnitureTests
         hints.SetVisibility(true);
         Assert.That(Seen(), Is.EqualTo((true, false)));
 
-        game.Tap(hints.UpperPrompt.Node);
-        game.Advance(8);
-        Assert.That((Managers.LocationManager.SceneLoaded(District.Clouds.Scene), Seen()), Is.EqualTo((true, (false, false))));
+        game.LookAt(new(30, 62, -15));
+        game.Advance(3);
+        Assert.That(Seen(), Is.EqualTo((false, false)));
     }
 
     // The view reaches 8 to each side and 5 up and down, less the margin of 1.
