@@ -9,6 +9,7 @@ public abstract class ActivityLocation : LocationController
     [NamesText] private const string FailureText = "activity-failed";
 
     private readonly List<string> _dialogs = [];
+    private string _spokenLine = "";
 
     protected ActivityLocation() => Hints = new(this);
 
@@ -23,6 +24,9 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }
+
+    /// <summary>The child is being told something, by <see cref="Say"/>.</summary>
+    public bool IsSpeaking => Managers.SoundManager.GetSource(_spokenLine) != null;
 
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
@@ -42,6 +46,16 @@ public abstract class ActivityLocation : LocationController
             return id;
         }
     }
+
+    /// <summary>Says something to the child. Nobody understands two lines at once, so what it was saying before ends.</summary>
+    public void Say(SoundId line)
+    {
+        FallSilent();
+        _spokenLine = Managers.SoundManager.PlaySound(line);
+    }
+
+    /// <summary>Ends what it is saying, for a child who has gone on.</summary>
+    protected void FallSilent() => Managers.SoundManager.StopSound(_spokenLine);
 
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()

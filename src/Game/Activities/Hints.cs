@@ -17,7 +17,10 @@ public sealed class Hints(ActivityLocation activity)
         ? !_doneNow.Contains(step)
         : Managers.OnboardingManager.CheckStep(step.ToString());
 
-    /// <summary>Gives the hint of a step after a while, if it is still due then. Asking again begins the wait anew.</summary>
+    /// <summary>
+    /// Gives the hint of a step after a while, if it is still due then. What the activity is just saying is heard to its end. Asking again begins
+    /// the wait anew.
+    /// </summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
     public void Start(Enum step, float delaySeconds, Action show)
     {
@@ -28,6 +31,9 @@ public sealed class Hints(ActivityLocation activity)
         IEnumerator<Step> Wait()
         {
             yield return Step.Seconds(delaySeconds);
+            // What comes at once answers what the child has done.
+            if (delaySeconds > 0)
+                yield return Step.Until(() => !activity.IsSpeaking);
             if (IsDue(step))
                 show();
         }

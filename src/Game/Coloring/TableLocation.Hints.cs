@@ -35,12 +35,12 @@ public abstract partial class TableLocation
     {
         if (step == ColoringOnboardingStep.Draw)
         {
-            Managers.SoundManager.PlaySound("Coloring_UseFinger");
+            Say("Coloring_UseFinger");
             Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [new(-250, -100, 0), new(250, 100, 0)], 0.75f, 1), "Standard");
         }
         else
         {
-            Managers.SoundManager.PlaySound("Coloring_TapToolBox");
+            Say("Coloring_TapToolBox");
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
             Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
         }
@@ -55,6 +55,8 @@ public abstract partial class TableLocation
     private void HandleToolsOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
+        // Colours say their names.
+        FallSilent();
         // Who has found the tools needs no hand that points at the page behind them.
         StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);

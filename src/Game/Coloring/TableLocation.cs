@@ -87,7 +87,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
         GiveReward(activity, pageId, () => rewardsDone = true);
         RemoveHud(() => uiDone = true);
         if (_pressed)
-            Managers.SoundManager.PlaySound("Coloring_Finished");
+            Say("Coloring_Finished");
         yield return Step.Until(() => uiDone && serializeDone && rewardsDone);
         Exited();
     }

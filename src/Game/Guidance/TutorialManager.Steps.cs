@@ -24,6 +24,15 @@ public sealed partial class TutorialManager
         BlockerImage.Node.IsSwitchedOn = TutorialRunning;
     }
 
+    /// <summary>Ends the line that is being said, and lets its speaker go: the child has gone on, and hears where to.</summary>
+    public void FallSilent()
+    {
+        if (_soundCoroutine is not { Running: true } || LatestStep is not { } step)
+            return;
+        Managers.SoundManager.StopSounds(step.SoundName);
+        (Managers.DialogManager.GetDialog("VoiceOverDialog") as VoiceOverDialog)?.AnimateOut();
+    }
+
     public static IEnumerator<Step> PlaySound(SoundId sound, float seconds, TutorialCharacter character)
     {
         Managers.SoundManager.PlayVoiceOver(sound, character, seconds);

@@ -35,7 +35,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         Log.Message("Select Use line Art.");
         Managers.DialogManager.ShowAsync(LineArtDialog, "Standard");
         if (!_lineArtDialogOpened)
-            Managers.SoundManager.PlaySound("CreateAPage_DragDropStickers");
+            Location?.Say("CreateAPage_DragDropStickers");
         _lineArtDialogOpened = true;
     }
 

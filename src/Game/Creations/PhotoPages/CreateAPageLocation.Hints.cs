@@ -44,7 +44,7 @@ public sealed partial class CreateAPageLocation
         switch (step)
         {
             case CreateAPageOnboardingStep.SlideUpDown when !_sliderPressed:
-                Managers.SoundManager.PlaySound("CreateAPage_SlideUpOrDown");
+                Say("CreateAPage_SlideUpOrDown");
                 if (dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.SliderHandle is { } handle)
                 {
                     var (upper, lower) = (handle.ToWorld(new(30, 75, 0)), handle.ToWorld(new(30, -75, 0)));
@@ -53,11 +53,11 @@ public sealed partial class CreateAPageLocation
 
                 break;
             case CreateAPageOnboardingStep.TapCamera:
-                Managers.SoundManager.PlaySound("CreateAPage_SmileTapCamera");
+                Say("CreateAPage_SmileTapCamera");
                 PointAt(dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.CaptureButton);
                 break;
             case CreateAPageOnboardingStep.TapToSave:
-                Managers.SoundManager.PlaySound("CreateAPage_TapToSave");
+                Say("CreateAPage_TapToSave");
                 PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton);
                 break;
         }

@@ -31,7 +31,7 @@ public sealed partial class CreateAPageLocation
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
         Managers.DialogManager.Hide(HudDialog);
         ShowDialog(ModifyDialog);
-        Managers.SoundManager.PlaySound("CreateAPage_CutOut");
+        Say("CreateAPage_CutOut");
         PhotoMgr.Deactivate();
         PhotoCanvas.IsSwitchedOn = false;
         DesignCanvas.IsSwitchedOn = true;

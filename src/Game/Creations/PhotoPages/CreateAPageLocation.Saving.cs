@@ -18,7 +18,7 @@ public sealed partial class CreateAPageLocation
         if (SaveNewPage() is not { } page)
         {
             // The page is still there, and can be saved once there is room.
-            Managers.SoundManager.PlaySound("CreateAPage_NotSaved");
+            Say("CreateAPage_NotSaved");
             GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
             return;
         }
@@ -26,7 +26,7 @@ public sealed partial class CreateAPageLocation
         ChangeCreateStateTo(State.Finishing);
         Managers.DialogManager.Hide(HudDialog);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
-        Managers.SoundManager.PlaySound("Coloring_Finished");
+        Say("Coloring_Finished");
         Confetti.Play();
         Signal.Send(SignalType.ActivityComplete, "CreateAPage");
         PayDust(RewardSize, result =>

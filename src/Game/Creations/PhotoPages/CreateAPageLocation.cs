@@ -191,7 +191,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             return;
         }
 
-        Managers.SoundManager.PlaySound("CreateAPage_LetsTakeAPhoto");
+        Say("CreateAPage_LetsTakeAPhoto");
         StartOnboardingDelayPrompt(10, CreateAPageOnboardingStep.SlideUpDown);
         ChangeCreateStateTo(State.Camera);
     }
@@ -220,7 +220,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             PhotoCanvas.IsSwitchedOn = false;
             ShowDesign(0.8f);
             ShowDesignTools();
-            Managers.SoundManager.PlaySound("CreateAPage_WantToDecorate");
+            Say("CreateAPage_WantToDecorate");
         }), 0.5f));
     }
 

@@ -15,6 +15,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     private const float ToolDistance = 340;
 
     private readonly HashSet<SoundId> _said = [];
+    private string _invitation = "";
     private KivTween.Set? _boxAnim;
     private ToolItem? _selectedTool;
     private ColoringDrawer? _activeDrawer;
@@ -59,7 +60,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     public void SayOnce(SoundId line)
     {
         if (IsOpen && Managers.SoundManager.GetVoiceOverSource() == null && _said.Add(line))
-            Managers.SoundManager.PlaySound(line);
+            _invitation = Managers.SoundManager.PlaySound(line);
     }
 
     protected override void OnInitialize()
@@ -88,6 +89,8 @@ public sealed class ColoringTools_Ctrl : DialogController
     protected override void OnExit()
     {
         Log.Message("Exit Coloring Tools");
+        // Whoever has chosen a colour hears its name.
+        Managers.SoundManager.StopSound(_invitation);
         Surface?.EnablePinch();
         BackgroundButton.IsSwitchedOn = false;
         _activeDrawer?.Close();

@@ -12,12 +12,18 @@ public sealed class CrayonTeacher : Component
 
     public void Say(SoundId words)
     {
-        var sounds = Managers.SoundManager;
-        sounds.StopSound(_line);
-        foreach (var reminder in Reminders)
-            sounds.StopSounds(reminder);
+        FallSilent();
         _line = this.PlayOwnSound(words);
-        Mouth.Speak(sounds.GetAudioLength(words));
+        Mouth.Speak(Managers.SoundManager.GetAudioLength(words));
+    }
+
+    /// <summary>Lets another speak.</summary>
+    public void FallSilent()
+    {
+        Managers.SoundManager.StopSound(_line);
+        foreach (var reminder in Reminders)
+            Managers.SoundManager.StopSounds(reminder);
+        Mouth.Speak(0);
     }
 
     protected override void Update()

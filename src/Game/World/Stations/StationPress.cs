@@ -14,8 +14,12 @@ public static class StationPress
 
     public static bool IsLeaving => Managers.LocationManager is { IsReady: false, CurrentLocation: not { IsActive: true } };
 
-    /// <summary>Keeps the camera still and all other stations waiting, until it is disposed of.</summary>
-    public static IDisposable? HoldWorld() => WorldEnvironment.S_World_Environment?.HoldCamera();
+    /// <summary>Keeps the camera still, all other stations waiting and whoever was explaining something silent, until it is disposed of.</summary>
+    public static IDisposable? HoldWorld()
+    {
+        Managers.TutorialManager.FallSilent();
+        return WorldEnvironment.S_World_Environment?.HoldCamera();
+    }
 
     public static bool LacksEgg(PetActivityType activity) => activity == PetActivityType.Hatchery && SaveUtil.Rewards.Eggs < 1;
 

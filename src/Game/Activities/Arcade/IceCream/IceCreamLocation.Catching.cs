@@ -15,7 +15,6 @@ public sealed partial class IceCreamLocation
     private float _lastStackXOffset;
     private bool _isDragging;
     private bool _hasWarnedOfTipping;
-    private bool _hasPlayed;
 
     public float CameraYPadding { get; set; } = 3;
 
@@ -57,7 +56,7 @@ public sealed partial class IceCreamLocation
         IncreaseDifficulty();
         WarnOfTipping(scoop);
         if (StackCount == EncouragedAt)
-            Managers.SoundManager.PlaySound("IceCream_Encourage");
+            Say("IceCream_Encourage");
     }
 
     public T? CheckRay<T>(Vector2 position) where T : class => EnvCamera.CheckRay<T>(position);
@@ -100,7 +99,7 @@ public sealed partial class IceCreamLocation
 
     private void ShowOnboardingStep()
     {
-        Managers.SoundManager.PlaySound("IceCream_Swipe");
+        Say("IceCream_Swipe");
         var (start, reach) = (Cone.Node.Position - Vector3.UnitY * 2, Vector3.UnitX * 4);
         // A child who only watches may have caught some scoops, and the camera has climbed away from the cone.
         start.Y = Math.Max(start.Y, CameraPosition.Y - EnvCamera.Size + HandHeight);
@@ -149,6 +148,6 @@ public sealed partial class IceCreamLocation
         Log.Message($"{scoop.Lean} : {LeanBreakAngle} : {scoop.Node.LocalAngles.Z}");
         _hasWarnedOfTipping = scoop.Lean >= LeanBreakAngle / 2;
         if (_hasWarnedOfTipping)
-            Managers.SoundManager.PlaySound("IceCream_Tip");
+            Say("IceCream_Tip");
     }
 }

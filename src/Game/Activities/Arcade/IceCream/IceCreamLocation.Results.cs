@@ -76,7 +76,7 @@ public sealed partial class IceCreamLocation
         PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => isPaid = true);
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
-            Managers.SoundManager.PlaySound("IceCream_NewHighScore");
+            Say("IceCream_NewHighScore");
         // Nobody is to talk into the praise.
         yield return Step.Until(() => isPaid && Managers.SoundManager.FindPlaying("IceCream_NewHighScore") == null);
         StartNextRound();
@@ -86,7 +86,7 @@ public sealed partial class IceCreamLocation
     {
         if (IsPlaying || !IsCutscene || IsLeaving || IsInactive)
             return;
-        Managers.SoundManager.PlaySound("IceCream_Next_Round");
+        Say("IceCream_Next_Round");
         Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
         StartGame();
     }

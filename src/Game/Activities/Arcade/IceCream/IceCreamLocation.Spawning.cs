@@ -64,8 +64,7 @@ public sealed partial class IceCreamLocation
     {
         // Nothing falls and nothing is said behind the loading screen.
         yield return Step.Until(() => IsActive);
-        Hints.Start(IceCreamOnboardingStep.Drag, _hasPlayed ? 1 : 1 + Managers.SoundManager.GetAudioLength("IceCream_Intro"), ShowOnboardingStep);
-        _hasPlayed = true;
+        Hints.Start(IceCreamOnboardingStep.Drag, delaySeconds: 1, ShowOnboardingStep);
         yield return Step.Seconds(StartSpawnDelay);
         var (untilTopping, untilScoop) = (Chance.Range(ToppingsSpawnRate.X, ToppingsSpawnRate.Y), 0f);
         while (IsPlaying)

@@ -93,7 +93,7 @@ public sealed partial class IceCreamLocation : PieceGameLocation
 
     protected override void Enter()
     {
-        Managers.SoundManager.PlaySound("IceCream_Intro");
+        Say("IceCream_Intro");
         Entered();
         if (IsDevelopment && EditorJumpToCutscene)
             PlayCutscene();

@@ -57,7 +57,7 @@ public sealed partial class CraftingLocation
         SetContinueActive(false);
         foreach (var joint in InitialSwingJoints)
             joint.IsActive = false;
-        Managers.SoundManager.PlaySound("Crafting_ILoveYourDesign");
+        Say("Crafting_ILoveYourDesign");
         Managers.SoundManager.PlaySound("Crafting_Step_Transition_Out");
 
         var start = Tween.CreateSet("startColor");

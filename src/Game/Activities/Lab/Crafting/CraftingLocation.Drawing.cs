@@ -57,7 +57,7 @@ public sealed partial class CraftingLocation
     private void OpenDrawing()
     {
         var toy = _craftable!;
-        Managers.SoundManager.PlaySound("Crafting_LetsDrawADesign");
+        Say("Crafting_LetsDrawADesign");
         toy.IsPlayingHighlightParticles = true;
         if (toy.CanAutoRotate)
         {

@@ -29,7 +29,7 @@ public sealed partial class CraftingLocation
             return;
 
         _hasRotated = _showingRotatingPrompt = true;
-        Managers.SoundManager.PlaySound("Crafting_TryRotating");
+        Say("Crafting_TryRotating");
         ShowHint(OnboardingGesture.DRAG, new(-2, 0.3f), new(2, 0.3f), 0.75f, 0.5f);
     }
 
@@ -81,7 +81,7 @@ public sealed partial class CraftingLocation
     {
         dialog.SetPosition(dialog.Position + new Vector2(OutOfSight, 0));
         var slide = Tween.CreateSet("selectionAnim");
-        slide.AddTrack(0).AddUIMoveBy(dialog.Node, new(-OutOfSight, 0), TransitionTime, ease, () => Managers.SoundManager.PlaySound(line));
+        slide.AddTrack(0).AddUIMoveBy(dialog.Node, new(-OutOfSight, 0), TransitionTime, ease, () => Say(line));
         slide.Play();
     }
 

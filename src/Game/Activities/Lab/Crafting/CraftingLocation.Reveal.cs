@@ -73,7 +73,7 @@ public sealed partial class CraftingLocation
         var pass = spray.AddTrack(3);
         pass.AddWait(TransitionTime, () =>
         {
-            Managers.SoundManager.PlaySound("Crafting_ILoveThisPart");
+            Say("Crafting_ILoveThisPart");
             Managers.SoundManager.PlaySound("Crafting_Spray_Ring");
         });
         var from = Painter.LocalPosition;
@@ -116,7 +116,7 @@ public sealed partial class CraftingLocation
         Managers.DialogManager.Remove(NavigationDialog);
         RevealEffect.IsSwitchedOn = true;
         toy.SetComplete();
-        Managers.SoundManager.PlaySound("Crafting_ThatsAwesome");
+        Say("Crafting_ThatsAwesome");
         (_currentStep, _isMovingOn) = (CraftingStep.Complete, false);
     }
 }

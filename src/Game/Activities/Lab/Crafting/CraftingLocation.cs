@@ -137,7 +137,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
                 StartColorSelection();
                 break;
             case CraftingStep.SelectColors:
-                Managers.SoundManager.PlaySound("Crafting_ILoveThoseColors");
+                Say("Crafting_ILoveThoseColors");
                 StopSound("Crafting_ColorEachPiece");
                 StartDrawing();
                 break;
@@ -249,7 +249,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
 
     private void RemindOfCheckmark()
     {
-        Managers.SoundManager.PlaySound("Crafting_TapTheCheckmark");
+        Say("Crafting_TapTheCheckmark");
         if (ContinueButton?.UseBox() is { } button)
         {
             var place = MainCamera.ViewportToWorld(new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));

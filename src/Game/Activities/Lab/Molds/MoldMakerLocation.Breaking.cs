@@ -56,7 +56,7 @@ public sealed partial class MoldMakerLocation
         if (!_tappedToBreak)
         {
             Managers.SoundManager.StopSounds("MoldMaker_Step5_TapToBreak");
-            Managers.SoundManager.PlaySound("MoldMaker_Step5_KeepTapping");
+            Say("MoldMaker_Step5_KeepTapping");
         }
 
         Managers.SoundManager.PlaySound("MoldMaker_Molds_Break", _moldBreakAmount++);

@@ -80,7 +80,7 @@ public sealed partial class MoldMakerLocation
 
         MoldsBelt.AnimateIn();
         DelaySFX("MoldMaker_Molds_Enter", MoldsBelt.BeltAnimateInDelayTime);
-        DelaySFX("MoldMaker_Step4_PickMold", MoldsBelt.BeltAnimateInDelayTime + 0.5f);
+        Keep(Tween.Wait(MoldsBelt.BeltAnimateInDelayTime + 0.5f, () => Say("MoldMaker_Step4_PickMold")));
         ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapFillMold, 10);
     }
 

@@ -50,7 +50,7 @@ public sealed partial class MoldMakerLocation
 
     private void Play(SoundId sound, OnboardingGesture gesture, IReadOnlyList<Vector3> positions, float time, float delay)
     {
-        Managers.SoundManager.PlaySound(sound);
+        Say(sound);
         Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(gesture, positions, time, delay), StandardCanvas);
     }
 }

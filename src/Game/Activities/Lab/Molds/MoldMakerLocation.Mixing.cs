@@ -93,7 +93,7 @@ public sealed partial class MoldMakerLocation
         MixGrp.IsSwitchedOn = true;
         Tank.Reset();
         (Tank.ColliderRef.Enabled, Tank.SprayCollider.Enabled) = (false, true);
-        Managers.SoundManager.PlaySound("MoldMaker_Intro");
+        Say("MoldMaker_Intro");
         _step1SoundIndex = 0;
         _promptStep1 = Run(PromptStep1());
         ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapMix, SecondsBeforeMixHint);

@@ -19,7 +19,7 @@ public sealed partial class RoboLogicLocation
 
     private void ShowTapHint()
     {
-        Managers.SoundManager.PlaySound("RoboLogic_UseLaunch");
+        Say("RoboLogic_UseLaunch");
         Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [CannonButtonUp.Node.Position], 1, 0.5f));
     }
 
@@ -27,7 +27,7 @@ public sealed partial class RoboLogicLocation
     {
         if (_onboardingDragTarget is not { } tile || _onboardingEmptySlot is not { } slot)
             return;
-        Managers.SoundManager.PlaySound("RoboLogic_Instruction");
+        Say("RoboLogic_Instruction");
         Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [tile.Node.Position, slot.Node.Position], 1, 0.5f));
     }
 

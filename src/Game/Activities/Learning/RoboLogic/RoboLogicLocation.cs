@@ -35,7 +35,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
     public void OnBallSplat()
     {
         if (IsPlaying && _splatHints.Next(_gridSlots.Count(slot => slot.Tile != null), _gridSlots.Count) is { IsNone: false } line)
-            Managers.SoundManager.PlaySound(line);
+            Say(line);
     }
 
     public void OnBallHitTarget()
@@ -46,7 +46,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         SpawnEffect(TargetHitFX, TargetHitFXPos.Position);
         Keep(Tween.Wait(SecondsToAdmire, () => PayDust(RewardSize)));
         ClearMovingPieces();
-        Managers.SoundManager.PlaySound("RoboLogic_Encourage");
+        Say("RoboLogic_Encourage");
         AnimateBoard(ScreenRightEdge.Position, BoardAnimateOutEase, SecondsToAdmire, OnAnimateBoardOut);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
 
     protected override void Enter()
     {
-        Managers.SoundManager.PlaySound("RoboLogic_Intro");
+        Say("RoboLogic_Intro");
         Entered();
         PlayGame();
     }

@@ -33,7 +33,7 @@ public sealed partial class ShapesLocation
         picked.ToggleSlot(true);
         picked.ToggleShadow(false);
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
-        Managers.SoundManager.PlaySound(ShapePalette.GetShapeSound(picked.ShapeColor.Shape));
+        Say(ShapePalette.GetShapeSound(picked.ShapeColor.Shape));
         if (picked == _onboardingDragTarget)
             Managers.OnboardingManager.Stop();
     }

@@ -45,7 +45,7 @@ public sealed partial class ShapesLocation
         {
             if (ShapeObject?.GetAnyShapePartPosition(first.ShapeColor.Shape) is not { } part)
                 return;
-            Managers.SoundManager.PlaySound("Shapes_Step2_Instruction");
+            Say("Shapes_Step2_Instruction");
             Managers.OnboardingManager.Play(
                 EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [first.Node.Position, part.Position], 1.5f, 0.5f));
         });
