@@ -236,7 +236,10 @@ public sealed class Assets : IDisposable
 
     public void Dispose() => _bundles.ForEach(bundle => bundle.Dispose());
 
-    /// <summary>Reads what a scene and its templates name, each when it is asked for.</summary>
+    /// <summary>
+    /// Reads what a scene and its templates name, each when it is asked for. Where somebody looks on, it gives nothing as long as the next
+    /// one is still being unpacked, so that no picture waits for it.
+    /// </summary>
     internal IEnumerable<object?> ReadAllOf(SceneContent scene, bool isForWindow)
     {
         var (known, unpacked) = (new HashSet<(Type, string)>(), new HashSet<Texture>());
@@ -248,6 +251,8 @@ public sealed class Assets : IDisposable
                 PrepareMesh(name);
             foreach (var (type, name) in named)
             {
+                while (isForWindow && !SceneTree.Current.LoadsInAHurry && _coming.GetValueOrDefault((type, name)) is { IsCompleted: false })
+                    yield return null;
                 var asset = Find(type, name);
                 if (asset is Template template)
                     files.Enqueue(template.Tree);

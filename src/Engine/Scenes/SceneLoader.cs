@@ -62,7 +62,7 @@ internal sealed class SceneLoader
                 pictures.Add(picture);
             if (hasWindow)
                 (asset as Mesh)?.PrepareLighter();
-            yield return Piece.Done;
+            yield return hasWindow && asset == null ? Piece.WaitsForNextTurn : Piece.Done;
         }
 
         foreach (var part in content.Tree.BuildInParts(scene))
