@@ -202,8 +202,8 @@ public sealed class Assets : IDisposable
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     /// <param name="isSeen">the game stays in view, so the collector works beside it; the heap is not made smaller then</param>
-    /// <param name="isStill">what is in view rests for a frame, which is enough to close the gaps in the heap</param>
-    public void UnloadUnused(bool isSeen = false, bool isStill = false)
+    /// <param name="closesGaps">the heap is made smaller in view all the same, which takes most of a frame</param>
+    public void UnloadUnused(bool isSeen = false, bool closesGaps = false)
     {
         var renderer = Renderer.Current;
         _held.Clear();
@@ -211,7 +211,7 @@ public sealed class Assets : IDisposable
         if (isSeen && renderer.HasWindow)
         {
             // The rest happens by itself in the course of the next pictures.
-            if (isStill)
+            if (closesGaps)
                 CollectWithSound(GCCollectionMode.Forced, compacting: true);
             else
                 GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);

@@ -151,6 +151,9 @@ public sealed partial class WorldEnvironment
     private IEnumerator<Step> LoadSceneRoutine(string sceneName, Action? onComplete)
     {
         yield return Step.NextFrame;
+        // The district before has just closed. Two of them are not to be in memory together.
+        if (_lastLoaded != null)
+            yield return Step.Through(UnloadAssets());
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(sceneName);
         if (scene != null)
         {

@@ -17,7 +17,7 @@ public sealed partial class WorldEnvironment
     private static IEnumerator<Step> UnloadAssets()
     {
         yield return Step.NextFrame;
-        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true, isStill: true));
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true, closesGaps: true));
         yield return Step.NextFrame;
     }
 
