@@ -302,7 +302,7 @@ public sealed class Assets : IDisposable
     private static void Unpack(object? asset, HashSet<Texture> unpacked)
     {
         // A scene with more pictures than these shows them one after the other.
-        const long MostPixels = 6_000_000;
+        const long MostPixels = 3_000_000;
         if (TextureOf(asset) is { } picture && unpacked.Add(picture) && unpacked.Sum(one => (long)one.Width * one.Height) <= MostPixels)
             picture.Prepare();
     }
