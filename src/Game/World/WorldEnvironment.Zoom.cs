@@ -57,9 +57,6 @@ public sealed partial class WorldEnvironment : IPinchListener
 
     public void OnPinchEnd(Vector2 first, Vector2 second) { }
 
-    /// <summary>Leaves the depth to the region again.</summary>
-    public void EndManualZoom() => _manualZoomCoroutine?.Stop();
-
     /// <summary>The depth for this frame: a step nearer to that of the region.</summary>
     private float CalculateTargetZoom()
     {
@@ -69,6 +66,9 @@ public sealed partial class WorldEnvironment : IPinchListener
         _zoom.CurrentValue = CameraPosition.Z;
         return _zoom.Update(region.DepthAt(probe.Y));
     }
+
+    /// <summary>Leaves the depth to the region again.</summary>
+    private void EndManualZoom() => _manualZoomCoroutine?.Stop();
 
     private void RestartManualZoom()
     {

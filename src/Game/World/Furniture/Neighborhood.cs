@@ -44,7 +44,5 @@ public sealed class Neighborhood : Component
         yield return Step.Within(WorldEnvironment.LongestWaitSeconds, () => WorldEnvironment.SceneLoaded(District.MainStreet.Scene));
         yield return Step.Frames(2);
         Managers.DialogManager.Hide("LoadingScreen");
-        // From so near, a child who drags down would see neither the street nor its pets.
-        world.EndManualZoom();
     }
 }

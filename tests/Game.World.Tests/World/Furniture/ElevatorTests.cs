@@ -89,7 +89,7 @@ public sealed class ElevatorTests
 
         game.Until(() => WorldEnvironment.SceneLoaded("WorldMainStreet") && !Managers.DialogManager.IsActiveUI("LoadingScreen"));
         game.Advance(2);
-        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -19)), Is.LessThan(0.2f), "it has drawn back to show the way down");
+        Assert.That(Vector3.Distance(world.CameraPosition, new(50, 21.2f, -5)), Is.LessThan(0.2f), "it looks at the top of the elevator");
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
