@@ -176,11 +176,11 @@ public sealed partial class WorldEnvironment
         var (isAtLeft, isAtRight) = (place.X <= _xBounds.X || _leftDragDisabled, place.X >= _xBounds.Y || _rightDragDisabled);
         var isBarredUpright = place.Y <= _yBounds.X && pull.Y > 0 || place.Y >= _yBounds.Y && pull.Y < 0;
         isLeavingEdge = isAtLeft ? pull.X < -LeavingWay : isAtRight && pull.X > LeavingWay;
-        // A flick along the ground is a flick, although few fingers keep quite level.
-        if (isAtLeft || isAtRight)
-            _inputDeltas.Clear();
         if (isAtLeft || isAtRight || isBarredUpright)
+        {
+            _inputDeltas.Clear();
             Glide = Vector3.Zero;
+        }
 
         pull.X = isAtLeft ? MathF.Min(pull.X, 0) : isAtRight ? MathF.Max(pull.X, 0) : pull.X;
         pull.Y = MathF.Min(place.Y - _yBounds.X, isBarredUpright ? 0 : pull.Y);

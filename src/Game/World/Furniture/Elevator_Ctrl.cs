@@ -72,12 +72,7 @@ public sealed class Elevator_Ctrl : DialogController
             Run(GoToTargetRoutine(district));
     }
 
-    public void PlayEnterSound()
-    {
-        // A quick child has chosen already, and would hear two voices.
-        if (!_buttonPressed && !_closing)
-            Managers.SoundManager.PlaySound("Elevator_Prompt");
-    }
+    public void PlayEnterSound() => Managers.SoundManager.PlaySound("Elevator_Prompt");
 
     protected override void OnInitialize()
     {
@@ -115,7 +110,6 @@ public sealed class Elevator_Ctrl : DialogController
     private static void Announce(string district)
     {
         var sounds = Managers.SoundManager;
-        sounds.StopSounds("Elevator_Prompt");
         _ = district switch
         {
             "WorldSpace" => sounds.PlaySound("Elevator_Space"),
