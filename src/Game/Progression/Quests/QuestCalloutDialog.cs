@@ -38,7 +38,8 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
         {
             if (world.CameraMovementDisabled)
                 return;
-            world.Run(HoldStill(world));
+            world.CameraMovementDisabled = true;
+            world.SetCameraMovementEnabled(HoldSeconds);
         }
 
         Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_OPEN,
@@ -67,12 +68,6 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
     {
         KivTween.KillTweensWithTag(Entrance);
         Exited();
-    }
-
-    private static IEnumerator<Step> HoldStill(WorldEnvironment world)
-    {
-        using var hold = world.HoldCamera();
-        yield return Step.Seconds(HoldSeconds);
     }
 
     private static void PopIn(KivTween.Track track, Node part, float delay)
