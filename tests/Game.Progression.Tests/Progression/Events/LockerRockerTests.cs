@@ -106,19 +106,6 @@ public sealed class LockerRockerTests
     }
 
     [Test]
-    public void ALockerLeftOpenHasItsNewDoorInTheMorning()
-    {
-        _game = Play(FirstMorning);
-        Managers.DialogManager.ShowAsync("LockerRockerDialog", "ForegroundDialog");
-        _game.Advance(1);
-        _game.App.Clock.SetUtc(FirstMorning.AddDays(1));
-        _game.Advance(2);
-        Assert.That(Doors, Is.EqualTo("aallll"));
-        _game.Tap("NicheCast/Active");
-        _game.Reach("MoldMakerGame");
-    }
-
-    [Test]
     public void WhatIsMadeLaterIsNotTakenForWhatWasNeverMade()
     {
         _game = Play(FirstMorning);

@@ -198,7 +198,7 @@ public sealed class RaredIveraTests
     }
 
     [Test]
-    public void MidnightPassesInTheRoom()
+    public void ATaskThatEndsAfterMidnightCountsForItsDay()
     {
         using (_game = Play(FirstMorning))
         {
@@ -207,12 +207,6 @@ public sealed class RaredIveraTests
             Do("Locker");
             _game.Until(() => Unseen.Count == 0);
             Assert.That((Buttons, SaveUtil.Events.EarnedRewardIDs), Is.EqualTo(("calllll", new[] { EventId + "Locker" })));
-            _game.Advance(8);
-            _game.App.Clock.SetUtc(FirstMorning.AddDays(4));
-            _game.Advance(2);
-            Assert.That((Buttons, Hub.Bottle.Node.IsActive), Is.EqualTo(("caaaall", true)));
-            _game.Tap("Day4/Sign");
-            _game.Reach("Crafting");
         }
     }
 

@@ -58,10 +58,12 @@ public sealed partial class LockerRockerDialog : DialogController
     /// <summary>Sends the child off to make what belongs behind a door.</summary>
     public void LaunchActivity(string dayId)
     {
-        if (_isLeaving || Rewards.FirstOrDefault(day => day.ID == dayId) is not { } day)
+        if (_isLeaving)
+            return;
+        Managers.EventManager.LaunchEventActivity("");
+        if (Rewards.FirstOrDefault(day => day.ID == dayId) is not { } day)
             return;
         _isLeaving = true;
-        Managers.EventManager.LaunchEventActivity("");
         Managers.SoundManager.PlaySound("LockerRocker_Transition_Out");
         StopAnimations();
         StopSounds();
@@ -160,7 +162,6 @@ public sealed partial class LockerRockerDialog : DialogController
         }
 
         Invite();
-        Run(OpenDoorsInTime());
         (ComingSoonObject.IsSwitchedOn, MainDialogObject.IsSwitchedOn, BackButton.IsSwitchedOn) = (!isActive, isActive, true);
         if (!isActive || !DisplayRewards())
             PlayIntroAudio(isActive, allActive);
@@ -175,22 +176,6 @@ public sealed partial class LockerRockerDialog : DialogController
         var next = Rewards.FirstOrDefault(door => door.ActiveBackground.IsSwitchedOn);
         foreach (var door in Rewards)
             door.ActiveBackground.FindInChildren<ClipPlayer>()?.Enabled = door == next;
-    }
-
-    /// <summary>A locker that was left open in the evening has its new door in the morning.</summary>
-    private IEnumerator<Step> OpenDoorsInTime()
-    {
-        while (true)
-        {
-            yield return Step.Seconds(1);
-            foreach (var door in Rewards)
-            {
-                if (door.Rewards is not { Date.IsCurrent: true } day || !door.LockedBackground.IsSwitchedOn)
-                    continue;
-                door.Setup(day);
-                Invite();
-            }
-        }
     }
 
     /// <summary>Activities that make things get the state of the library that leads to them, or else that of this map.</summary>

@@ -21,7 +21,7 @@ public sealed class RaredIveraButtonData
 /// <summary>Begins the task of one day.</summary>
 public sealed class RaredIveraButton : Component
 {
-    [NamesText] private const string DayText = "camping-day";
+    [NamesText] private const string Day = "camping-day";
 
     private static readonly (float Way, float Seconds, EaseType Ease)[] Shakes =
     [
@@ -37,7 +37,7 @@ public sealed class RaredIveraButton : Component
     public required IReadOnlyList<Node> Backgrounds { get; set; }
     public required IReadOnlyList<Color> StateBackgroundColors { get; set; }
     public required IReadOnlyList<Color> StateTextColors { get; set; }
-    public required SpaceText DayLabel { get; set; }
+    public required SpaceText DayText { get; set; }
     public required Sprite ButtonBackgroundSprite { get; set; }
     public required Node CheckMark { get; set; }
     public required Node PlayButton { get; set; }
@@ -50,25 +50,23 @@ public sealed class RaredIveraButton : Component
     /// <summary>How far a locked one shakes, in units of its surroundings.</summary>
     public float ShakeIntensity { get; set; } = 0.02f;
 
-    public bool IsLocked => _buttonData.State == RaredIveraButtonState.Locked;
-
     public void Initialize(RaredIveraButtonData data, RaredIveraLocation location)
     {
         (_buttonData, _location) = (data, location);
         var state = (int)data.State;
         ButtonBackgroundSprite.Color = StateBackgroundColors[state];
-        DayLabel.Color = StateTextColors[state];
+        DayText.Color = StateTextColors[state];
         for (var i = 0; i < Backgrounds.Count; i++)
             Backgrounds[i].IsSwitchedOn = i == state;
         ActivityIcon.IsSwitchedOn = data.State != RaredIveraButtonState.Locked;
         CheckMark.IsSwitchedOn = data.State == RaredIveraButtonState.Complete;
         PlayButton.IsSwitchedOn = data.State != RaredIveraButtonState.Locked;
-        DayLabel.Content = string.Format(CultureInfo.InvariantCulture, Managers.LocalizationManager.GetText(DayText), data.DayNumber).ToUpperInvariant();
+        DayText.Content = string.Format(CultureInfo.InvariantCulture, Managers.LocalizationManager.GetText(Day), data.DayNumber).ToUpperInvariant();
     }
 
     public void OnTap()
     {
-        if (!IsLocked)
+        if (_buttonData.State != RaredIveraButtonState.Locked)
         {
             PopIn.Pop();
             Managers.SoundManager.PlaySound("General_Button_Press");

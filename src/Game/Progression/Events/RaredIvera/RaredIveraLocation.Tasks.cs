@@ -89,8 +89,7 @@ public sealed partial class RaredIveraLocation
 
     private void Begin(EventRewards day)
     {
-        if (!ActivityButtonPressed)
-            _currentEventReward = day;
+        _currentEventReward = day;
         LaunchActivity(day.ActivityLaunchData);
     }
 }

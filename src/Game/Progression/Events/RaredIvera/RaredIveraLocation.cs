@@ -20,8 +20,8 @@ public sealed partial class RaredIveraLocation : LocationController
 
     private int _antiAliasingSettings;
     private EventInformation? _eventInfo;
-    private int _currentTaskIndex;
-    private bool _allTaskComplete;
+    private int _currentTaskIndex = -1;
+    private bool _allTaskComplete = true;
 
     // What these days have brought.
     public required Node BackpackCraftable { get; set; }
@@ -90,7 +90,6 @@ public sealed partial class RaredIveraLocation : LocationController
         foreach (var day in Rewards)
             ShowKeepsake(day, isFirstVisit);
         Run(ShowRewards(0, IsFinaleDue()));
-        Run(BeginDaysInTime());
         Entered();
     }
 
@@ -119,7 +118,6 @@ public sealed partial class RaredIveraLocation : LocationController
 
     private void SetUpButtons()
     {
-        (_currentTaskIndex, _allTaskComplete) = (-1, true);
         for (var i = 0; i < DayButtons.Count; i++)
         {
             var state = RaredIveraButtonState.Available;
@@ -136,27 +134,6 @@ public sealed partial class RaredIveraLocation : LocationController
 
             DayButtons[i].Initialize(new() { DayNumber = i + 1, State = state }, this);
             DayButtons[i].Invitation.IsSwitchedOn = i == _currentTaskIndex;
-        }
-    }
-
-    /// <summary>A room that was left open in the evening has its new day in the morning.</summary>
-    private IEnumerator<Step> BeginDaysInTime()
-    {
-        while (true)
-        {
-            yield return Step.Seconds(1);
-            var hasBegun = false;
-            for (var i = 0; i < Math.Min(DayButtons.Count, Rewards.Count); i++)
-            {
-                if (!DayButtons[i].IsLocked || !Rewards[i].Date.IsCurrent)
-                    continue;
-                hasBegun = true;
-                // The locker may still wait to be packed.
-                ShowKeepsake(Rewards[i], isFirstVisit: true);
-            }
-
-            if (hasBegun)
-                SetUpButtons();
         }
     }
 

@@ -23,16 +23,16 @@ public sealed partial class RaredIveraLocker
     }
 
     public IEnumerator<Step> PanCameraXRoutine(float target) =>
-        Move(Camera.Node.Position.X, target, x => Camera.Node.Position = Camera.Node.Position with { X = x });
+        Move(() => Camera.Node.Position.X, target, x => Camera.Node.Position = Camera.Node.Position with { X = x });
 
     public IEnumerator<Step> PanCameraYRoutine(float target) =>
-        Move(Camera.Node.Position.Y, target, y => Camera.Node.Position = Camera.Node.Position with { Y = y });
+        Move(() => Camera.Node.Position.Y, target, y => Camera.Node.Position = Camera.Node.Position with { Y = y });
 
     public IEnumerator<Step> PanCameraZRoutine(float target) =>
-        Move(Camera.Node.Position.Z, target, z => Camera.Node.Position = Camera.Node.Position with { Z = z });
+        Move(() => Camera.Node.Position.Z, target, z => Camera.Node.Position = Camera.Node.Position with { Z = z });
 
     public IEnumerator<Step> RotateCameraYRoutine(float target) =>
-        Move(Camera.Node.LocalAngles.Y, target, y => Camera.Node.LocalAngles = Camera.Node.LocalAngles with { Y = y });
+        Move(() => Camera.Node.LocalAngles.Y, target, y => Camera.Node.LocalAngles = Camera.Node.LocalAngles with { Y = y });
 
     /// <summary>Only one at a time moves the camera to a side: opening and closing take turns.</summary>
     private FrameTask PanCameraX(float target)
@@ -41,9 +41,10 @@ public sealed partial class RaredIveraLocker
         return _pan = Run(PanCameraXRoutine(target));
     }
 
-    private IEnumerator<Step> Move(float start, float target, Action<float> show)
+    private IEnumerator<Step> Move(Func<float> read, float target, Action<float> show)
     {
         yield return Step.Seconds(CameraDelay);
+        var start = read();
         for (var elapsed = 0f; elapsed < CameraSeconds; elapsed += Clock.DeltaSeconds)
         {
             show(start + (target - start) * Math.Clamp(AnimationCurve.At(elapsed / CameraSeconds), 0, 1));
