@@ -31,8 +31,5 @@ internal sealed class GardenHints(Component owner, Func<Camera?> camera)
     public void Drag(Vector3 from, Vector3 to) =>
         Play(new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 1));
 
-    /// <summary>Shows how the can is pulled over the pot.</summary>
-    public void Pour() => Drag(new(-600, 300, 0), Vector3.Zero);
-
     public void Play(params OnboardingGesturePrompt[] prompts) => Managers.OnboardingManager.Play(camera(), prompts);
 }

@@ -51,7 +51,9 @@ public sealed class GardeningFertilizerSelection : Component
         StopShakeAudio();
         ShelfTransform.LocalPosition = new(0, 1200, 0);
         BubbleTransform.LocalScale = Vector3.Zero;
-        Hints.After(1.5f, AskForShaking);
+        Hints.After(1.5f, () => Hints.Play(
+            new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
+            new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f)));
 
         _sliding?.Kill();
         this.PlayOwnSound("Gardening_Shelf_Whoosh");
@@ -123,17 +125,9 @@ public sealed class GardeningFertilizerSelection : Component
     {
         _currentFertilizer = fertilizer;
         SetUsingFertilizer(0.7f, isActive: false);
-        Hints.Cancel();
-        Hints.After(3, () => Hints.Play(new OnboardingGesturePrompt(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f)));
     }
 
-    public void EndDragFertilizer(GardeningFertilizer fertilizer)
-    {
-        SetUsingFertilizer(1, isActive: true);
-        // Whoever has put it back too early is shown again what to do.
-        if (FillRect.UseBox().Size.X <= FillMax)
-            Hints.After(6, AskForShaking);
-    }
+    public void EndDragFertilizer(GardeningFertilizer fertilizer) => SetUsingFertilizer(1, isActive: true);
 
     /// <summary>Lets all other bottles step back or come forward.</summary>
     public void SetUsingFertilizer(float tint, bool isActive)
@@ -201,15 +195,6 @@ public sealed class GardeningFertilizerSelection : Component
     {
         StopShakeAudio();
         _hints?.Cancel();
-    }
-
-    private void AskForShaking()
-    {
-        if (Fertilizer.Where(bottle => bottle.Node.IsActive).MinBy(bottle => MathF.Abs(bottle.Node.Position.X)) is not { } nearest)
-            return;
-        Hints.Play(
-            new(OnboardingGesture.DRAG, [nearest.Node.Position, Vector3.Zero], Time: 0.75f, Delay: 0.5f),
-            new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
     }
 
     private void ActivateOthers(bool isActive)

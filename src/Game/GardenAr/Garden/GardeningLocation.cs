@@ -1,5 +1,4 @@
 using Pelmora.Activities;
-using Pelmora.Engine.Animation;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.GardenAr.Garden;
@@ -28,9 +27,6 @@ public sealed class GardeningLocation : ActivityLocation
 
     /// <summary>Leads back to the shelf.</summary>
     public required Node ContinueButton { get; set; }
-
-    /// <summary>Lets it breathe when a plant is planted and nothing else is left to do.</summary>
-    public required ClipPlayer Invitation { get; set; }
     public required Image FadeImage { get; set; }
 
     /// <summary>Seconds of play from which there is dust, and for which there is all of it.</summary>
@@ -130,7 +126,6 @@ public sealed class GardeningLocation : ActivityLocation
         PlantFocus.Open();
         KeepIdForOthers(PlantFocus.CurrentPlantData.Id);
         PlantFocus.GrowSeedling();
-        Invitation.Play();
     }
 
     public void GoToPlantSelection()
@@ -144,8 +139,6 @@ public sealed class GardeningLocation : ActivityLocation
         if (PlantSelection.Node.IsSwitchedOn || IsLeaving)
             return;
         EndWait();
-        Invitation.Stop();
-        Invitation.Time = 0;
         PlantFocus.Close();
         PlantSelection.Open();
         CloseSteps();

@@ -165,12 +165,12 @@ public sealed partial class GardeningPlantFocus
     {
         _isUseWaterTutorial = true;
         this.PlayOwnSound("Gardening_Water_Prompt");
-        Hints.Pour();
+        Hints.Drag(new(-600, 300, 0), Vector3.Zero);
     }
 
     private void AskForCameraView()
     {
         this.PlayOwnSound(_isNewPlant ? "Gardening_AR_Prompt" : "AR_Want_To_Place_Your_Plant");
-        Hints.Tap(GoToARButton.Position, flipHand: true);
+        Hints.Tap(GoToARButton.Position + new Vector3(-175, -100, 0), flipHand: true);
     }
 }

@@ -170,12 +170,11 @@ public sealed class GardeningPlantSelection : Component
     private void ChooseHint()
     {
         if (GetCoveredPlant is { } covered)
-            Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.PlantParent.Position));
-        // The first plants stand here already. Whoever has none of its own yet is shown how to plant.
-        else if (HasGrownPlant && !IsFirstTimeUser && Managers.ARManager.IsARAvailable)
-            Hint(10, "AR_Want_To_Place_Your_Plant", () => Hints.Tap(GoToARButton.Position, flipHand: true));
+            Hint(5, "Gardening_One_Of_Your_Plants", () => Hints.Tap(covered.Node.Position));
+        else if (HasGrownPlant && Managers.ARManager.IsARAvailable)
+            Hint(10, "AR_Want_To_Place_Your_Plant", () => Hints.Tap(GoToARButton.Position + new Vector3(-175, 0, 0), flipHand: true));
         else if (Pots.FirstOrDefault(pot => !pot.HasPlant) is { } empty)
-            Hint(10, "Gardening_Tap_Pot", () => Hints.Tap(empty.PlantParent.Position));
+            Hint(10, "Gardening_Tap_Pot", () => Hints.Tap(empty.Node.Position));
     }
 
     private void Hint(float seconds, SoundId words, Action show) => Hints.After(seconds, () =>

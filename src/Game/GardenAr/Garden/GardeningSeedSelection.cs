@@ -8,12 +8,10 @@ public sealed class GardeningSeedSelection : Component
     private const float UnitsPerClick = 500;
     private const float SlowingDistance = 500;
     private const float RestingDistance = 10;
-    private const float SecondsToChoose = 6;
 
     private readonly List<GardeningSeedPacket> _activeSeedPackets = [];
     private readonly List<GardeningSeedPacket> _inactiveSeedPackets = [];
     private GardeningSeedPacket? _currentSeedPacket;
-    private GardenHints? _hints;
     private KivTween.Set? _sliding;
     private bool _isFinished;
     private bool _isDragging;
@@ -28,7 +26,6 @@ public sealed class GardeningSeedSelection : Component
     public required IReadOnlyList<GardeningSeedPacket> SeedPackets { get; set; }
     public required Node Center { get; set; }
     public required Node Line { get; set; }
-    public required Camera Camera { get; set; }
 
     /// <summary>Hears of swipes beside the packets.</summary>
     public required PointerEvents DragEventTrigger { get; set; }
@@ -37,11 +34,8 @@ public sealed class GardeningSeedSelection : Component
     public float MinimumSpeed { get; set; } = 60;
     public Action<GardeningSeedType>? OnSelectSeedCallback { get; set; }
 
-    private GardenHints Hints => _hints ??= new(this, () => Camera);
-
     public void Open()
     {
-        Hints.After(SecondsToChoose, () => Hints.Tap((_currentSeedPacket ?? GetCenterPacket())?.Node.Position ?? Center.Position));
         Line.UseBox().Place = new(0, 12);
         _isFinished = false;
         Node.IsSwitchedOn = true;
@@ -56,7 +50,6 @@ public sealed class GardeningSeedSelection : Component
 
     public void Close(bool isInstant)
     {
-        Hints.Cancel();
         _sliding?.Kill();
         if (isInstant)
         {
@@ -95,12 +88,7 @@ public sealed class GardeningSeedSelection : Component
 
     public GardeningSeedPacket? GetCenterPacket() => _activeSeedPackets.MinBy(packet => MathF.Abs(FromCenter(packet)));
 
-    public void DragStart()
-    {
-        Hints.Cancel();
-        _isDragging = true;
-    }
-
+    public void DragStart() => _isDragging = true;
     public void DragEnd() => _isDragging = false;
 
     public void DragSeed(float delta)
@@ -113,7 +101,6 @@ public sealed class GardeningSeedSelection : Component
 
     public void OnSelectSeed(GardeningSeedPacket packet)
     {
-        Hints.Cancel();
         if (packet == _currentSeedPacket)
         {
             ConfirmSelection();
@@ -177,8 +164,6 @@ public sealed class GardeningSeedSelection : Component
 
         SlidePackets(_dragSpeed);
     }
-
-    protected override void OnDestroyed() => _hints?.Cancel();
 
     private void OnDrag(PointerEvent pointer) => DragSeed(pointer.Movement.X);
     private float FromCenter(GardeningSeedPacket packet) => packet.Node.Position.X - Center.Position.X;

@@ -136,7 +136,6 @@ public sealed class GardeningWaterSelection : Component
         _canMoveSpoutDown = false;
         Slide("drop").AddTrack(0).AddUIMoveTo(SpoutTransform, Vector2.Zero, 0.5f, EaseType.EaseOutCubic);
         _sliding!.Play();
-        Hints.After(4, Hints.Pour);
     }
 
     public void SetupColors(ColorSelection_Ctrl? ctrl)
@@ -153,7 +152,6 @@ public sealed class GardeningWaterSelection : Component
         var step = Clock.DeltaSeconds * FillPerSecond;
         if (_waterColors.Count == 0)
         {
-            CancelTutorial();
             // Nothing lies beside the first piece that it could blend with.
             DyeCurrentPiece();
         }

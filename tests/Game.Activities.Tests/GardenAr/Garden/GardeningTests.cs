@@ -25,14 +25,6 @@ public sealed class GardeningTests
     public void End() => Directory.Delete(_dataFolder, true);
 
     [Test]
-    public void WhoHasPlantedNothingIsShownAnEmptyPotFirst()
-    {
-        using var game = Visit();
-        game.Advance(12);
-        Assert.That(game.Sounds.Where(sound => sound is "Gardening_Tap_Pot" or "AR_Want_To_Place_Your_Plant"), Is.EqualTo(["Gardening_Tap_Pot"]));
-    }
-
-    [Test]
     public void WhatIsPlantedByTouchWaitsUnderItsCover()
     {
         var planted = "";
