@@ -13,19 +13,12 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>The shares of the screen's width and height that the finger tip keeps from the edges.</summary>
     private static readonly Vector2 Margin = new(0.08f, 0.22f);
 
-    /// <summary>The ways to quests and events wait in the lower left corner. A hand that pointed on from there would seem to mean them.</summary>
-    private static readonly Vector2 CalloutCorner = new(0.3f, 0.34f);
-
-    /// <summary>From here on, towards the sides and the top, it would seem to mean the buttons in the upper corners.</summary>
-    private static readonly Vector2 ButtonCorner = new(0.24f, 0.6f);
-
     private readonly DampenedAngle _turn = new(smoothTime: 0.05f);
     private Vector3? _targetPosition;
     private FrameTask? _pointCoroutine;
     private Camera? _camera;
     private bool _initialized;
     private string _source = "";
-    private bool _isUncovered = true;
 
     /// <summary>Stands where the finger tip is, and points to the right while it is not turned.</summary>
     public required Node Pointer { get; set; }
@@ -52,7 +45,7 @@ public sealed class PointerDialog : DialogController, IWorldPointer
     /// <summary>Points at where something is now; it is not followed when it moves.</summary>
     public void Setup(Node? target, string source) => Aim(target?.Position, source);
 
-    public void SetPointerVisibility(bool isVisible) => Pointer.IsSwitchedOn = _isUncovered = isVisible;
+    public void SetPointerVisibility(bool isVisible) => Pointer.IsSwitchedOn = isVisible;
 
     public void Close(string source)
     {
@@ -125,8 +118,6 @@ public sealed class PointerDialog : DialogController, IWorldPointer
                 _camera = Camera.Main;
             if (_targetPosition is not { } target || _camera == null)
                 yield break;
-            // Two hands at once would show the child two ways.
-            Pointer.IsSwitchedOn = _isUncovered && !Managers.OnboardingManager.IsPlaying;
             PointAt(target, _camera);
             yield return Step.NextFrame;
         }
@@ -147,14 +138,6 @@ public sealed class PointerDialog : DialogController, IWorldPointer
         // What is behind the camera comes out on the wrong side of the screen.
         if (!isInView && ((direction.X < 0 ? seen.X >= size.X : seen.X < 0) || (direction.Y < 0 ? seen.Y >= size.Y : seen.Y < 0)))
             place = Vector2.Clamp(-seen, size * Margin, size - size * Margin);
-
-        if (!isInView)
-        {
-            var height = (place.Y / size.Y - Margin.Y) / (CalloutCorner.Y - Margin.Y);
-            place.X = MathF.Max(place.X, size.X * float.Lerp(CalloutCorner.X, Margin.X, Math.Clamp(height, 0, 1)));
-            var fromSide = (MathF.Min(place.X, size.X - place.X) / size.X - Margin.X) / (ButtonCorner.X - Margin.X);
-            place.Y = MathF.Min(place.Y, size.Y * float.Lerp(ButtonCorner.Y, 1 - Margin.Y, Math.Clamp(fromSide, 0, 1)));
-        }
 
         if (Node.FindInParents<Canvas>()?.PointOn(Pointer.Parent!, place) is not { } onCanvas)
             return;
