@@ -127,12 +127,7 @@ public sealed class EventManager : ManagerBase
         Listen(SignalType.LocationLeaving, OnLeaving);
         Listen(SignalType.ActivityComplete, CompleteActivity);
         Listen(SignalType.WorldLoadedScene, _ => LoadSounds());
-        Listen(SignalType.WorldUnloadScene, _ =>
-        {
-            // On a flight between districts the way to an event can still be touched.
-            if (WorldEnvironment.S_World_Environment is not { IsExiting: false })
-                UnloadSounds();
-        });
+        Listen(SignalType.WorldUnloadScene, _ => UnloadSounds());
         Setup();
         _isInitialized = true;
     }

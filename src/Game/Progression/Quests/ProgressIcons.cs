@@ -19,9 +19,6 @@ public sealed class ProgressIcons
     /// <summary>One for each slot.</summary>
     public required IReadOnlyList<Node> FoundEffects { get; set; }
 
-    /// <summary>Says what is looked for, when the child asks.</summary>
-    public SoundId Question { get; set; }
-
     public int IconCount => CompleteIcons.Count;
 
     public void SetActive(bool isActive) => GameObject.IsSwitchedOn = isActive;

@@ -79,8 +79,7 @@ public sealed partial class QuestManager
     private void OnWorldSceneLeave(string locationName)
     {
         _worldPositions.RemoveAll(position => !position.Exists() || position.Node.Scene.Name == locationName);
-        // On a flight between districts the quest can still be touched.
-        if (_quest is not { } quest || WorldEnvironment.S_World_Environment is { IsExiting: false })
+        if (_quest is not { } quest)
             return;
         Managers.SoundManager.UnloadAudioBundle(GeneralSounds);
         Managers.SoundManager.UnloadAudioBundle(BundleOf(quest));

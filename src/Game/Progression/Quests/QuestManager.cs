@@ -163,8 +163,6 @@ public sealed partial class QuestManager : ManagerBase
         if (_quest != null)
             Managers.SoundManager.UnloadAudioBundle(BundleOf(_quest));
         _quest = next;
-        // The game was closed between a task and its praise.
-        _openDialogWhenAvailable |= next.QuestData.Exists(task => task.IsUnviewedComplete(next.Id));
     }
 
     /// <summary>Gives the sticker of a quest whose last task was praised just before the game was closed.</summary>

@@ -117,8 +117,6 @@ public sealed class QuestProgress : Component
     public void ClickProgressReminderIcon()
     {
         Managers.SoundManager.PlaySound("Quest_Search_And_Find_Expand_Inventory");
-        if (ProgressIcons.FirstOrDefault(group => group.TaskID == Quests.GetCurrentTaskID()) is { Question.IsNone: false } group)
-            Managers.SoundManager.PlaySound(group.Question);
         DisplayProgressBubble(3);
     }
 

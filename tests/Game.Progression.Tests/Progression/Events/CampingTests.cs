@@ -159,21 +159,6 @@ public sealed class CampingTests
         Signal.Send(SignalType.ActivityComplete, activity);
     }
 
-    [Test]
-    public void TheCampIsHeardDuringAFlightAndNotInAnActivity()
-    {
-        using var game = Begin(new(2027, 7, 7, 18, 0, 0));
-        Managers.LocationManager.GoTo("World");
-        game.Reach("World");
-        var world = WorldEnvironment.S_World_Environment!;
-        world.SetCameraPosition(new(20, 62, -15));
-        game.Until(() => !world.SubSceneLoaded);
-        Assert.That(Managers.SoundManager.GetAudioItem("Camping_Reward"), Is.Not.Null);
-        Managers.LocationManager.GoTo("PetWash");
-        game.Reach("PetWash");
-        Assert.That(Managers.SoundManager.GetAudioItem("Camping_Reward"), Is.Null);
-    }
-
     private static HeadlessGame Begin(DateTime now, string dataFolder = "")
     {
         var game = new HeadlessGame(640, 400, dataFolder);

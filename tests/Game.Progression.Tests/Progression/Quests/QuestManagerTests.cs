@@ -127,17 +127,5 @@ public sealed class QuestManagerTests
         Assert.That(Manager.HasDialogOpen, Is.True);
     }
 
-    [Test]
-    public void WhatWasDoneRightBeforeTheGameWasClosedIsPraisedInTheNext()
-    {
-        using var game = new HeadlessGame { OffersQuests = true };
-        game.Begin("2026-03-05T12:00", Quest("Kite", Task("One"), Task("Two"), Task("Three")));
-        Record.ViewCompletedTask("KiteOne");
-        Record.CompleteTask("KiteTwo");
-        Manager.Refresh();
-        game.GoTo("World");
-        Assert.That(Manager.HasDialogOpen);
-    }
-
     private static bool IsUp(string dialog) => Managers.DialogManager.IsActiveUI(dialog);
 }

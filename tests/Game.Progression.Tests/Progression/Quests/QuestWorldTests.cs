@@ -45,20 +45,6 @@ public sealed class QuestWorldTests
     }
 
     [Test]
-    public void TheQuestIsHeardDuringAFlightAndNotOutsideTheWorld()
-    {
-        using var game = new HeadlessGame { OffersQuests = true };
-        Arrive(game);
-        var world = WorldEnvironment.S_World_Environment!;
-        world.SetCameraPosition(new(20, 62, -15));
-        game.Until(() => !world.SubSceneLoaded);
-        Assert.That(Managers.SoundManager.GetAudioItem("Quest_Count_1"), Is.Not.Null);
-        Managers.LocationManager.GoTo("LabMap");
-        game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
-        Assert.That(Managers.SoundManager.GetAudioItem("Quest_Count_1"), Is.Null);
-    }
-
-    [Test]
     public void WhatWasFoundBeforeTheGameWasClosedEndsTheTask()
     {
         using var game = new HeadlessGame { OffersQuests = true };
