@@ -75,9 +75,6 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
         var progress = timer.Progress;
         Play.Advance(2);
         Assert.That((timer.Progress, Managers.OnboardingManager.IsPlaying), Is.EqualTo((progress, true)));
-        Drag(BucketFor(WaitingRobots[0]).Node, OfferedBuckets.First(bucket => bucket != BucketFor(WaitingRobots[0])).Node);
-        Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
-        Play.Until(() => Heard("ColorBots_DragColor") == 2, seconds: 15);
         Play.ServeRobot();
         Assert.That(Managers.OnboardingManager.Viewed, Does.Contain("ColorBotsGame_DragDrop"));
         Play.Until(() => WaitingRobots.Length == 1);

@@ -105,8 +105,8 @@ public sealed class MoldMakerTests
         _game.Tap("Done");
         _game.Advance(1.5f);
         Shake(pixels: 9000);
-        _game.Advance(11);
-        Assert.That((Works.CurrentStep, Managers.OnboardingManager.IsPlaying), Is.EqualTo((Step.SHAKE, true)));
+        _game.Advance(3);
+        Assert.That(Works.CurrentStep, Is.EqualTo(Step.SHAKE));
         Shake(pixels: 3000);
         _game.Until(() => Works.CurrentStep == Step.DRAIN);
     }

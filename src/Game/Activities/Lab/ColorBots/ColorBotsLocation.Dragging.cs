@@ -60,9 +60,6 @@ public sealed partial class ColorBotsLocation : IDragListener
         SpawnEffect(DropBucketFXPrefab, bucket.Node.Position);
         bucket.OnDropped();
         Managers.SoundManager.PlaySound("ColorBots_Drop");
-        // Who has followed the hand, but not to its end, is shown again.
-        if (IsPlaying && bucket == _onboardingDragTarget)
-            Hints.Start(ColorBotsOnboardingStep.DragDrop, SecondsBeforeHint, ShowDragHint);
     }
 
     protected override void Drop(Vector2 position) => OnDragEnd(position);

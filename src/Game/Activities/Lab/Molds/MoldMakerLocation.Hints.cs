@@ -19,7 +19,7 @@ public sealed partial class MoldMakerLocation
             ShowOnboardingStep(step, delay);
     }
 
-    private KivTween.Set ShowOnboardingStep(MoldMakerOnboardingStep step, float delay) => Keep(Tween.Wait(delay, () => ShowHint(step)));
+    private void ShowOnboardingStep(MoldMakerOnboardingStep step, float delay) => Keep(Tween.Wait(delay, () => ShowHint(step)));
 
     private void ShowHint(MoldMakerOnboardingStep step)
     {

@@ -22,7 +22,6 @@ public sealed partial class MoldMakerLocation
     private float _shakePercent;
     private double _lastShakeSFXTime;
     private bool _shakeEnded;
-    private KivTween.Set? _shakeReminder;
 
     /// <summary>Seen from the camera.</summary>
     public float ModifierDragZ { get; set; } = 20;
@@ -288,8 +287,6 @@ public sealed partial class MoldMakerLocation
         if (_shakeEnded || _dialog is not { CurrentProgress: >= EnoughShaken })
         {
             Tank.ResetContainerPosition(animate: true);
-            _shakeReminder?.Kill();
-            _shakeReminder = ShowOnboardingStep(MoldMakerOnboardingStep.Shake, SecondsBetweenPrompts);
             return;
         }
 

@@ -17,13 +17,6 @@ public sealed partial class MatchingLocation
 
     public static float GetCameraSize(Vector2 gridSize) => Math.Max(gridSize.X, gridSize.Y) > 4 ? 600 : 460;
 
-    /// <summary>A few cards grow, until they fill the blanket.</summary>
-    private float GetCardGrowth(Vector2 gridSize)
-    {
-        var room = new Vector2(2.1f, 1.56f) * GetCameraSize(gridSize) / (GridSpacing * gridSize);
-        return Math.Clamp(Math.Min(room.X, room.Y), 1, 1.65f);
-    }
-
     public Vector2 GetScreenPositionFromIndex((int Column, int Row) cell) => new Vector2(cell.Column, cell.Row) * GridSpacing;
 
     /// <summary>Plays the next level of the mode; the last one repeats.</summary>
@@ -40,10 +33,8 @@ public sealed partial class MatchingLocation
             return;
 
         var middle = new Vector2(0, TableHeight + (Level.Rows == 3 ? 35 : 20));
+        CardContainer.Position = new(middle - GridSpacing * (Level.GridSize - Vector2.One) / 2, 0);
         TableCamera.Size = GetCameraSize(Level.GridSize);
-        var growth = GetCardGrowth(Level.GridSize);
-        CardContainer.LocalScale = new(growth, growth, 1);
-        CardContainer.Position = new(middle - GridSpacing * growth * (Level.GridSize - Vector2.One) / 2, 0);
         FadeBackground(fadeIn: true);
         Run(AnimateCardsIn());
 

@@ -114,10 +114,7 @@ public sealed partial class RoboLogicLocation
         if (!IsOnCannon(position))
             return;
         FireCannon();
-        // The hand may still be showing how a tile is laid.
-        if (Hints.IsDue(RoboLogicOnboardingStep.DragDrop))
-            RepeatDragHint();
-        else if (Managers.OnboardingManager.IsPlaying)
+        if (Managers.OnboardingManager.IsPlaying)
             Hints.Complete(RoboLogicOnboardingStep.Tap);
     }
 

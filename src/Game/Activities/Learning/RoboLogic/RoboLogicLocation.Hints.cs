@@ -31,22 +31,11 @@ public sealed partial class RoboLogicLocation
         Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [tile.Node.Position, slot.Node.Position], 1, 0.5f));
     }
 
-    /// <summary>Whoever tries something else first is shown it again.</summary>
-    private void RepeatDragHint()
-    {
-        if (_onboardingEmptySlot != null && _rounds == 0)
-            ShowOnboardingStep(RoboLogicOnboardingStep.DragDrop, DragHintSeconds);
-    }
-
     private void EndDragHint(RoboLogicInputTile tile, RoboLogicInputSlot slot)
     {
         Managers.OnboardingManager.Stop();
         if (slot != _onboardingEmptySlot || tile.InputType != _onboardingDragTarget?.InputType)
-        {
-            RepeatDragHint();
             return;
-        }
-
         Hints.Complete(RoboLogicOnboardingStep.DragDrop);
         (_onboardingEmptySlot, _onboardingDragTarget) = (null, null);
         ShowOnboardingStep(RoboLogicOnboardingStep.Tap, delay: 0);

@@ -55,7 +55,6 @@ public sealed partial class RoboLogicLocation
         {
             SpawnEffect(DropTileFX, tile.Node.Position);
             tile.OnDropped();
-            RepeatDragHint();
             return;
         }
 

@@ -82,9 +82,6 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
     {
         Play.Advance(6);
         Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
-        Play.Tap(Place.CannonButtonUp.Node);
-        Play.Advance(6);
-        Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((2, true)), "after trying the button");
         Play.LayPath();
         Play.Advance(1);
         Assert.That((Heard("RoboLogic_UseLaunch"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
