@@ -100,8 +100,6 @@ public sealed partial class SnakeEnvironment : Component
     {
         yield return Step.Seconds(0.25f);
         _player?.ComeToStop();
-        // Its head may have been at the edge of the view, with all others outside.
-        Camera.Target = _player?.Middle;
         yield return Step.Seconds(1);
         Managers.SoundManager.PlaySound("ColorBug_Payoff");
         _player?.Done = true;

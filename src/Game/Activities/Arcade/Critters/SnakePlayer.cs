@@ -29,9 +29,6 @@ public sealed partial class SnakePlayer : WingedBug, ITriggerEnter, ITriggerStay
     public IReadOnlyList<SnakePowerUp> PowerUps => _sections;
     public int SectionCount => _sections.Count;
 
-    /// <summary>Half of its sections lie before this one.</summary>
-    public Node Middle => _sections.Count > 0 ? _sections[_sections.Count / 2].Node : Node;
-
     private FlatBody Body => field ??= Node.Get<FlatBody>();
 
     public void OnTriggerEnter(Collider other)

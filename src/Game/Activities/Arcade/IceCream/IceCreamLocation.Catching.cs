@@ -7,9 +7,6 @@ public sealed partial class IceCreamLocation
 {
     private const int EncouragedAt = 30;
 
-    /// <summary>How far the hand of a hint reaches below the place that it shows.</summary>
-    private const float HandHeight = 3.5f;
-
     private KivTween.Set? _bestLineMove;
     private Vector3 _lastDragPosition;
     private float _lastStackXOffset;
@@ -101,8 +98,6 @@ public sealed partial class IceCreamLocation
     {
         Say("IceCream_Swipe");
         var (start, reach) = (Cone.Node.Position - Vector3.UnitY * 2, Vector3.UnitX * 4);
-        // A child who only watches may have caught some scoops, and the camera has climbed away from the cone.
-        start.Y = Math.Max(start.Y, CameraPosition.Y - EnvCamera.Size + HandHeight);
         Managers.OnboardingManager.Play(EnvCamera,
         [
             new(OnboardingGesture.DRAG, [start, start + reach], 1, 0.5f),

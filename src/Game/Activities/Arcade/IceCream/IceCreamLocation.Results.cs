@@ -72,14 +72,10 @@ public sealed partial class IceCreamLocation
     private IEnumerator<Step> Reward(bool isBest, float panSeconds)
     {
         yield return Step.Seconds(panSeconds * 0.75f);
-        var isPaid = false;
-        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => isPaid = true);
+        PayDust(isBest ? HighScoreRewardSize : RewardSize, _ => StartNextRound());
         yield return Step.Seconds(panSeconds * 0.25f);
         if (isBest)
             Say("IceCream_NewHighScore");
-        // Nobody is to talk into the praise.
-        yield return Step.Until(() => isPaid && Managers.SoundManager.FindPlaying("IceCream_NewHighScore") == null);
-        StartNextRound();
     }
 
     private void StartNextRound()

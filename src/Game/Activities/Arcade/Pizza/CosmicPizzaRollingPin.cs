@@ -91,8 +91,6 @@ public sealed class CosmicPizzaRollingPin : Component, ITriggerEnter, ITriggerEx
         if (!_isActive || _isDragging)
             return;
         _isDragging = true;
-        // Whoever rolls needs no hand that shows it.
-        Managers.OnboardingManager.Stop();
         StopRollSound();
         _rollSoundId = this.PlayOwnSound("CosmicPizza_Dough_Ball_Roll");
         (_startDragOffset, _lerpToPosition) = (UnderFinger(pointer) - Node.Position, Node.Position);

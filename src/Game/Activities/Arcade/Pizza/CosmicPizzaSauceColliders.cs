@@ -12,7 +12,6 @@ public sealed class CosmicPizzaSauceColliders
     private readonly List<Node> _effects = [];
     private Vector3 _previousPosition;
     private bool _isChecking;
-    private bool _wentDown;
     private float _reminderTimer;
 
     public required CosmicPizza Pizza { get; set; }
@@ -58,8 +57,6 @@ public sealed class CosmicPizzaSauceColliders
             // A quick finger has crossed more than was seen of it.
             for (var tenth = 1; _isChecking && tenth < 10; tenth++)
                 Check(Vector3.Lerp(_previousPosition, point, tenth / 10f), sauce, maySplat: tenth == 5);
-            // There is nothing between yet when it comes down, so the first way that it goes splashes.
-            _wentDown = !_isChecking;
             _previousPosition = point;
         }
 
@@ -74,7 +71,7 @@ public sealed class CosmicPizzaSauceColliders
                 continue;
             UndoButton.IsSwitchedOn = true;
             _placedSauce[Colliders[i]] = sauce;
-            if (!maySplat || !_wentDown && App.Current.Get<Chance>().Value <= 1 - SplatChance)
+            if (!maySplat || App.Current.Get<Chance>().Value <= 1 - SplatChance)
                 continue;
             maySplat = false;
             Splat(point, sauce);

@@ -171,9 +171,6 @@ public sealed partial class RainbowRushCharacter
 
     private void Lean()
     {
-        // Whoever has stopped slips down to the middle, where the camera is looking.
-        if (_isStopping || _pauseTimer > 0)
-            _petRotation.Z = Approach(_petRotation.Z, 0, 3);
         Moves?.SetFloat("Slide", 1 - _animatorBlendState);
         _animatorBlendState = Approach(_animatorBlendState, 0.5f, 3);
         _petCurrentRotation = Vector3.Lerp(_petCurrentRotation, _petRotation, Math.Clamp(20 * Clock.DeltaSeconds, 0, 1));

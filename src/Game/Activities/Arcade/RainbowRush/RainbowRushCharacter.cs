@@ -20,7 +20,6 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     private const float StartSpeed = 0.1f;
 
     private readonly List<Material> _colorMaterials = [];
-    private PetDefinition? _definition;
     private int _currentTrick;
     private float _modifiedSpeed;
     private float _slowDelay;
@@ -62,8 +61,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     public void Initialize(string petId)
     {
         var builder = Managers.PetBuilder;
-        _definition = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
-        if (builder.InstantiatePet(_definition, PetScaler)?.Find<PetBase>() is { } body)
+        var pet = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
+        if (builder.InstantiatePet(pet, PetScaler)?.Find<PetBase>() is { } body)
         {
             PetBase.Node.Destroy();
             (PetBase, Pet) = (body, body.Node.Get<Character>());
@@ -91,18 +90,6 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         SetColor(RainbowRushSimpleColorName.White);
         PlayIntro();
         Moves?.SetBool("CanSlide", true);
-    }
-
-    /// <summary>Shows the pet a second time, standing there and glad about its ride.</summary>
-    public void CheerAt(Node place)
-    {
-        if (place.Children.Count == 0 && Managers.PetBuilder.InstantiatePet(_definition, place)?.Find<PetBase>() is { } body)
-        {
-            Dress(body);
-            SetColor(FillMeter.CurrentColor);
-        }
-
-        place.FindInChildren<Animator>()?.SetTrigger("Cheer");
     }
 
     public void SetColor(RainbowRushSimpleColorName color)
@@ -263,8 +250,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     private void UpdateSpeed()
     {
-        // From the air it comes down first, and there may be paint.
-        if (FillMeter.FillAmount <= 0.01f && !_isJumping)
+        if (FillMeter.FillAmount <= 0.01f)
         {
             ComeToRest();
             return;

@@ -23,9 +23,6 @@ public sealed class RainbowRushScoreScreen : Component
     public required Node Confetti { get; set; }
     public required Node PlayButton { get; set; }
 
-    /// <summary>Where the pet stands and is glad about its ride.</summary>
-    public required Node PetPlace { get; set; }
-
     /// <summary>Where the marks stand.</summary>
     public required BezierTrack Path { get; set; }
 
@@ -43,7 +40,6 @@ public sealed class RainbowRushScoreScreen : Component
         Managers.SoundManager.PlaySound(
             isBest ? "RainbowRushGreatJob" : Chance.Value > 0.66f ? "RainbowRushColorific" : Chance.Value > 0.5f ? "RainbowRushGreatRun" : "RainbowRushNiceRide");
         Node.IsSwitchedOn = true;
-        Location.Character.CheerAt(PetPlace);
         Managers.SoundManager.PlaySound("DanceOff_Meter");
         Climb(score, best);
     }

@@ -149,17 +149,12 @@ public sealed class RainbowRushTests
         play.Game.Advance(0.6f);
         Assert.That(State(Runner.Pet.Node), Does.StartWith("Tricks."));
 
-        // Nobody is left hanging in the air, and below there is new paint.
-        Place.FillMeter.RemoveAmount(1);
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 5);
         play.Game.Advance(1);
         Assert.That(State(Runner.Pet.Node), Is.EqualTo("Slide"));
         Place.FillMeter.RemoveAmount(1);
         play.Game.Advance(4);
         Assert.That(State(Runner.Pet.Node), Is.EqualTo("Waiting"));
-        play.Game.Until(() => play.IsOver, 10);
-        play.Game.Advance(0.5f);
-        Assert.That(State(Place.ScoreScreen.PetPlace), Is.EqualTo("Cheer"));
     }
 
     [Test]
