@@ -69,7 +69,7 @@ public sealed partial class GalleryLocation : ActivityLocation
         Entered();
         InviteToTouch();
         // The hand would stay behind when the child walks on.
-        Listen(Managers.InputManager.Downs, _ => InviteToTouch());
+        Listen(Managers.InputManager.Downs, _ => Hints.StopAll());
     });
 
     protected override void Exit(bool back) => Env.Exit(() => Run(Leave()));

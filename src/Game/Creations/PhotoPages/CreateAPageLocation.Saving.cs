@@ -4,7 +4,6 @@ namespace Pelmora.Creations.PhotoPages;
 public sealed partial class CreateAPageLocation
 {
     [NamesText] private const string NotSaved = "create-a-page-not-saved";
-    private const float SecondsToAdmire = 1.6f;
 
     public CreativityRewardSize RewardSize { get; set; } = CreativityRewardSize.Small;
 
@@ -26,13 +25,12 @@ public sealed partial class CreateAPageLocation
         ChangeCreateStateTo(State.Finishing);
         Managers.DialogManager.Hide(HudDialog);
         StopOnboardingPrompt(CreateAPageOnboardingStep.TapToSave, force: true);
-        Say("Coloring_Finished");
         Confetti.Play();
         Signal.Send(SignalType.ActivityComplete, "CreateAPage");
         PayDust(RewardSize, result =>
         {
             if (result != CreativityFillReturnType.RewardLink)
-                Tween.Wait(SecondsToAdmire, () => ShowInBook(page));
+                ShowInBook(page);
         });
     }
 

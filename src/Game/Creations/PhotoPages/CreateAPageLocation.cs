@@ -36,12 +36,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     public required Node DesignCanvas { get; set; }
     public required Node PhotoCanvas { get; set; }
 
-    /// <summary>Where the pet stands that has come along, and looks on. Without one it stays off.</summary>
-    public required Node Company { get; set; }
-
-    /// <summary>The parent of the pet's body.</summary>
-    public required Node PetContainer { get; set; }
-
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     public ISurfaceManager? SurfaceManager => SurfaceMgr;
 
@@ -49,7 +43,7 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     private bool IsDecorating => DesignCanvas.IsSwitchedOn && !_isCutting && !_createState.Is(State.Finishing) && !IsLeaving;
 
     protected override string Map => "ColoringMap";
-    protected override IReadOnlyList<InvType> ItemKinds => [InvType.Tool, InvType.Brush, InvType.LineArt, InvType.PetPart];
+    protected override IReadOnlyList<InvType> ItemKinds => [InvType.Tool, InvType.Brush, InvType.LineArt];
 
     public override void Terminate()
     {
@@ -134,7 +128,6 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
         Listen(Managers.InputManager.Downs, OnDown);
         SurfaceMgr.Initialize();
         PhotoMgr.Initialize();
-        Company.IsSwitchedOn = SpawnPet(PetContainer) != null;
         _createState.CreateStates(EnumUtils.GetEnumArray<State>());
         _createState.GetState(State.Loading).OnEnter = EnterLoading;
         _createState.GetState(State.Camera).OnEnter = EnterCamera;

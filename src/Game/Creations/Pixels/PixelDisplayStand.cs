@@ -69,20 +69,13 @@ public sealed class PixelDisplayStand : Component
 
     protected override void OnStart()
     {
-        Run(TurnBeforeTheChild());
+        _spinAnimation = Tween.CreateSet(SpinTag);
+        _spinAnimation.AddTrack(0).AddLocalRotateTo(DisplayTransform, new(0, 100 * 360, 0), Chance.Range(600f, 1000f), EaseType.Linear);
+        _spinAnimation.Play();
         Foot.Position = Foot.Position with { Y = 0 };
         ShowControls();
         Listen(DragObject.Drag, OnDrag);
         Listen(DragObject.EndDrag, OnDragEnd);
-    }
-
-    /// <summary>The figure faces the child when the curtain opens, and turns from then on.</summary>
-    private IEnumerator<Step> TurnBeforeTheChild()
-    {
-        yield return Step.Until(() => Managers.LocationManager.IsReady);
-        _spinAnimation = Tween.CreateSet(SpinTag);
-        _spinAnimation.AddTrack(0).AddLocalRotateTo(DisplayTransform, new(0, 100 * 360, 0), Chance.Range(600f, 1000f), EaseType.Linear);
-        _spinAnimation.Play();
     }
 
     private void ShowControls()

@@ -64,21 +64,6 @@ public sealed class CreateAPageTests
         Assert.That((string.Join(' ', _completed), _dust.Count), Is.EqualTo(("CreateAPage", 1)));
     }
 
-    [TestCase(true, TestName = "The pet that was chosen for the photo looks on")]
-    [TestCase(false, TestName = "Without a pet nobody stands there")]
-    public void Company(bool hasPet)
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        _game.Start("ColoringMap");
-        _game.Until(() => Launch.IsShowing("ColoringMap") && Launch.IsIdle);
-        FirstDay.Hatch(2);
-        Managers.LocationManager.SetDestinationData("PetId", hasPet ? Managers.PetBuilder.GetLatestUsesrPet()!.Id : "");
-        Managers.LocationManager.GoTo("CreateAPage");
-        _game.Until(() => Launch.IsShowing("CreateAPage") && Launch.IsIdle);
-        Assert.That(Place.PetContainer.FindInChildren<Character>() is { Node.IsActive: true }, Is.EqualTo(hasPet));
-        Assert.That(Place.Company.IsSwitchedOn, Is.EqualTo(hasPet));
-    }
-
     [TestCase(PermissionAnswer.Granted, TestName = "A camera that stays dark gives way to an empty page within five seconds")]
     [TestCase(PermissionAnswer.Denied, TestName = "So does one that is forbidden, once that was explained")]
     [TestCase(PermissionAnswer.ShouldAsk, TestName = "So does one that the family does not want")]
