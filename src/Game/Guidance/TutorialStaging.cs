@@ -46,16 +46,13 @@ internal static class TutorialStaging
                 break;
             case "LaunchPetCreation" when Managers.PetBuilder.PetsList.Count < MostPets:
                 var hasEnded = false;
-                Managers.Game.SetGameSection(GameSection.PETS);
                 Locations.GoTo("Hatchery", _ => hasEnded = true);
                 yield return Step.Until(() => hasEnded);
                 break;
             case "LaunchCanvasDrawing":
-                Managers.Game.SetGameSection(GameSection.COLORING);
                 Locations.GoTo("Coloring", hasArrived => LayPage(hasArrived, step.StringData, step.SecondStringData));
                 break;
             case "LaunchPixelArt":
-                Managers.Game.SetGameSection(GameSection.COLORING);
                 Locations.GoTo("PixelColoring", hasArrived => LayPixelPage(hasArrived, step.StringData));
                 break;
         }

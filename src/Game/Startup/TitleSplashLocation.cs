@@ -41,12 +41,8 @@ public sealed partial class TitleSplashLocation : LocationController
 
     public void HandlePlay()
     {
-        if (!IsSoleButtonTap(nameof(HandlePlay)))
-            return;
-        var needsPet = IsWorldEnabled && !Managers.PetBuilder.HasNonCompanionPet;
-        if (needsPet)
-            Managers.Game.SetGameSection(GameSection.PETS);
-        Managers.LocationManager.GoTo(needsPet ? "Hatchery" : IsWorldEnabled ? "World" : "ActivityMap");
+        if (IsSoleButtonTap(nameof(HandlePlay)))
+            Managers.LocationManager.GoTo(!IsWorldEnabled ? "ActivityMap" : Managers.PetBuilder.HasNonCompanionPet ? "World" : "Hatchery");
     }
 
     public void OnParentPortalButtonClicked()

@@ -29,7 +29,6 @@ public sealed partial class WorldEnvironment
     public IReadOnlyList<string> LoadedScenes => _loadedScenes;
     public bool SubSceneLoaded => _loadedScenes.Exists(SceneLoaded);
     public bool IsInSpace => SceneLoaded(District.Space.Scene);
-    public override string LocationData => District.Named(GetWorldSceneNameForObject(EnvCam.Node))?.LocationData ?? "";
 
     private bool HasGivenUpLoading => _failedAttempts >= MostLoadAttempts;
 

@@ -117,7 +117,7 @@ public sealed class TutorialTests
         Assert.That(Managers.DialogManager.GetDialog("FtuePeekDialog"), Is.Null);
         Do("NoSuchAction");
         Do("LaunchPetCreation");
-        Assert.That((Managers.LocationManager.CurrentLocationName, Managers.Game.CurrentGameSection), Is.EqualTo(("Hatchery", GameSection.PETS)));
+        Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo("Hatchery"));
     }
 
     [Test]

@@ -22,23 +22,11 @@ public sealed class QuickMenuTests : InTheStreet
         Play.Tap("CloseMenu");
         ArriveAt("LettersGame");
         Assert.That((Launches.Single(), Received("SelectorData")), Is.EqualTo(("LettersGame quick_nav", "Math")));
-        Assert.That(Managers.Game.CurrentGameSection, Is.EqualTo(GameSection.LEARNING));
 
         Managers.LocationManager.GoBack();
         ArriveAt("World");
         Assert.That(World.CameraPosition.Y, Is.EqualTo(-2000).Within(1), "at the school");
         AssertTheWorldIsFree();
-    }
-
-    [Test]
-    public void EachStationCountsForTheSectionOfItsTab()
-    {
-        var map = Managers.ActivityLauncher.ActivityMap;
-        foreach (var data in Menu.Node.FindAll<QuickNavTab>(evenInactive: true).Select(tab => tab.MenuData))
-        {
-            var activities = data.Stations.Select(station => map.GetActivityType(station.ActivityType)).Where(activity => activity != ActivityLauncherType.World);
-            Assert.That(activities.Select(map.GetSection), Is.All.EqualTo(data.GameSection));
-        }
     }
 
     [Test]

@@ -51,8 +51,6 @@ public sealed class HabitatTests
 
         game.Tap(EnvironmentMap.OfHabitat!.ActivityDialog!.PetActivities.Single(button => button.Activity == activity).Node);
         Arrive(game, location);
-        var origin = Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetField(SaveFile.Destination, "LocationData").String;
-        Assert.That(origin, Is.EqualTo("jungle"), "what a window there shows");
         Managers.LocationManager.GoBack();
         Arrive(game, "HabitatJungle");
         game.Until(() => EnvironmentMap.OfHabitat!.GetFocusedPet()?.Id == pet);

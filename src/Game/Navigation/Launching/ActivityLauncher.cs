@@ -102,9 +102,6 @@ public sealed class ActivityLauncher : ManagerBase
             return;
         }
 
-        // The curtain closes in the colours of the section, and the visit counts for it.
-        if (ActivityMap.GetSection(info.Activity) is var section and not GameSection.NONE)
-            Managers.Game.SetGameSection(section);
         info.LocationChangeCallback += success =>
         {
             // Quests count this as an activity that was begun.

@@ -66,11 +66,7 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         launcher.LaunchActivity(new(launcher.ActivityMap.GetActivityType(data.ActivityType))
         {
             Source = "quick_nav",
-            DestinationData =
-            {
-                ["SelectorData"] = data.ActivityDestinationData,
-                ["LocationData"] = EnvironmentMap.Current?.LocationData,
-            },
+            DestinationData = { ["SelectorData"] = data.ActivityDestinationData },
             LocationChangeCallback = success => isRefused = !success,
         });
 

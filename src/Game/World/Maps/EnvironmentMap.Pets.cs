@@ -16,9 +16,6 @@ public partial class EnvironmentMap
     public BoxCollider? NavigableBounds { get; set; }
     public PetActivity_Ctrl? ActivityDialog { get; set; }
 
-    /// <summary>What a pet that leaves from here to be dressed sees through the window, such as "jungle".</summary>
-    public virtual string LocationData { get; set; } = "";
-
     public Character? GetFocusedPet() => _focusedPet.Exists() ? _focusedPet : null;
 
     /// <summary>Looks at a pet, which looks back and waits, and opens its menu. Does nothing where there is no menu.</summary>
@@ -89,12 +86,7 @@ public partial class EnvironmentMap
     public void LaunchActivity(PetActivityType activity, Character character)
     {
         var location = ActivitySelector.GetLocationFromActivity(activity);
-        Managers.ActivityLauncher.LaunchActivity(new(location)
-        {
-            Source = "request_bubble",
-            CharacterId = character.Id,
-            DestinationData = { ["LocationData"] = LocationData },
-        });
+        Managers.ActivityLauncher.LaunchActivity(new(location) { Source = "request_bubble", CharacterId = character.Id });
     }
 
     /// <summary>A kind of map makes its pets first, and then calls this.</summary>

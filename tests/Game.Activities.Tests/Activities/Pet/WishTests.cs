@@ -23,9 +23,9 @@ public sealed class WishTests
         world.StartRequest(pet, wish);
         world.Requests.Single().Bubble.Node.Get<RequestBubble>().OnTouched();
         game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
-        var received = Managers.LocationManager.CurrentLocation!.LocationStateInfo;
-        Assert.That((received.GetField(SaveFile.Destination, "PetId").String, received.GetField(SaveFile.Destination, "LocationData").String),
-            Is.EqualTo((petId, "mainstreet")));
+        var arrived = "";
+        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref arrived);
+        Assert.That(arrived, Is.EqualTo(petId));
         game.Press("Escape");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
