@@ -29,7 +29,6 @@ public sealed partial class WorldPetDirector
 
         pet1.AnimationController.GoToState(greeting1);
         pet2.AnimationController.GoToState(greeting2);
-        Managers.SoundManager.PlaySound("Pet_Hello", position: pet1.Node.Position);
         var (isDone1, isDone2, latest) = (false, false, Clock.Seconds + LongestGreetingSeconds);
         yield return Step.Until(() => (isDone1 |= HasGreeted(pet1, greeting1)) & (isDone2 |= HasGreeted(pet2, greeting2)) || Clock.Seconds >= latest);
         yield return Step.Seconds(0.2f);

@@ -76,15 +76,15 @@ public sealed class MusicTests
     }
 
     [Test]
-    public void MusicThatWasQuietUnderADialogSwellsToWhatItWas()
+    public void MusicThatWasQuietUnderADialogIsAsLoudAsBefore()
     {
         _music.PlayMusic(MusicId.Music_Lab);
-        _music.SetMusicVolume(0.2f, 0.25f);
-        _game.Advance(1);
-        _music.SetMusicVolume(5, 0.25f);
-        _game.Advance(0.125f);
-        Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab") * 0.6f).Within(0.1f));
-        _game.Advance(1);
+        foreach (var fraction in new[] { 0.2f, 5 })
+        {
+            _music.SetMusicVolume(fraction, 0.25f);
+            _game.Advance(1);
+        }
+
         Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab")));
     }
 

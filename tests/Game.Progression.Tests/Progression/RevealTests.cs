@@ -58,23 +58,6 @@ public sealed class RevealTests
         Assert.That(Managers.UnlocksManager.IsNewContent(InvType.Page, Won.Single().ID), Is.False, "the library has opened at the prize");
     }
 
-    [TestCase(true, TestName = "Clothes can be tried on at once")]
-    [TestCase(false, TestName = "Clothes wait for a pet that can wear them")]
-    public void Clothes(bool hasPetToDress)
-    {
-        using var game = new HeadlessGame();
-        game.Write("RewardSchedule.json", """{ "RewardTypes": [11], "WorldRewardTypes": [11], "RewardActions": [{ "Type": 11, "Location": "PetDressUp" }] }""");
-        game.Begin();
-        var pets = Managers.PetBuilder;
-        pets.PetsList.Clear();
-        pets.BuildDefaultPets();
-        if (hasPetToDress)
-            pets.PetsList.Add(pets.GenerateRandomPet());
-        Rewards.AddCreativityDust(100);
-        game.PlayAlong(() => game.Sounds.Contains("TreasureChest_PrizeBurst"));
-        Assert.That(HeadlessGame.Find("Try")!.IsActive, Is.EqualTo(hasPetToDress));
-    }
-
     [Test]
     public void WhoeverHasPaidHearsThatTheChildFollowsItsPrize()
     {

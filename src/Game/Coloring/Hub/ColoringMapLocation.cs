@@ -20,11 +20,7 @@ public sealed class ColoringMapLocation : StudioLocation
 
     protected override IReadOnlyList<InvType> ItemKinds => [.. DrawingContent.Kinds, InvType.PetPart];
 
-    public void SelectHowToDrawVideos()
-    {
-        Managers.LocationManager.SetDestinationData("SelectorData", "DrawIt");
-        SelectVideos(Nav, "HowToDraw");
-    }
+    public void SelectHowToDrawVideos() => SelectVideos(Nav, "HowToDraw");
 
     protected override IEnumerator<Step> InitializeAsync()
     {

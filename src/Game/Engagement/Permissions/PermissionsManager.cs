@@ -17,7 +17,6 @@ public sealed class PermissionsManager : ManagerBase
     private Action<PermissionType, PermissionState>? _callback;
     private PermissionCallback? _popupUpCallback;
     private DialogController? _question;
-    private string _spokenQuestion = "";
 
     /// <summary>For people who work on the game. With any entry the system is left out: these are the states, and each request is granted.</summary>
     public IReadOnlyList<PermissionSetting> EditorPermissions { get; set; } = [];
@@ -108,12 +107,7 @@ public sealed class PermissionsManager : ManagerBase
 
     public void FireCallback(PermissionType type, PermissionState state) => _callback?.Invoke(type, state);
 
-    public void HandlePopup(bool agrees)
-    {
-        Managers.SoundManager.StopSound(_spokenQuestion);
-        (agrees ? _popupUpCallback?.YesCallback : _popupUpCallback?.NoCallback)?.Invoke(_popupUpCallback!.Type);
-    }
-
+    public void HandlePopup(bool agrees) => (agrees ? _popupUpCallback?.YesCallback : _popupUpCallback?.NoCallback)?.Invoke(_popupUpCallback!.Type);
     public void OnYesPermissionPopup() => HandlePopup(true);
     public void OnNoPermissionPopup() => HandlePopup(false);
 
@@ -136,17 +130,11 @@ public sealed class PermissionsManager : ManagerBase
         if (popup.Type == PermissionType.LOCALNOTIFICATION)
             dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), Speak, loaded: shown => _question = shown);
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)
             OnYesPermissionPopup();
-
-        void Speak(bool isShown)
-        {
-            if (isShown && popup.Type == PermissionType.CAMERA)
-                _spokenQuestion = Managers.SoundManager.PlaySound("Camera_Question");
-        }
     }
 
     /// <summary>The screen that wanted to know is gone.</summary>

@@ -21,8 +21,6 @@ public sealed class VideoPreview : Component
     {
         dialog.VideoId = StreamingAssetsFallback;
         dialog.VideoURL = GetVideoURL();
-        // It brings music of its own, and two tunes at once are only noise.
-        dialog.FadeMusic = true;
         dialog.FallbackURL = VideoFolders.Find(VideoFolders.Packaged, FallbackVideo) ?? "";
     });
 }

@@ -87,9 +87,7 @@ public sealed class MusicManager : ManagerBase
             return;
         var volume = Sounds.GetBaseVolume(_soundInstanceId);
         _fadeAnim?.ForceEnd();
-        // A track that is quiet already swells from there, up to its full volume.
-        var (from, to) = (Math.Min(volume, Sounds.GetVolumeAdjustment(_soundInstanceId)), Math.Min(volume * fraction, 1 / volume));
-        _fadeAnim = Fade(_soundInstanceId, from, to, fadeSeconds, () => _fadeAnim = null);
+        _fadeAnim = Fade(_soundInstanceId, volume, volume * fraction, fadeSeconds, () => _fadeAnim = null);
     }
 
     public void ToggleMusic(bool on)

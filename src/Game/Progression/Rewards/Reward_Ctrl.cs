@@ -172,9 +172,7 @@ public sealed partial class Reward_Ctrl : DialogController
         _displays.ForEach(other => other.Node.IsSwitchedOn = other == display);
         display?.RewardSprite = reward.Icon;
         _currentReward = reward;
-        // Companions wear no clothes.
-        var isOfUse = reward.Type != InvType.AccessoryUI || Managers.PetBuilder.HasNonCompanionPet;
-        _action = isOfUse ? Managers.RewardManager.GetActionForReward(reward.Type) : null;
+        _action = Managers.RewardManager.GetActionForReward(reward.Type);
         TryItPicture.Picture = display?.PlacePicture ?? TryItPicture.Picture;
     }
 

@@ -141,7 +141,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
             return;
         _opening?.Stop();
         Need(PermissionType.CAMERA, CameraTitle, CameraQuestion,
-            granted: () => _opening = Run(YesCameraPermissions(frontFacing)), denied: NoCameraPermissions, declined: LeaveBack);
+            granted: () => _opening = Run(YesCameraPermissions(frontFacing)), denied: NoCameraPermissions, declined: () => LeaveTo(Parent));
     }
 
     private IEnumerator<Step> YesCameraPermissions(bool frontFacing)
@@ -162,7 +162,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         PlayShutter(open: false);
         GenericMessage_Ctrl.Show("Camera",
             "To create a Pet-selfie, we need permission to access your Camera. Parents can change this permission in the device's settings.",
-            LeaveBack);
+            () => LeaveTo(Parent));
     }
 
     private void ShowControls(bool aiming, bool viewing)
