@@ -11,7 +11,6 @@ internal static class TutorialWorldStaging
     private const float LongestPlacingSeconds = 1;
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
-    private const float LongestWayInView = 11;
     private const float RestSeconds = 3;
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
@@ -77,14 +76,7 @@ internal static class TutorialWorldStaging
         pet.SetBehaviorEnabled(false);
         pet.SetNavigationEnabled(true);
         pet.SetDestination(position);
-        yield return Step.Within(LongestWalkSeconds, () => pet.IsDestroyed || HasArrived() || IsLeftBehind());
-        if (pet.Exists() && IsLeftBehind())
-        {
-            pet.PutAt(position + Vector3.Normalize(pet.Node.Position - position) * LongestWayInView);
-            pet.SetDestination(position);
-            yield return Step.Within(LongestWalkSeconds, () => pet.IsDestroyed || HasArrived());
-        }
-
+        yield return Step.Within(LongestWalkSeconds, () => pet.IsDestroyed || Vector3.Distance(pet.Node.Position, position) <= NearEnough);
         if (pet.IsDestroyed)
             yield break;
 
@@ -94,12 +86,6 @@ internal static class TutorialWorldStaging
         yield return Step.Seconds(RestSeconds);
         if (pet.Exists())
             pet.SetBehaviorEnabled(true);
-
-        bool HasArrived() => Vector3.Distance(pet.Node.Position, position) <= NearEnough;
-
-        // The camera travels faster than a pet walks. Nobody sees it take a short cut.
-        bool IsLeftBehind() => WorldEnvironment.S_Env_Camera is { } camera && Vector3.Distance(pet.Node.Position, position) > LongestWayInView
-            && camera.WorldToViewport(pet.Node.Position).X is < -0.1f or > 1.1f && camera.WorldToViewport(position).X is > 0 and < 1;
     }
 
     private static FrameTask Pan(WorldEnvironment world, TutorialStep step) =>

@@ -96,11 +96,6 @@ public sealed partial class PetFeedLocation
         else
         {
             TriggerPetAnimation(shapeHit || flavorHit ? AnimNames.PET_EatReactMeh : AnimNames.PET_EatReactDisgust);
-            // The pet thinks once more of what was not right.
-            if (!shapeHit)
-                _treatBubble?.BounceIcon();
-            if (!flavorHit)
-                _flavorBubble?.BounceIcon();
         }
     }
 
