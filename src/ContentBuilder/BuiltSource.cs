@@ -17,7 +17,8 @@ public sealed record BuiltSource(
         return new(key, [.. bundle.Entries.Select(entry => (entry.Kind, entry.Name))], () =>
         {
             using var again = Bundle.Open(path, key);
-            return [.. again.Entries.Select(again.Read)];
+            // Whoever makes something else of them finds the bundle closed, and could not read them once more.
+            return [.. again.Entries.Select(entry => new AssetFile(entry.Kind, entry.Name, entry.Source, again.Read(entry).Bytes))];
         });
     }
 

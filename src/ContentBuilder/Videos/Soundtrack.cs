@@ -25,7 +25,7 @@ internal sealed class Soundtrack(Source source)
 
     /// <summary>All that the mix is made of.</summary>
     private readonly List<string> _recipe = [];
-    private AssetFile? _music;
+    private Sound? _music;
 
     /// <summary>Where tools/speak puts a line, such as "Pink: Hello!".</summary>
     public static string RecordingOf(string film, string line) => $"/speech/films/{film}/{BuildCache.HashOf(Encoding.UTF8.GetBytes(line))[..12]}.said.opus";
@@ -57,7 +57,7 @@ internal sealed class Soundtrack(Source source)
         while (at < start + seconds - 0.1f);
     }
 
-    public void PlayMusic(string name) => _music = Read($"/music/{name}.score", new MusicBuilder()).Single();
+    public void PlayMusic(string name) => _music = Sound.Read(Read($"/music/{name}.score", new MusicBuilder()).Single());
 
     /// <summary>From 0 to 1; none while the speaker is silent.</summary>
     public float? MouthOf(string speaker, float seconds)
@@ -83,7 +83,7 @@ internal sealed class Soundtrack(Source source)
     {
         var mix = new Waveform(seconds);
         if (_music != null)
-            AddMusic(mix, Sound.Read(_music));
+            AddMusic(mix, _music);
         foreach (var (start, wave, volume) in _sounds)
             mix.Add(wave, Waveform.FramesIn(start), volume);
         foreach (var (_, start, wave) in _lines)
