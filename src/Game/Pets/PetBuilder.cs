@@ -132,12 +132,12 @@ public sealed partial class PetBuilder : ManagerBase
         PetsList.Remove(pet);
     }
 
-    /// <summary>Drawings that came as PNG are packed for quick loading, one in each frame.</summary>
+    /// <summary>Drawings that came as PNG are packed for quick loading, one in each frame, those of the newest pets first.</summary>
     private IEnumerator<Step> MigratePetTextures()
     {
         var clock = Clock;
         var end = clock.UnscaledSeconds + MostSecondsOfPacking;
-        foreach (var pet in PetsList.FindAll(pet => pet.TexturePath.EndsWith(".png", StringComparison.OrdinalIgnoreCase)))
+        foreach (var pet in PetsList.FindAll(pet => pet.TexturePath.EndsWith(".png", StringComparison.OrdinalIgnoreCase)).AsEnumerable().Reverse())
         {
             if (clock.UnscaledSeconds >= end)
                 yield break;

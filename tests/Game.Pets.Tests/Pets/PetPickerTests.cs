@@ -140,6 +140,15 @@ public sealed class PetPickerTests
     }
 
     [Test]
+    public void CompanionsKeepTheirTricksForTheWorld()
+    {
+        Show(PetActivityType.Teleport, 1, true);
+        _game.Advance(3);
+        var moves = SceneTree.Current.FindAll<PetSelectionPetPreview>().Select(card => card.PetParent.FindInChildren<CharacterAnimatorController>()!.GetLastRequestedState());
+        Assert.That(moves, Is.Not.Empty.And.No.Member("Huey").And.No.Member("Prism").And.No.Member("Tibbit"));
+    }
+
+    [Test]
     public void APetThatWasAtHomeComesWhenItIsCalled()
     {
         Managers.PetBuilder.AddUserPet(Own("Late"), save: false);

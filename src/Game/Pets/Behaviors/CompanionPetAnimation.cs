@@ -28,7 +28,8 @@ public sealed class CompanionPetAnimation : Component
     private IEnumerator<Step> AnimateRoutine()
     {
         yield return Step.Seconds(SecondsToBeSeen);
-        if (_character is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null } character)
+        // On a card of the picker it has no legs, and only stands there.
+        if (_character is { CurrentlyConstrained: false, IsDragging: false, BeingTransferred: false, EngagedWithObject: null, Agent.IsDestroyed: false } character)
         {
             character.SetBehaviorEnabled(false);
             var state = _petId switch

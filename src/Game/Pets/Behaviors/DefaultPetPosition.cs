@@ -3,8 +3,6 @@ namespace Pelmora.Pets.Behaviors;
 /// <summary>A place in the world where a pet is waiting when the child comes.</summary>
 public sealed class DefaultPetPosition : Component
 {
-    private const float LongestFlightSeconds = 5;
-
     private Character? _moving;
 
     /// <summary>The id of the pet. Without one it is any, as long as there are enough to spare.</summary>
@@ -48,13 +46,6 @@ public sealed class DefaultPetPosition : Component
         if (pet is { IsDestroyed: false, IsDragging: false })
             pet.PutAt(Node.Position);
         yield return Step.NextFrame;
-        // Unseen, it would have strolled off by the time that a flight has landed.
-        if (WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true } world)
-        {
-            yield return Step.Within(LongestFlightSeconds, () => !world.CameraMovementDisabled);
-            yield return Step.Within(1, () => pet is not { IsDestroyed: false, CharacterVisibility.IsVisible: false });
-        }
-
         LetGo();
     }
 

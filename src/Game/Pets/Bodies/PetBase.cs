@@ -22,7 +22,7 @@ public sealed partial class PetBase : Component
     public PetDefinition? PetDef { get; set; }
 
     /// <summary>All bones are below it; without one they are below the body itself.</summary>
-    public required Node SkeletonRoot { get; set; }
+    public Node? SkeletonRoot { get; set; }
 
     /// <summary>Takes up the models of parts and clothes.</summary>
     public Node? MeshParent { get; set; }
@@ -40,7 +40,7 @@ public sealed partial class PetBase : Component
     {
         foreach (var definition in new[] { HeadMatDefinition, FaceMatDefinition, BodyMatDefinition, TipMatDefinition })
             _ownMaterials[definition.Name] = definition.Copy();
-        foreach (var bone in SkeletonRoot.SelfAndDescendants())
+        foreach (var bone in (SkeletonRoot ?? Node).SelfAndDescendants())
         {
             if (!_boneMap.TryAdd(bone.Name, bone))
                 Log.Error($"Multiple bones/transforms of the same name: '{bone.Name}'!");

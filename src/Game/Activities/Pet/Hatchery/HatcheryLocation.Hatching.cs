@@ -129,7 +129,7 @@ public sealed partial class HatcheryLocation
     private IEnumerator<Step> RememberPet(Action end)
     {
         PetCamera?.FieldOfView = 32;
-        PetContainer.Find<FingerWatcher>()?.LookAhead();
+        PetContainer?.Find<FingerWatcher>()?.LookAhead();
         _pet?.AnimationController.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
         yield return Step.Seconds(0.01f);
 

@@ -44,7 +44,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
 
     /// <summary>Sees the new pet.</summary>
     public Camera? PetCamera { get; set; }
-    public required Node PetContainer { get; set; }
+    public Node? PetContainer { get; set; }
 
     /// <summary>Where new pets live at first.</summary>
     public string DefaultHabitatId { get; set; } = "HabitatBeach";
