@@ -113,7 +113,7 @@ public sealed class QuickMenuTests : InTheStreet
     {
         var sky = Play.ColorAt(0.3f, 0.99f);
         Open(GameSection.LAB);
-        Managers.ActivityLauncher.CheckExists("Attic");
+        Managers.ActivityLauncher.LaunchActivity(new("Attic"));
         Play.Advance(1);
 
         Play.Press("Escape");

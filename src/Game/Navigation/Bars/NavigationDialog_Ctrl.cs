@@ -53,7 +53,7 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
 
     public void SelectGallery()
     {
-        if (StationPress.IsAnyBusy || !Managers.ActivityLauncher.CheckExists("Gallery"))
+        if (StationPress.IsAnyBusy)
             return;
         Managers.LocationManager.SetDestinationData("ReturnLocation", Managers.LocationManager.CurrentLocationName);
         Managers.LocationManager.GoTo("Gallery");

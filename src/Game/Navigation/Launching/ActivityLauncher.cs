@@ -24,8 +24,11 @@ public sealed class ActivityLauncher : ManagerBase
     /// <summary>A launch that does not have to ask for a pet is on its way when this returns.</summary>
     public void LaunchActivity(ActivityLaunchInfo info) => Run(Prepare(info));
 
-    /// <summary>Whether the game has this location. If not, the child is told so, and can stay where it is.</summary>
-    public bool CheckExists(string location)
+    /// <summary>Homes are chosen on the map of the pets.</summary>
+    private static string SceneOf(string location) => location == "ChooseHome" ? "PetsMap" : location;
+
+    /// <summary>News and links may name a location that the game does not have. The child is told so, and stays where it is.</summary>
+    private static bool CheckExists(string location)
     {
         if (Assets.Current.Has<SceneContent>(SceneOf(location)))
             return true;
@@ -34,9 +37,6 @@ public sealed class ActivityLauncher : ManagerBase
         Managers.SoundManager.PlaySound("General_ActivityMissing");
         return false;
     }
-
-    /// <summary>Homes are chosen on the map of the pets.</summary>
-    private static string SceneOf(string location) => location == "ChooseHome" ? "PetsMap" : location;
 
     private static string StoredPetId()
     {

@@ -88,10 +88,8 @@ public sealed class QuickNavButton : Component
         ActivitySelector.PlayActivitySound(Activity, _buttonData.ActivityDestinationData);
     }
 
-    private void PickModel(IQuickNav menu)
+    private static void PickModel(IQuickNav menu)
     {
-        if (!Managers.ActivityLauncher.CheckExists(ActivitySelector.GetLocationFromActivity(Activity)))
-            return;
         Managers.DialogManager.ShowAsync("CraftableSelectionDialog", "Dialog");
         menu.ButtonPressed = false;
         menu.AnimateMenuWithIcon(open: false, restore: false);

@@ -53,8 +53,6 @@ public sealed class ActivityMapLocation : StudioLocation
 
     public void GoToGallery()
     {
-        if (!Managers.ActivityLauncher.CheckExists("Gallery"))
-            return;
         Managers.LocationManager.SetDestinationData("ReturnLocation", Name);
         Managers.LocationManager.GoTo("Gallery");
     }

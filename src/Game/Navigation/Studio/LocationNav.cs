@@ -15,8 +15,6 @@ public sealed class LocationNav : Component
         if (_transitioning || index < 0 || index >= NavSettings.Count)
             return;
         var way = NavSettings[index];
-        if (!Managers.ActivityLauncher.CheckExists(way.Location))
-            return;
         _transitioning = true;
         Log.Message($"Selected {way.Location}");
         if (way.Section != GameSection.NONE)
