@@ -45,7 +45,7 @@ public sealed class PrizeTests
     }
 
     [Test]
-    public void AKindWithoutAPictureIsPutBack()
+    public void AKindWithoutAPictureIsPassedOver()
     {
         using var game = new HeadlessGame();
         game.Write("DefaultUnlocksData.json", """{ "UnlockableTypes": [3] }""");
@@ -53,9 +53,6 @@ public sealed class PrizeTests
         Assert.That(game.OpenChest(), Is.EqualTo(InvType.Egg));
         game.ExpectWarning("Count not find Thumbnail Icon name for Reward: ");
         game.ExpectWarning("[RewardMgr] Icon failed to load for Reward: ");
-
-        Managers.UnlocksManager.UnlockAllItems();
-        Assert.That(Managers.DataHub.GetData<PatternsData>()!.Patterns.Select(pattern => Managers.UnlocksManager.IsUnlocked(InvType.Pattern, pattern.Id)), Is.All.True);
     }
 
     [TestCase(false)]

@@ -24,8 +24,9 @@ public sealed class RevealTests
         Assert.That(game.Sounds, Has.Some.StartsWith("TreasureChest_Nudge"));
 
         game.Tap(0.5f, 0.4f);
-        game.Until(() => game.Sounds.Contains("TreasureChest_PrizeFlies"));
-        game.Advance(1.1f);
+        game.Until(() => game.Sounds.Contains("TreasureChest_PrizeBurst"));
+        // It hovers for three seconds, the menu comes in, and the flight takes one.
+        game.Advance(4.8f);
         var menu = Managers.DialogManager.GetActiveDialog<QuickNav>("WorldQuickNavDialog")!;
         var tab = menu.GetRewardViewPortPoint(GameSection.COLORING);
         var prize = Managers.DialogManager.GetCanvasControl("Perspective")!.MyCamera!.WorldToViewport(Reveal!.EggContainer.Position);
@@ -49,13 +50,8 @@ public sealed class RevealTests
         game.Advance(0.5f);
         game.Tap("Try");
         game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
-        game.Advance(1);
-
         game.ExpectError("ColoringSaveId is not set");
         Assert.That(game.Logged, Has.None.Contain("At TracingBrowser"));
-        game.Tap(0.5f, 0.22f);
-        game.Until(() => Launch.IsShowing("Coloring"));
-        Assert.That(Managers.UnlocksManager.IsNewContent(InvType.Page, Won.Single().ID), Is.False, "the library has opened at the prize");
     }
 
     [Test]

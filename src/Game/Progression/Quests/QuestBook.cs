@@ -13,8 +13,8 @@ public sealed class QuestBook : Component
     private const float OpenSeconds = 2.8f;
     private const float FlightSeconds = 0.5f;
 
-    /// <summary>How long a new sticker is shown at least, also when nothing is said about it.</summary>
-    private const float LeastShownSeconds = 2;
+    /// <summary>A new sticker has popped up before it flies, also when nothing is said about it.</summary>
+    private const float LeastSpokenSeconds = 2;
 
     private int _currentPage = -1;
     private bool _isAnimating;
@@ -172,7 +172,7 @@ public sealed class QuestBook : Component
         {
             _isAnimating = _isAwarding;
             TurningPageAnimator.Node.IsSwitchedOn = false;
-            SetPageButtonActive(!_isAwarding);
+            SetPageButtonActive(true);
         });
         turning.AddTrack(0).AddWait(0.01f, uncovered);
         turning.AddTrack(1).AddWait(TurnSeconds, covered);
@@ -193,7 +193,7 @@ public sealed class QuestBook : Component
         }
 
         sticker.LocalPosition = new(0, sticker.LocalPosition.Y, 0);
-        var spoken = Math.Max(Sounds.GetAudioLength("Quests_Look_Youve_Earned"), LeastShownSeconds);
+        var spoken = Math.Max(Sounds.GetAudioLength("Quests_Look_Youve_Earned"), LeastSpokenSeconds);
         intro.AddTrack(0).AddWait(0, () =>
         {
             sticker.IsSwitchedOn = true;
@@ -202,10 +202,10 @@ public sealed class QuestBook : Component
             Sounds.PlaySound("Quest_Search_And_Find_Ambient");
         });
         intro.AddTrack(0).AddScaleTo(sticker, 1, 0.3f, EaseType.EaseOutBack, () => Sounds.PlaySound("Quests_Look_Youve_Earned"));
-        intro.AddTrack(0).AddWait(spoken);
-        intro.AddTrack(0).AddScaleTo(sticker, 0.7f, FlightSeconds, EaseType.EaseInOutCubic, () => StickIn(questID));
-        intro.AddTrack(1).AddWait(OpenSeconds + 0.3f + spoken);
-        intro.AddTrack(1).AddLocalMoveTo(sticker, target, FlightSeconds, EaseType.EaseInOutCubic);
+        intro.AddTrack(1).AddWait(spoken + 1.5f);
+        intro.AddTrack(1).AddScaleTo(sticker, 0.7f, FlightSeconds, EaseType.EaseInOutCubic, () => StickIn(questID));
+        intro.AddTrack(2).AddWait(spoken + 1.5f);
+        intro.AddTrack(2).AddLocalMoveTo(sticker, target, FlightSeconds, EaseType.EaseInOutCubic);
     }
 
     private void StickIn(string questID)
@@ -220,6 +220,5 @@ public sealed class QuestBook : Component
         SetLeftPages(_currentPage * StickersOnSpread - StickersOnPage);
         SetRightPages(_currentPage * StickersOnSpread + StickersOnPage);
         _isAwarding = _isAnimating = false;
-        SetPageButtonActive(true);
     }
 }

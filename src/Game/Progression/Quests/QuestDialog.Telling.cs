@@ -5,11 +5,6 @@ public sealed partial class QuestDialog
 {
     private const int FewestTasks = 3;
 
-    /// <summary>How long a line is waited for whose recording is missing.</summary>
-    private const float SilentSeconds = 2;
-
-    private float SpokenSeconds(SoundId sound) => GetClipLength(sound) is > 0 and var seconds ? seconds : SilentSeconds;
-
     private void Setup()
     {
         if (_questInfo is not { } quest)
@@ -91,7 +86,7 @@ public sealed partial class QuestDialog
             panel.SetComplete();
             panel.Reward();
         });
-        steps.AddWait(Math.Max(SpokenSeconds(panel.RewardAudio) - 1.4f, 0), () => _tracker?.SetTaskComplete(place, animate: true));
+        steps.AddWait(Math.Max(GetClipLength(panel.RewardAudio) - 1.4f, 0), () => _tracker?.SetTaskComplete(place, animate: true));
         steps.AddWait(2, () => SwipeEffect.IsSwitchedOn = false);
         if (isLast)
         {
@@ -102,7 +97,7 @@ public sealed partial class QuestDialog
                 Say("Quests_Look_Youve_Earned", "quest-new-sticker", TutorialCharacter.PINK);
                 ShowReward();
             });
-            steps.AddWait(SpokenSeconds("Quests_Look_Youve_Earned") + 0.2f);
+            steps.AddWait(GetClipLength("Quests_Look_Youve_Earned") + 0.2f);
         }
         else
         {
@@ -121,12 +116,12 @@ public sealed partial class QuestDialog
             if (place == 0)
             {
                 steps.AddWait(0, () => Say(IntroAudio, panel.Words));
-                steps.AddWait(SpokenSeconds(IntroAudio) + 0.2f);
+                steps.AddWait(GetClipLength(IntroAudio) + 0.2f);
             }
             else if (isLast)
             {
                 steps.AddWait(0, () => PlayVO("Quests_Today_Is_Last_Challenge", TutorialCharacter.PINK));
-                steps.AddWait(SpokenSeconds("Quests_Today_Is_Last_Challenge") + 0.2f);
+                steps.AddWait(GetClipLength("Quests_Today_Is_Last_Challenge") + 0.2f);
             }
 
             steps.AddWait(0, () => Quests.StartTask(quest.Id, panel.ID));
@@ -134,7 +129,7 @@ public sealed partial class QuestDialog
 
         panel.SetStarted();
         steps.AddWait(0, () => Say(panel.IntroAudio, panel.Words));
-        steps.AddWait(SpokenSeconds(panel.IntroAudio) + 0.2f);
+        steps.AddWait(GetClipLength(panel.IntroAudio) + 0.2f);
     }
 
     private void Say(SoundId sound, [NamesText] string words, TutorialCharacter? character = null)

@@ -21,7 +21,7 @@ public sealed partial class QuestDialog : DialogController
         "Quests_You_Did_It", "Quest_CanYouFindAllTheCrayons", "Quest_ComeBackTomorrow", "Quest_EveryPartyNeedsACake", "Quest_GreatJobPetLooksReady",
         "Quest_GreatJobTimeToSend", "Quest_GreatJobYouFoundCandles", "Quest_IceCreamGoesWithCakeCrayonBox", "Quest_IceCreamGoesWithCakeCanYouStack",
         "Quest_JoinTheClubAndHelpBirthday", "Quest_ThePelmoraCrayonBoxTurning", "Quest_TimeToGetReadyForParty", "Quest_WowYoureASuperScooper",
-        "Quest_YourCakeIsReadyToBake", "Quest_YourCakeNeedsCandles", "Quest_YourPetIsHavingABirthday",
+        "Quest_YourCakeIsReadyToBake", "Quest_YourCakeNeedsCandles", "Quest_YourPetIsHavingABirthday", "FTUE_Hatchery",
     ];
 
     private TaskTracker? _tracker;

@@ -25,9 +25,7 @@ public sealed partial class QuestManager
         if (current == null)
             return;
 
-        if (current.IsCollectionComplete(_quest!.Id))
-            Run(CompleteLater(current, SecondsUntilCollected));
-        else if (current.Type == QuestType.FindObjects)
+        if (current.Type == QuestType.FindObjects)
             SetupQuestFindObjects(current);
         if (current.UseGuideArrow)
             PointAt(current.GuideArrowPosition);

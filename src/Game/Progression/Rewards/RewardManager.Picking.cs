@@ -60,7 +60,7 @@ public sealed partial class RewardManager
     public void ResetRewardQueue()
     {
         _icons.UnloadAllRewardIcons();
-        Empty(_rewardQueue);
+        _rewardQueue.Picked.Clear();
         FillRewardQueue();
     }
 
@@ -124,8 +124,8 @@ public sealed partial class RewardManager
                 yield break;
             }
 
+            // It stays set aside, so that the next pick is another one.
             Log.Warning($"[RewardMgr] Icon failed to load for Reward: {reward}");
-            PutBack(reward);
         }
 
         queue.Picked.Add(new() { Id = EggId, Type = InvType.Egg, Icon = EggSprite, ScheduleIndex = queue.LastIndex, UnlockSource = UnlockType.Chest });
@@ -177,14 +177,13 @@ public sealed partial class RewardManager
 
     private void Empty(RewardQueue queue)
     {
-        queue.Picked.ForEach(PutBack);
-        queue.Picked.Clear();
-    }
+        foreach (var reward in queue.Picked)
+        {
+            _icons.UnloadRewardIcon(reward);
+            if (reward.Type != InvType.Egg && !IsOwned(reward))
+                Managers.UnlocksManager.UnreserveLockedReward(reward.InventoryKey);
+        }
 
-    private void PutBack(Reward reward)
-    {
-        _icons.UnloadRewardIcon(reward);
-        if (reward.Type != InvType.Egg && !IsOwned(reward))
-            Managers.UnlocksManager.UnreserveLockedReward(reward.InventoryKey);
+        queue.Picked.Clear();
     }
 }

@@ -30,7 +30,7 @@ internal sealed class RewardVoice
     {
         InvType.Stamp or InvType.Pattern => "TreasureChest_Reward_Stamper",
         InvType.Sticker or InvType.LineArt => "TreasureChest_Reward_Sticker",
-        InvType.Page or InvType.PixelArt => "TreasureChest_Reward_ColoringPage",
+        InvType.Page => "TreasureChest_Reward_ColoringPage",
         InvType.AccessoryUI => "TreasureChest_Reward_PetAccessory",
         InvType.Instrument => "TreasureChest_Reward_Instrument",
         InvType.MoldModifier or InvType.Mold => "TreasureChest_Reward_Mold",
@@ -41,7 +41,7 @@ internal sealed class RewardVoice
 
     private static SoundId GetActivitySound(InvType type) => type switch
     {
-        InvType.Stamp or InvType.Sticker or InvType.Pattern or InvType.LineArt or InvType.PixelArt => "TreasureChest_Activity_Coloring",
+        InvType.Stamp or InvType.Sticker or InvType.Pattern or InvType.LineArt => "TreasureChest_Activity_Coloring",
         InvType.Page or InvType.GlowArt => "TreasureChest_Activity_ColoringPages",
         InvType.AccessoryUI => "TreasureChest_Activity_PetDressUp",
         InvType.Instrument or InvType.Egg => "TreasureChest_Activity_PetsSection",

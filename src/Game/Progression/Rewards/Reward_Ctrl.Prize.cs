@@ -41,7 +41,7 @@ public sealed partial class Reward_Ctrl
     {
         var set = _chestTweens.CreateSet(EggBurstEnd);
         set.AddTrack(1).AddSquashes(EggContainer, EaseType.EaseInOutQuad, (0.75f, 0.5f, 0.35f), (0.75f, 1, 0.25f), (1, 1, 0.25f));
-        set.AddTrack(1).AddWait(0, ShowTryIt);
+        set.AddTrack(1).AddWait(0, () => TryItContainer.IsSwitchedOn = !AreSeveralLeft);
         set.AddTrack(2).AddWait(0.48f);
         AddRise(set.AddTrack(2));
         set.AddTrack(3).AddWait(0.35f);
@@ -54,8 +54,6 @@ public sealed partial class Reward_Ctrl
     }
 
     private void LowerPanel(float share) => Panel.UseBox().Stretch(top: share * PanelTravel);
-
-    private void ShowTryIt() => TryItContainer.IsSwitchedOn = !AreSeveralLeft && _action != null;
 
     private void AddRise(KivTween.Track track) => track.AddLocalMoveTo(EggContainer, AreSeveralLeft ? Risen with { X = 0 } : Risen, 0.6f, EaseType.EaseOutQuad);
 
@@ -106,13 +104,11 @@ public sealed partial class Reward_Ctrl
         {
             KillTweens();
             _takingQuickNav?.Stop();
-            _state.SetState(RewardState.Animating);
             ReceiveNextReward();
             (EggContainer.LocalScale, EggContainer.LocalPosition, EggRotation.LocalPosition) = (Vector3.One, InChest, Vector3.Zero);
             EggContainer.IsSwitchedOn = EggRotation.IsSwitchedOn = true;
             (BurstAway.IsSwitchedOn, Row.Node.IsSwitchedOn) = (false, AreSeveralLeft);
             LowerPanel(1);
-            ShowTryIt();
 
             var set = _chestTweens.CreateSet(EggBurstEnd);
             AddRise(set.AddTrack(1));

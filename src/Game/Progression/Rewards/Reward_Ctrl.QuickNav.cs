@@ -60,18 +60,12 @@ public sealed partial class Reward_Ctrl
         _hoverTweens.Kill();
         _quickNav?.EnableTouch(false);
         _state.SetState(RewardState.Animating);
-        Managers.SoundManager.PlaySound("TreasureChest_PrizeFlies");
-        EggParticleTrail.IsEmitting = true;
 
         var section = Inventory.GetSectionOfItem(_currentReward?.Type ?? InvType.None);
         var target = PlaceOfTab(section);
         var set = _zoomTweens.CreateSet();
         set.AddTrack(1).AddLocalMoveBy(EggContainer, new(-200, (target.Y - EggContainer.LocalPosition.Y) / 4, 0), 0.4f, EaseType.EaseInOutQuad);
-        set.AddTrack(1).AddLocalMoveTo(EggContainer, target, 0.6f, EaseType.EaseInCubic, () =>
-        {
-            EggParticleTrail.IsEmitting = EggRotation.IsSwitchedOn = false;
-            _quickNav?.GiveNewReward(section);
-        });
+        set.AddTrack(1).AddLocalMoveTo(EggContainer, target, 0.6f, EaseType.EaseInCubic, () => _quickNav?.GiveNewReward(section));
         set.AddTrack(2).AddLocalMoveBy(EggRotation, new(0, 150, 0), 0.25f, EaseType.EaseOutSine);
         set.AddTrack(2).AddLocalMoveBy(EggRotation, new(0, -220, 0), 0.45f, EaseType.EaseInOutSine);
         set.AddTrack(2).AddLocalMoveBy(EggRotation, new(0, 70, 0), 0.3f, EaseType.EaseInSine);

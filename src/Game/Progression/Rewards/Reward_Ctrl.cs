@@ -76,8 +76,6 @@ public sealed partial class Reward_Ctrl : DialogController
         KillTweens();
         _voice.Stop();
         EggRemove();
-        if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
-            Managers.LocationManager.SetDestinationData("SelectedPageOverride", page.Id);
         Managers.LocationManager.GoTo(action.Location);
 
         // A location that is being left already has passed the moment at which reveals are taken away.

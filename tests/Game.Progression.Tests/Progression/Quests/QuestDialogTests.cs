@@ -51,6 +51,17 @@ public sealed class QuestDialogTests
     }
 
     [Test]
+    public void WhatWasFoundBeforeTheGameWasClosedIsPraisedWhenTheDialogOpens()
+    {
+        using var game = Begin();
+        Record.StartTask("FTUEFindStars");
+        foreach (var place in new[] { "Street1", "Street2", "Street4" })
+            Record.FindObject("FTUEFindStars" + place);
+        Show(game);
+        game.Until(() => Record.CompletedTaskIDs.Contains("FTUEFindStars"));
+    }
+
+    [Test]
     public void TheLastTaskEndsInTheBookWheneverTheGameIsKilled()
     {
         using (var game = Begin())
@@ -84,7 +95,7 @@ public sealed class QuestDialogTests
             game.GoTo("QuestScene");
             var book = HeadlessGame.Find("Book")!.Get<QuestBook>();
             game.Until(() => book.TurnPageRightButton.IsSwitchedOn);
-            Assert.That(string.Join(' ', Record.AwardedStickers), Is.EqualTo(left));
+            game.Until(() => string.Join(' ', Record.AwardedStickers) == left);
             game.Tap(book.TurnPageRightButton);
             book.TurnForwardPage();
             game.Advance(2.5f);

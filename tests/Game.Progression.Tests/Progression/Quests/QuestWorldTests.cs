@@ -45,18 +45,6 @@ public sealed class QuestWorldTests
     }
 
     [Test]
-    public void WhatWasFoundBeforeTheGameWasClosedEndsTheTask()
-    {
-        using var game = new HeadlessGame { OffersQuests = true };
-        Arrive(game);
-        LookAtDialog();
-        foreach (var place in new[] { "Street1", "Street2", "Street4" })
-            Record.FindObject("FTUEFindStars" + place);
-        Manager.SetupTask();
-        game.Until(() => Manager.HasDialogOpen, seconds: 4);
-    }
-
-    [Test]
     public void AFriendWaitsUntilItsTaskIsOver()
     {
         using var game = new HeadlessGame { OffersQuests = true };

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Animation;
-
 namespace Pelmora.Progression.Events.Advent;
 
 /// <summary>A window of the advent calendar, with all that happens on its day.</summary>
@@ -9,9 +7,6 @@ public sealed class AdventDay : Component
     public string ID { get; set; } = "";
     public required Node OpenDoor { get; set; }
     public required Node ClosedDoor { get; set; }
-
-    /// <summary>Plays "knock" and "peek" when there is nothing to open.</summary>
-    public required ClipPlayer Moves { get; set; }
 
     /// <summary>The paper around each gift, by the triggers of the presents.</summary>
     public IReadOnlyList<string> Presents { get; set; } = [];
@@ -57,13 +52,7 @@ public sealed class AdventDay : Component
     public void Tap()
     {
         if (Node.FindInParents<AdventCalendarDialog>() is { } calendar && calendar.IsWaitingFor(this))
-        {
             calendar.SelectCurrentDay();
-            return;
-        }
-
-        Moves.Play(IsEarned ? "peek" : "knock");
-        Managers.SoundManager.PlaySound(IsEarned ? "Advent_Peek" : "Advent_Knock");
     }
 
     private void ShowDoor(bool isOpen) => (IsEarned, OpenDoor.IsSwitchedOn, ClosedDoor.IsSwitchedOn) = (isOpen, isOpen, !isOpen);

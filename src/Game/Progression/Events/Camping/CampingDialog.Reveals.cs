@@ -65,7 +65,6 @@ public sealed partial class CampingDialog
         {
             BackButton.IsSwitchedOn = true;
             RewardPopup.IsSwitchedOn = false;
-            Invite(goesThere: false);
             return;
         }
 

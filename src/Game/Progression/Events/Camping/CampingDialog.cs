@@ -226,10 +226,7 @@ public sealed partial class CampingDialog : DialogController
         Managers.SoundManager.PlaySound("Camping_Transition_In");
         Managers.SoundManager.PlaySound("Camping_Ambience");
         if (!isRewarding)
-        {
-            Invite(goesThere: true);
             PlayIntroAudio(isActive, allActive);
-        }
 
         if (!isActive && start is { } first)
             ShowCountdown((first - Managers.TimeManager.LocalNow).Days + 1);
@@ -269,20 +266,6 @@ public sealed partial class CampingDialog : DialogController
         }
 
         intro.Play();
-    }
-
-    /// <summary>Lets the first tent that still has a badge to win ask for the child.</summary>
-    private void Invite(bool goesThere)
-    {
-        for (var i = 0; i < Rewards.Count; i++)
-        {
-            if (Rewards[i] is not { IsEarned: false, PlayButton: { IsSwitchedOn: true } button })
-                continue;
-            if (goesThere)
-                ScrollRect.Position = new(0, PositionOf(i));
-            button.Find<ClipPlayer>()?.Play();
-            return;
-        }
     }
 
     private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
