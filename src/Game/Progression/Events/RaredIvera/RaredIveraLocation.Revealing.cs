@@ -51,19 +51,15 @@ public sealed partial class RaredIveraLocation
         var thing = id switch
         {
             "Shoe" => ShoeCraftable,
-            "Pizza" => Pizza,
-            "Backpack" => BackpackCraftable,
-            "Bottle" => Bottle.Node,
             "Laptop" => Laptop.Node,
             "LunchBox" => LunchBox.Node,
             Finale => RewardSticker,
             _ => null,
         };
-        if (thing != null)
-        {
-            thing.IsSwitchedOn = true;
+        thing?.IsSwitchedOn = true;
+        // The others arrive too, and answer a touch from the next visit on.
+        if (thing != null || id is "Bottle" or "Pizza" or "Backpack")
             FxLocker.SetAnimatorTrigger(id, FX_LockerReveal.Enter);
-        }
 
         Managers.SoundManager.PlaySound("Shapes_Solve");
         if (id == Finale)
