@@ -211,6 +211,9 @@ public sealed class RigidBody : Component
         _body!.MotionType = IsKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         _body.AllowedMotion = (MotionAxes)((int)(Axes.Position | Axes.Turn) & ~(int)Frozen);
         (_body.Restitution, _body.Friction) = (Bounce, Friction);
+        // It would drift away from its node at its last speed.
+        if (IsKinematic)
+            (_body.Velocity, _body.AngularVelocity) = (default, default);
     }
 
     private bool Place(SolidCollider collider)

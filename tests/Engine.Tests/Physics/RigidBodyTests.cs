@@ -136,6 +136,8 @@ public sealed class RigidBodyTests
     {
         using var app = new HeadlessApp();
         var ball = Ball(new(0, 9, 0));
+        ball.Velocity = new(-9, 0, 0);
+        app.Step();
         ball.IsKinematic = true;
         app.Step(10);
         ball.Node.Position = new(0, 5, 0);

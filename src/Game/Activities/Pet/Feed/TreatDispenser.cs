@@ -82,10 +82,6 @@ public sealed class TreatDispenser : Component
     private void SetFrozen(bool isFrozen)
     {
         foreach (var treat in _treats)
-        {
-            // A body that only the game moves would drift on at its last speed.
-            treat.Body?.Velocity = treat.Body.AngularVelocity = Vector3.Zero;
             treat.Body?.IsKinematic = isFrozen;
-        }
     }
 }
