@@ -83,8 +83,11 @@ public sealed partial class PetDanceLocation
     {
         if (!_danceDialog.Exists() || !_danceDialog.ShowOnStage(item.Id, added))
             return;
-        FinishOnboardingStep(!added ? PetDanceOnboardingStep.RemoveInstrument
-            : _playedSteps.Contains(PetDanceOnboardingStep.PickInstrument) ? PetDanceOnboardingStep.DragInstrument
-            : PetDanceOnboardingStep.PickInstrument);
+        if (!added)
+            FinishOnboardingStep(PetDanceOnboardingStep.RemoveInstrument);
+        else if (!_playedSteps.Contains(PetDanceOnboardingStep.PickInstrument))
+            FinishOnboardingStep(PetDanceOnboardingStep.PickInstrument);
+        else if (!_playedSteps.Contains(PetDanceOnboardingStep.DragInstrument))
+            FinishOnboardingStep(PetDanceOnboardingStep.DragInstrument);
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class PetFeedLocation
     /// <summary>The puff in which a treat goes.</summary>
     public required Template TreatEatenFX { get; set; }
 
-    public bool IsBiting => _bite is { Running: true };
+    private bool IsBiting => _bite is { Running: true };
 
     /// <param name="treat">none for one that is only about to arrive</param>
     public void TriggerChomp(PetTreat? treat)

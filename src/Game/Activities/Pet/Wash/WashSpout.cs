@@ -109,7 +109,8 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
         if (_rinsing)
             _cumulativeRinseTime += Clock.DeltaSeconds;
         var rinsed = MathF.Min(_cumulativeRinseTime / RequiredRinseTime, 1);
-        Location.SetSchmutzFade(rinsed);
+        if (_rinsing)
+            Location.SetSchmutzFade(rinsed);
         var cleared = MathF.Max(1 - (Location.PetEffects?.SudsCount() ?? 0) / RequiredClearCount, 0);
         _smoothedProgress = MathUtils.SmoothedFloat(_smoothedProgress, MathF.Min(rinsed, cleared), 0.4f, Clock.DeltaSeconds);
         if (_smoothedProgress > 0.999f)

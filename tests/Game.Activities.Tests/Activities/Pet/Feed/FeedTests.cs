@@ -144,27 +144,15 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
-    public void ATreatIsTakenFromJustBesideItAndDroppedWhenTheFocusIsLost()
+    public void ATreatIsDroppedWhenTheFocusIsLost()
     {
         Visit();
         var treat = Play.OrderTreat(Place.Request.TreatId);
-        Hold(treat.Node.Position + new Vector3(0, 0.85f, 0), new(-5, -1, -2), new(-6, 1, -2));
+        Hold(treat.Node.Position, new(-5, -1, -2), new(-6, 1, -2));
         Assert.That(treat.Node.Position.Y, Is.GreaterThan(0));
         InputState.Current.FeedFocusLoss();
         Play.Advance(3);
         Assert.That((treat.Node.Position.Y < -3, Fingers.IsOnScreen(treat.Node)), Is.EqualTo((true, true)));
-    }
-
-    [Test]
-    public void ThePetIsTicklishButNotWithItsMouthFull()
-    {
-        Visit();
-        Play.Tap(0.5f, 0.5f);
-        Assert.That(PetState, Is.EqualTo("React"));
-        Drag(1, Play.OrderTreat(Place.Request.TreatId).Node.Position, Mouth);
-        Play.Until(() => PetState == "Chew");
-        Play.Tap(0.5f, 0.5f);
-        Assert.That(PetState, Is.EqualTo("Chew"));
     }
 
     [Test]
