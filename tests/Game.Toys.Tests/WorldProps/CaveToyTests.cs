@@ -82,22 +82,6 @@ public sealed class CaveToyTests
     }
 
     [Test]
-    public void OnlyTheLatestShardsLieAbout()
-    {
-        var cluster = _play.Toy<ColorCrystal>("SmallCluster");
-        ShardFlight? oldest = null;
-        for (var broken = 0; broken < 13; broken++)
-        {
-            for (var taps = cluster.TapsBeforeBreak; taps >= 0; taps--)
-                cluster.Touch(default, default);
-            oldest ??= SceneTree.Current.FindAll<ShardFlight>().Single();
-            Game.Advance(3.5f);
-        }
-
-        Assert.That((oldest.Exists(), SceneTree.Current.FindAll<ShardFlight>().Count()), Is.EqualTo((false, 12)));
-    }
-
-    [Test]
     public void AFingerReachesEverySmallToyAndLeavesNoMarks()
     {
         foreach (var toy in _play.All<Touchable>().Where(toy => toy.GetType().Namespace == typeof(GlowPlant).Namespace).ToArray())

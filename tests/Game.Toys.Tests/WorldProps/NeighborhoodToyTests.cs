@@ -241,9 +241,15 @@ public sealed class NeighborhoodToyTests
         _play.LookAt(hoop.Node);
         _play.Drop(thing, hoop.Destination!.Position - Vector3.UnitX * 2);
         thing.DragVelocity = Vector3.Transform(Vector3.UnitX * 0.3f, Angles.Turn(0, 0, degrees));
-        Game.Advance(3);
+        var hasRocked = false;
+        for (var step = 0; step < 180; step++)
+        {
+            Game.Step();
+            hasRocked |= hoop.BackboardObject.LocalAngles != Vector3.Zero;
+        }
+
         Assert.That(Count("Neighborhood_Basketball_Swish") == 1, Is.EqualTo(shot is Shot.Swish or Shot.BackboardBasket));
-        Assert.That(Count("Neighborhood_Basketball_Board") == 1, Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss));
+        Assert.That(hasRocked, Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss));
         Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && !hoop.NavMeshObstacle.Enabled);
     }
 
@@ -253,7 +259,7 @@ public sealed class NeighborhoodToyTests
         var hoop = _play.Toy<BasketballHoop>("Hoop");
         _play.LookAt(hoop.Node);
         _play.Carry(_play.Named("Basketball").Position + Vector3.UnitY / 2, hoop.Destination!.Position + new Vector3(-1.5f, -1, 0));
-        Game.Until(() => Count("Neighborhood_Basketball_Swish") + Count("Neighborhood_Basketball_Board") > 0, 3);
+        Game.Until(() => Count("Neighborhood_Basketball_Swish") > 0 || hoop.BackboardObject.LocalAngles != Vector3.Zero, 3);
     }
 
     [Test]

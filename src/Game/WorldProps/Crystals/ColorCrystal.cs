@@ -10,9 +10,6 @@ public sealed class ColorCrystal : Touchable
     private const float NearestThrow = 3;
     private const int FurtherTries = 100;
 
-    /// <summary>They outlast their district, so a child who loves breaking crystals would fill the world with them.</summary>
-    private const int MostShards = 12;
-
     private readonly int[] _crystalsIndex = new int[5];
     private bool _canTap = true;
     private FrameTask? _regrowing;
@@ -147,15 +144,7 @@ public sealed class ColorCrystal : Touchable
         var thrown = CrystalPrefab.Spawn(home, home?.ToLocal(Node.Position) ?? Node.Position);
         thrown.FindInChildren<ColorCrystalShard>(evenInactive: true)!.SetCrystalColor(ColorIndex);
         thrown.Get<ShardFlight>().Fly(FindLandingPlace(), CrystalMotionCurve, CrystalVerticalMotionCurve);
-        RemoveOldShards(thrown.Parent);
         StartRegrow();
-    }
-
-    private static void RemoveOldShards(Node? home)
-    {
-        var shards = home?.Children.Select(child => child.Find<ShardFlight>()).OfType<ShardFlight>().Where(shard => shard.IsLeftAlone).ToArray() ?? [];
-        foreach (var old in shards.SkipLast(MostShards - 1))
-            old.Vanish();
     }
 
     private Vector3 FindLandingPlace()

@@ -11,16 +11,7 @@ public sealed class ShardFlight : Component
 
     public required ConstrainedEnvObject Shard { get; set; }
 
-    /// <summary>Nobody holds it, and it is not on its way either.</summary>
-    public bool IsLeftAlone => Shard is { IsDestroyed: false, Enabled: true, CurrentlyConstrained: false, IsDragging: false };
-
     public void Fly(Vector3 target, Curve motion, Curve verticalMotion) => Run(Flight(target, motion, verticalMotion));
-
-    public void Vanish()
-    {
-        Shard.DisableColliders();
-        Tween.ScaleTo(Shard.MoveTarget, 0.01f, 0.3f, EaseType.EaseInQuad, Shard.RemoveFromScene);
-    }
 
     private IEnumerator<Step> Flight(Vector3 target, Curve motion, Curve verticalMotion)
     {

@@ -6,6 +6,7 @@ public sealed class ButterflyController : Touchable
     private const int LeastOrder = 30;
 
     private ButterflyDirector? _director;
+    private KivTween.Set? _flight;
 
     public required string Fly { get; set; }
     public required string Idle { get; set; }
@@ -24,21 +25,19 @@ public sealed class ButterflyController : Touchable
         Arrive();
     }
 
-    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type)
-    {
-        if (!IsActive)
-            _director?.TapButterfly(this);
-    }
+    public override void Activate(Vector2 position, Vector3 hitPoint, ActivateType type) => _director?.TapButterfly(this);
 
+    /// <summary>One that is in the air turns round where it is.</summary>
     public void GoToLanding(int landing, Vector3 target, Action arriveAction)
     {
+        _flight?.ForceEnd();
         (Location, IsActive) = (landing, true);
         SpineFly.PlayAnimation(Fly, loop: true);
         var distance = Vector3.Distance(Node.Position, target);
         var (time, loops) = (0.2f * distance, (int)(0.15f * distance));
         Log.Message($"Dist: {distance} - time: {time} - loops: {loops}");
 
-        var flight = Tween.CreateSet("butterfly", () =>
+        var flight = _flight = Tween.CreateSet("butterfly", () =>
         {
             Arrive();
             arriveAction();
