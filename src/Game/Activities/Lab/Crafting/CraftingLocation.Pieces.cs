@@ -30,7 +30,7 @@ public sealed partial class CraftingLocation
 
         _hasRotated = _showingRotatingPrompt = true;
         Say("Crafting_TryRotating");
-        ShowHint(OnboardingGesture.DRAG, new(-2, 0.3f), new(2, 0.3f), 0.75f, 0.5f);
+        ShowHint(OnboardingGesture.DRAG, new(0, -2), new(0, 2), 0.75f, 0.5f);
     }
 
     public void RotateCraftable(Vector2 delta)

@@ -24,9 +24,6 @@ public sealed partial class MoldMakerLocation
     public float MoldAnimateTime { get; set; } = 1.5f;
     public EaseType MoldAnimateEase { get; set; } = EaseType.EaseInOutQuad;
 
-    /// <summary>How near the filled mould comes.</summary>
-    public float MoldBreakScale { get; set; } = 1;
-
     public required Node FirstFloorGrp { get; set; }
     public required Node SecondFloorGrp { get; set; }
     public required MoldMakerPipes Pipes { get; set; }
@@ -154,7 +151,6 @@ public sealed partial class MoldMakerLocation
         var center = EnvCamera.ViewportToWorld(new(0.5f, 0.5f, mold.Node.Position.Z));
         set.AddTrack(0).AddMoveTo(mold.Node, center, MoldAnimateTime, MoldAnimateEase);
         set.AddTrack(1).AddRotateTo(mold.Node, new(0, 0, FilledTilt), MoldAnimateTime, MoldAnimateEase, minimizeRotation: true);
-        set.AddTrack(2).AddScaleTo(mold.Node, MoldBreakScale, MoldAnimateTime, MoldAnimateEase);
         set.Play();
         BreakGrp.IsSwitchedOn = true;
         BreakBG.SetColor(MoldCastData!.CastColor);

@@ -30,13 +30,13 @@ public sealed partial class MoldMakerLocation
                 Play("MoldMaker_TapNozzles", OnboardingGesture.TAP, [RedHose.ChamberFill.Node.Position], 0.5f, 0.25f);
                 break;
             case MoldMakerOnboardingStep.DragDropModifier
-                when CurrentStep == MoldMakerGameStep.MODIFY && _targetModifier == null && _modifiers.ElementAtOrDefault(ModifiersBelt.CurrentIndex) is { } modifier:
+                when CurrentStep == MoldMakerGameStep.MODIFY && _modifiers.ElementAtOrDefault(ModifiersBelt.CurrentIndex) is { } modifier:
                 _onboardingDragTarget = modifier;
                 var belt = ModifiersBelt.Node.Position;
                 Play("MoldMaker_Step2_AddEffect", OnboardingGesture.DRAG,
                     [belt with { Y = modifier.IconBase.Node.Position.Y }, Tank.ModifiersPos.Position], 0.75f, 0.5f);
                 break;
-            case MoldMakerOnboardingStep.Shake when CurrentStep == MoldMakerGameStep.SHAKE && !Tank.IsDragging:
+            case MoldMakerOnboardingStep.Shake when CurrentStep == MoldMakerGameStep.SHAKE:
                 Play("MoldMaker_Step3_Shake", OnboardingGesture.SHAKE, [Tank.Node.Position], 0.75f, 0.5f);
                 break;
             case MoldMakerOnboardingStep.TapFillMold when CurrentStep == MoldMakerGameStep.MOLD && !_tappedToFillMold:

@@ -124,18 +124,10 @@ public sealed partial class MoldMakerLocation
         hose.OnTap();
         Tank.AddColor(hose.ColorKind);
         Managers.SoundManager.PlaySound("MoldMaker_MixColor");
-        _dialog?.InviteToGoOn();
         if (_tappedMixHose)
             return;
         _tappedMixHose = true;
         Hints.Complete(MoldMakerOnboardingStep.TapMix);
-    }
-
-    /// <summary>It is not for tapping, but wobbles kindly.</summary>
-    private void TapTank(Vector2 position)
-    {
-        if (Tank.Fill.Bounds.Contains(EnvCamera.ScreenToWorld(new(position, ShakeZ))))
-            Tank.Container.FindOrAdd<Hop>().Play();
     }
 
     private void StartModify()
@@ -232,9 +224,6 @@ public sealed partial class MoldMakerLocation
     private IEnumerator<Step> EmptyBar()
     {
         yield return Step.Seconds(1);
-        // A quick child is shaking already.
-        if (Tank.IsDragging || _shakePercent > 0)
-            yield break;
         _dialog?.ToggleBar(false);
         _dialog?.SetShakeProgress(0, animate: false);
     }
