@@ -106,23 +106,14 @@ public sealed partial class PixelGalleryLocation : ActivityLocation
     protected override void Enter()
     {
         Entered();
-        Run(Welcome());
+        if (StandsWithPiece == 0)
+            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     protected override void Exit(bool back)
     {
         Managers.SoundManager.StopSound(_sound);
         Exited();
-    }
-
-    private IEnumerator<Step> Welcome()
-    {
-        // The praise for a figure that was just finished comes along.
-        yield return Step.Until(() => Managers.SoundManager.FindPlaying("Coloring_Finished") == null);
-        if (StandsWithPiece > 0)
-            this.PlayOwnSound("PixelGallery_OnLoad");
-        else
-            this.PlayOwnSound("PixelGallery_Empty");
     }
 
     private void Display(ArtWorkSaveInfo piece, Texture picture, Texture? page)

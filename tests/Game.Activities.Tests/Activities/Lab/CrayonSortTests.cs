@@ -52,11 +52,11 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     }
 
     [Test]
-    public void ACrayonThatCannotBeTakenYetHops()
+    public void NoCrayonCanBeTakenBeforeTheFirstHint()
     {
         Play.Until(() => RidingCrayons.Count > 0);
         Play.Tap(RidingCrayons[0].Node);
-        Assert.That((RidingCrayons.Count, Heard("Lab_Tap")), Is.EqualTo((1, 1)));
+        Assert.That((RidingCrayons.Count, Heard("General_ObjectPickUp")), Is.EqualTo((1, 0)));
     }
 
     [Test]

@@ -64,22 +64,10 @@ public sealed partial class ColorBotsLocation : IDragListener
 
     protected override void Drop(Vector2 position) => OnDragEnd(position);
 
-    /// <summary>What is only tapped hops, so that a child sees that it is alive.</summary>
-    private void OnTap(Vector2 position)
-    {
-        var touched = CheckRay<ColorBotsBucket>(position)?.Node ?? CheckRay<ColorBotsRobot>(position)?.Node;
-        if (IsPlaying)
-            touched?.FindOrAdd<Hop>().Play();
-    }
-
     private void Deliver(ColorBotsBucket bucket, ColorBotsRobot robot)
     {
         robot.OnAddBucket(bucket);
         Managers.SoundManager.PlaySound("ColorBots_Correct");
-        if (_onboardingDragTarget == null)
-            return;
-        // Whichever bucket it was, the hand would now point at a robot that has left.
-        Hints.Stop(ColorBotsOnboardingStep.DragDrop);
         if (bucket != _onboardingDragTarget)
             return;
         Hints.Complete(ColorBotsOnboardingStep.DragDrop);

@@ -66,7 +66,6 @@ public sealed partial class ColorBotsLocation : LabGameLocation
     {
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
-        Listen(Managers.InputManager.Taps, OnTap);
         Load();
         yield return Step.Through(LoadContent());
     }
@@ -82,9 +81,10 @@ public sealed partial class ColorBotsLocation : LabGameLocation
 
     protected override void StartGame()
     {
-        (IsPlaying, _objectiveCount, _completedObjs) = (true, -1, false);
-        SetupRound();
+        IsPlaying = true;
         _dialog?.ResetObjectives();
+        (_objectiveCount, _completedObjs) = (-1, false);
+        SetupRound();
         var delay = FirstDelaySeconds;
         foreach (var platform in Platforms)
         {
@@ -95,9 +95,6 @@ public sealed partial class ColorBotsLocation : LabGameLocation
 
         for (var i = 0; i < Doors.Count; i++)
             SpawnRobot(FirstDelaySeconds + i * NextDelaySeconds);
-        // A hint that was never followed has stopped all patience for the rest of its round.
-        _onboardingDragTarget = null;
-        UnpauseGame();
         if (CurrentRound == 0)
             Hints.Start(ColorBotsOnboardingStep.DragDrop, SecondsBeforeHint, ShowDragHint);
     }

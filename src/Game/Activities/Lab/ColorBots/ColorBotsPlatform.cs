@@ -87,6 +87,8 @@ public sealed class ColorBotsPlatform : Component
         (Mask.FrontOrder, Mask.BackOrder) = (PlatformLayerIndex + 5, PlatformLayerIndex - 1);
     }
 
+    protected override void OnStart() => Reset();
+
     private void OnDown()
     {
         if (_bucket != null)

@@ -43,7 +43,7 @@ public sealed class ColorPopBall : Component
     }
 
     public void SetColor(Color color) => Fill.Color = CurrentColor = color;
-    public void SetSpriteOrder(int order) => (Fill.Order, Shading.Order) = (order, order + 1);
+    public void SetSpriteOrder(int order) => Fill.Order = Shading.Order = order;
 
     public void Despawn()
     {

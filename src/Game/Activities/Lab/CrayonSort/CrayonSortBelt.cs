@@ -7,6 +7,9 @@ public sealed class CrayonSortBelt : Component, ICrayonBelt
     private const float LyingDepthShare = 0.65f;
     private const float LyingDrop = 0.4f;
 
+    /// <summary>A belt that is to go more slowly than this stops.</summary>
+    private const float LeastSpeed = 0.001f;
+
     private readonly List<CrayonSortCrayon> _crayons = [];
     private CrayonSortLocation? _location;
     private FrameTask? _beltRunning;
@@ -55,7 +58,6 @@ public sealed class CrayonSortBelt : Component, ICrayonBelt
     public void StartBelt()
     {
         DespawnAllCrayons();
-        IsPaused = false;
         if (_beltRunning is not { Running: true } && Node.IsActive)
             _beltRunning = Run(RunBelt());
     }
@@ -125,6 +127,8 @@ public sealed class CrayonSortBelt : Component, ICrayonBelt
         if (way != 0)
             Crayons.LocalPosition -= Vector3.UnitX * CrayonSpeed * way;
         _speedMultiplier += (_targetSpeedMultiplier - _speedMultiplier) * Math.Clamp(Clock.DeltaSeconds * SpeedRampEase, 0, 1);
+        if (_targetSpeedMultiplier <= LeastSpeed)
+            _targetSpeedMultiplier = 0;
     }
 
     /// <summary>Upright or on one of its sides, somewhere across the belt's beginning.</summary>
@@ -137,7 +141,8 @@ public sealed class CrayonSortBelt : Component, ICrayonBelt
         node.LocalScale = Vector3.One;
         // Undoes the slope of the belt.
         node.LocalAngles = new(-Crayons.LocalAngles.X, 0, lies * Chance.Range(SpawnSideRotation.X, SpawnSideRotation.Y));
-        node.LocalPosition = new(Crayons.ToLocal(GetSpawnPos()).X, lies == 0 ? 0 : -LyingDrop, z);
+        var start = Crayons.ToLocal(GetSpawnPos());
+        node.LocalPosition = new(start.X, lies == 0 ? start.Y : start.Y - LyingDrop, z);
         var depth = SpawnZ.Y > SpawnZ.X ? (z - SpawnZ.X) / (SpawnZ.Y - SpawnZ.X) : 0;
         crayon.SetSpriteOrder(CrayonSpriteOrder - (int)MathF.Round(depth * CrayonSpriteOrderZRange));
     }

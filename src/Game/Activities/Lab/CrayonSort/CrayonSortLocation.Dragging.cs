@@ -16,16 +16,9 @@ public sealed partial class CrayonSortLocation
 
     private void OnDown(Vector2 position)
     {
-        if (!IsPlaying || IsCutscene || _targetCrayon != null)
+        if (!IsPlaying || IsCutscene || _targetCrayon != null || !AllowsTouch
+            || CheckRay<CrayonSortCrayon>(position) is not { State: CrayonSortCrayonState.OnBelt } crayon)
             return;
-        var touched = CheckRay<CrayonSortCrayon>(position);
-        if (!AllowsTouch || touched is not { State: CrayonSortCrayonState.OnBelt } crayon)
-        {
-            // What cannot be taken, or not yet, shows that it has felt the finger.
-            (touched?.Scale ?? CheckRay<CrayonSortBox>(position)?.Node)?.FindOrAdd<Hop>().Play();
-            return;
-        }
-
         crayon.OnRemoveFromBelt();
         _targetCrayon = crayon;
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
