@@ -136,12 +136,8 @@ public sealed partial class QuestManager : ManagerBase
 
     private void OnLevelLoad(Scene scene)
     {
-        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) < LongestUnchecked.Ticks)
-            return;
-        Refresh();
-        // The child may only be on its way to another district.
-        if (IsInWorld && Managers.LocationManager.IsReady)
-            LaunchCalloutDialog();
+        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
+            Refresh();
     }
 
     private void Setup()

@@ -135,7 +135,6 @@ public sealed partial class RewardFill_Ctrl : DialogController
         ReadFill();
         ScrollSpeed = RestingSpeed;
         Container.UseBox().Place = new(0, SlideDistance);
-        ChestContainer.IsSwitchedOn = true;
         (ChestContainer.LocalPosition, ChestRot.LocalAngles) = (ChestAbove, ChestAngles);
         ChestContainer.LocalScale = ChestRot.LocalScale = Vector3.One;
     }
@@ -151,9 +150,7 @@ public sealed partial class RewardFill_Ctrl : DialogController
         squash.AddSquashes(ChestContainer, EaseType.EaseOutQuad, (1.2f, 0.6f, 0.2f), (0.9f, 1.1f, 0.15f), (1, 0.9f, 0.1f), (1, 1, 0.1f));
         var jump = set.AddTrack(2);
         jump.AddWait(0.25f);
-
-        // From here on the reveal's own chest flies, and the child is to see one chest only.
-        jump.AddLocalMoveBy(ChestContainer, new(0, 30, 0), 0.25f, EaseType.EaseOutCubic, () => ChestContainer.IsSwitchedOn = false);
+        jump.AddLocalMoveBy(ChestContainer, new(0, 30, 0), 0.25f, EaseType.EaseOutCubic);
         jump.AddWait(1, HideMeter);
         set.Play();
     }
