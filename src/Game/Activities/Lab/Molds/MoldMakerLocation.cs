@@ -148,7 +148,6 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
         if (_dialog != null)
             return;
         _dialog = dialog;
-        dialog.ToggleBar(false);
         Tank.Location = this;
         NextStep();
     }
