@@ -113,7 +113,11 @@ public sealed class ColorPopContainer : Component
             _fluidSpawnPool = new();
     }
 
-    protected override void OnDestroyed() => DestroyAllFluidFX();
+    protected override void OnDestroyed()
+    {
+        KillAnimations();
+        DestroyAllFluidFX();
+    }
 
     private void OnAnimatedIn()
     {

@@ -167,6 +167,7 @@ public sealed partial class CrayonSortBox : Component
     }
 
     protected override void OnCreated() => _crayons = new CrayonSortCrayon?[CrayonCount];
+    protected override void OnDestroyed() => KillAnimations();
 
     private void OnAnimatedIn() => (IsAnimating, ColliderRef.Enabled) = (false, true);
     private void OnAnimatedOut() => IsAnimating = false;
