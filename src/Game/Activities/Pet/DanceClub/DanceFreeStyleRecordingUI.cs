@@ -6,7 +6,7 @@ public sealed class DanceFreeStyleRecordingUI : Component
     private const float RecordingSeconds = 30;
     private const float VeilSeconds = 0.25f;
     private const float ClapperDegrees = -25;
-    private static readonly Color Veil = Color.Hex("35204A").WithAlpha(0.65f);
+    private static readonly Color Veil = Color.Black.WithAlpha(0.65f);
 
     private Action? _onStartRecordingCallback;
     private Action? _onFinishedRecordingCallback;

@@ -13,7 +13,6 @@ public sealed partial class DashGame
     private bool _checkForCrayons;
     private Vector3 _groundPos;
     private FrameTask? _hint;
-    private FrameTask? _tip;
 
     /// <summary>A development build gives the hint also to a child who has seen it.</summary>
     public bool EditorTestOnboarding { get; set; }
@@ -72,5 +71,5 @@ public sealed partial class DashGame
 
     private void UnpauseGame() => (IsPaused, Player.AnimatorRef.Speed, RunEffect.IsSwitchedOn) = (false, 1, true);
 
-    private void StartTipSound(float delaySeconds) => _tip = Run(PetDashLocation.DelayPlaySound(delaySeconds, "PetDash_Tip"));
+    private void StartTipSound(float delaySeconds) => Run(PetDashLocation.DelayPlaySound(delaySeconds, "PetDash_Tip"));
 }

@@ -108,7 +108,6 @@ public sealed partial class DashGame
 
     private IEnumerator<Step> RestartGame()
     {
-        _tip?.Stop();
         Player.Celebrate();
         SetXPosition(CelebrationEffect, CameraX, isLocal: false);
         yield return Step.Seconds(0.3f);

@@ -110,8 +110,7 @@ public sealed partial class DashGame : Component
             (_wasOnGround ? LandEffect : JumpEffect).Restart();
         }
 
-        // Held in mid-air, the pet could not do the jump that the hint asks for.
-        if (_checkForCrayons && Player.IsOnGround)
+        if (_checkForCrayons)
             LookForFirstCrayon();
     }
 

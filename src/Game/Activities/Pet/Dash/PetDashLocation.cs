@@ -30,7 +30,7 @@ public sealed class PetDashLocation : ActivityLocation
 
     protected override void Enter()
     {
-        ShowGameDialog<PetDash_Ctrl>(BarDialog, OnDialogLoaded);
+        ShowDialog<PetDash_Ctrl>(BarDialog, loaded: OnDialogLoaded);
         Run(DelayPlaySound(0.5f, "PetDash_Intro"));
         Entered();
     }

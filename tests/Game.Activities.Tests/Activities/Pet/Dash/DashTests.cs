@@ -53,16 +53,6 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         Assert.That(Dust, Has.Count.EqualTo(1));
     }
 
-    [Test]
-    public void TheHintNeverHoldsThePetInTheAir()
-    {
-        Visit();
-        Play.Until(() => Runner.CollectionCount == 1);
-        Play.Tap(0.5f, 0.5f);
-        Play.Until(() => Dash.IsPaused);
-        Assert.That(Runner.IsOnGround);
-    }
-
     [TestCase("", TestName = "A child without a pet who never jumps still wins")]
     [TestCase("CompanionComet", TestName = "So does one who brings a companion")]
     public void NeverJumping(string petId)
