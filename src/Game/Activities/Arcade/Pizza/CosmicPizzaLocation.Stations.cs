@@ -21,6 +21,7 @@ public sealed partial class CosmicPizzaLocation
     private void StartPizzaDoughSelection(bool isUndo)
     {
         HideUndoButtons();
+        Doughs.Node.IsSwitchedOn = false;
         var set = NewTransition();
         Fade(set, () =>
         {
@@ -39,6 +40,7 @@ public sealed partial class CosmicPizzaLocation
         if (isUndo)
         {
             Doughs.Tray.LocalPosition = Vector3.Zero;
+            Pizza.Node.IsSwitchedOn = false;
             set.Play();
             return;
         }

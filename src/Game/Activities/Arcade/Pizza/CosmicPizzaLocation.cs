@@ -110,9 +110,6 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     /// <summary>The ball of dough that a finger holds; only one at a time.</summary>
     public CosmicPizzaDough? DraggedDough { get; set; }
 
-    /// <summary>The pet that has come along, if any.</summary>
-    public string GuestId => PetId;
-
     public override string Parent => _backLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/cosmicpizza", "audio/pets"];
 

@@ -17,7 +17,6 @@ public sealed class CosmicPizzaOrderWindow : Component
     private CosmicPizzaOrder _order = null!;
     private Character? _pet;
     private PetBase? _petBase;
-    private bool _hadGuest;
     private Vector3 _backgroundPosition;
     private float _percentX;
     private float _percentY;
@@ -184,13 +183,9 @@ public sealed class CosmicPizzaOrderWindow : Component
     private static SoundId ChoosePraise() =>
         Chance.Value > 0.66f ? "CosmicPizza_Love_it" : Chance.Value > 0.5f ? "CosmicPizza_Well_Done" : "CosmicPizza_Belicima";
 
-    /// <summary>The pet that has come along is the first guest; after it, any of the child's pets. A child without one serves a stranger.</summary>
-    private PetDefinition? ChooseGuest()
-    {
-        var companion = _hadGuest ? null : Managers.PetBuilder.GetUserPet(PizzaLocation.GuestId);
-        _hadGuest = true;
-        return companion ?? Managers.PetBuilder.GetRandomUserPet() ?? PetBuilder.GenerateDefaultPet();
-    }
+    /// <summary>Any of the child's pets. A child without one serves a stranger.</summary>
+    private static PetDefinition? ChooseGuest() =>
+        Managers.PetBuilder.PetsList is { Count: > 0 } pets ? Chance.Pick(pets) : PetBuilder.GenerateDefaultPet();
 
     private void AddRegret(KivTween.Track track, bool isInTime)
     {

@@ -36,6 +36,8 @@ public sealed class CosmicPizzaSauceColliders
     public List<CosmicPizzaSauces.Type> PlacedSauces =>
         [.. _placedSauce.Values.GroupBy(sauce => sauce).Where(points => points.Count() >= PointsOfASauce).Select(points => points.Key)];
 
+    private static bool HasJustComeDown => InputState.Current.Touches is [{ Phase: TouchPhase.Began }, ..];
+
     public void Reset()
     {
         _reminderTimer = 0;
@@ -71,7 +73,7 @@ public sealed class CosmicPizzaSauceColliders
                 continue;
             UndoButton.IsSwitchedOn = true;
             _placedSauce[Colliders[i]] = sauce;
-            if (!maySplat || App.Current.Get<Chance>().Value <= 1 - SplatChance)
+            if (!maySplat || !HasJustComeDown && App.Current.Get<Chance>().Value <= 1 - SplatChance)
                 continue;
             maySplat = false;
             Splat(point, sauce);
