@@ -23,17 +23,15 @@ public sealed class RainbowRushCamera : Component
     public required Node PetPosition { get; set; }
     public required Node CameraFollowPosition { get; set; }
 
-    /// <summary>At full speed it looks this much higher, to see what is coming; a pet at rest is in the middle.</summary>
+    /// <summary>Added to the way it looks, to see what is coming.</summary>
     public Vector3 CameraForwardOffset { get; set; }
 
     private Node Rig => Camera.Node.Parent!;
-    private float SpeedShare => Math.Clamp(Character.CurrentSpeed / Character.Speed, 0, 1);
 
     public void Reset()
     {
         Rig.Position = _smoothCameraFollowPosition = CameraPosition.Position;
-        Face(PetPosition.Position - Rig.Position + CameraForwardOffset * SpeedShare);
-        Camera.FieldOfView = FieldOfViewAt(SpeedShare);
+        Face(PetPosition.Position - Rig.Position + CameraForwardOffset);
     }
 
     /// <param name="direction">By how many degrees the pet has turned in this frame.</param>
@@ -73,16 +71,15 @@ public sealed class RainbowRushCamera : Component
     protected override void LateUpdate()
     {
         var (pet, ahead) = (PetPosition.Position - Rig.Position, CameraFollowPosition.Position - Rig.Position);
-        var target = pet + (ahead - pet) * new Vector3(0.2f, 0.1f, 0.2f) + CameraForwardOffset * SpeedShare;
+        var target = pet + (ahead - pet) * new Vector3(0.2f, 0.1f, 0.2f) + CameraForwardOffset;
         Rig.Position = Approach(Rig.Position, _smoothCameraFollowPosition, 10);
         Face(Approach(Rig.Forward, target, 10));
-        Camera.FieldOfView = Approach(Camera.FieldOfView, FieldOfViewAt(SpeedShare), 10);
+        var speedShare = Math.Clamp(Character.CurrentSpeed / Character.Speed, 0, 1);
+        Camera.FieldOfView = Approach(Camera.FieldOfView, float.Lerp(_baseFOV / 3, _baseFOV, speedShare), 10);
     }
 
     private static float Approach(float from, float to, float perSecond) => float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
     private static Vector3 Approach(Vector3 from, Vector3 to, float perSecond) => Vector3.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
-
-    private float FieldOfViewAt(float speedShare) => float.Lerp(_baseFOV / 3, _baseFOV, speedShare);
 
     private void Face(Vector3 forward)
     {
