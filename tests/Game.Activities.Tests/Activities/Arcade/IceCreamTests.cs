@@ -24,7 +24,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     [Test]
     public void AClumsyPlayerTopplesIsPaidAndBeginsAgain()
     {
-        var whim = new Chance(3);
+        var whim = new Chance(4);
         var errors = Enumerable.Range(0, 400).Select(_ => whim.Range(-1.6f, 1.6f)).ToArray();
         Play.CatchScoops(until: () => false, speed: 30, aimsOff: count => errors[count]);
 

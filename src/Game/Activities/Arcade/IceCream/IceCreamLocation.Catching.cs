@@ -73,7 +73,7 @@ public sealed partial class IceCreamLocation
         if (!IsPlaying || _isDragging)
             return;
         (_isDragging, _lastDragPosition) = (true, WorldPoint(position));
-        if (Hints.IsDue(IceCreamOnboardingStep.Drag))
+        if (Managers.OnboardingManager.IsPlaying)
             Hints.Complete(IceCreamOnboardingStep.Drag);
     }
 
@@ -129,7 +129,7 @@ public sealed partial class IceCreamLocation
             return;
         _bestLineMove?.Kill();
         var place = new Vector3(0, CameraPosition.Y + StackSpacing * 2 * toGo, 0);
-        if (BestLine.IsSwitchedOn && StackCount > 0)
+        if (BestLine.IsSwitchedOn)
             _bestLineMove = Tween.MoveTo(BestLine, place, 0.25f, EaseType.Linear);
         else
             BestLine.Position = place;

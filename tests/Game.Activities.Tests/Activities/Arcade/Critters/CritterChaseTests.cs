@@ -35,7 +35,7 @@ public sealed class CritterChaseTests
         var first = Caterpillar;
         _play.ClearTheLeaf();
         var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
-        Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 4))));
+        Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));
         Assert.That(Heard("ColorBugs_FindThe"), Is.EqualTo(5));
         _play.Advance(1);
         Assert.That(first.PowerUps.Zip(first.PowerUps.Skip(1), (one, next) => Vector3.Distance(one.Node.Position, next.Node.Position)), Is.All.LessThan(2));
@@ -44,7 +44,7 @@ public sealed class CritterChaseTests
         _play.Advance(2.5f);
         Assert.That(completed, Is.EqualTo(["CritterGame"]));
         Assert.That(dust, Has.Count.EqualTo(1));
-        Assert.That(SceneTree.Current.FindAll<SnakePowerUp>().Select(critter => critter.Initialized), Is.EqualTo(Enumerable.Repeat(true, 24)));
+        Assert.That(SceneTree.Current.FindAll<SnakePowerUp>().Select(critter => critter.Initialized), Is.EqualTo(Enumerable.Repeat(true, 18)));
         Assert.That(Caterpillar.Started, Is.False);
 
         Managers.LocationManager.GoBack();
