@@ -59,7 +59,7 @@ public sealed partial class CreateAPageLocation
         {
             if (isCut)
                 SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = false;
-            ShowDesign(0.8f);
+            ShowDesign(1);
             Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
             ShowDialog(HudDialog, _ => PutOnPage(cutOut));
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);

@@ -206,7 +206,9 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
             SurfaceMgr.Stickers!.SetPageImage(PhotoMgr.FinalTexture!);
         else
             Log.Warning("Photo Capture was either canceled or failed.", isRoutine: true);
-        StopPhotoHints();
+        StopOnboardingPrompt(CreateAPageOnboardingStep.SlideUpDown, force: false);
+        // Whoever has taken a photo needs no hint how that is done, now or later.
+        StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
         StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         Shutter.Close(() => Shutter.Open(() => Tween.ScaleTo(PhotoMgr.Frame, CloseUp, 0.25f, EaseType.EaseInQuad, () =>
         {

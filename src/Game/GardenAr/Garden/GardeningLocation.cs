@@ -193,6 +193,7 @@ public sealed class GardeningLocation : ActivityLocation
             PlantSelection.Open();
         }
 
+        Managers.DialogManager.Remove("ColorSelectionDialog");
         (_pressed, _isAnimating) = (false, false);
         Entered();
     }
@@ -236,7 +237,7 @@ public sealed class GardeningLocation : ActivityLocation
             }
 
             PlantFocus.SelectPlant(plant);
-            PlantFocus.ShowButtons();
+            PlantFocus.ShowButtons(atOnce: true);
         }
         else
         {

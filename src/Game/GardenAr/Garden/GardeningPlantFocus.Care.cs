@@ -108,13 +108,14 @@ public sealed partial class GardeningPlantFocus
         plant.DatePlanted -= BedLeapTicks;
         FocusedPlant.PlayPoofParticles();
         FillMeter.IsSwitchedOn = false;
-        ShowButtons();
+        ShowButtons(atOnce: false);
         _isNewPlant = _isButterflyTutorial = true;
         Hints.After(2, AskForTap);
     }
 
     /// <summary>Slides in what can be done with a grown plant in a bed.</summary>
-    public void ShowButtons()
+    /// <param name="atOnce">both side by side, and not one after the other</param>
+    public void ShowButtons(bool atOnce)
     {
         RemoveButton.IsSwitchedOn = true;
         GoToARButton.IsSwitchedOn = Managers.ARManager.IsARAvailable;
@@ -122,7 +123,10 @@ public sealed partial class GardeningPlantFocus
         var intro = Tween.CreateSet("intro");
         intro.AddTrack(0).AddWait(1);
         intro.AddTrack(0).AddUIMoveTo(RemoveButton, Vector2.Zero, 0.5f, EaseType.EaseInOutCubic);
-        intro.AddTrack(0).AddUIMoveTo(GoToARButton, LowerPlace, 0.5f, EaseType.EaseInOutCubic);
+        var second = intro.AddTrack(atOnce ? 1 : 0);
+        if (atOnce)
+            second.AddWait(1);
+        second.AddUIMoveTo(GoToARButton, LowerPlace, 0.5f, EaseType.EaseInOutCubic);
         intro.Play();
     }
 

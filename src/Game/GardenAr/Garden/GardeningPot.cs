@@ -89,10 +89,7 @@ public sealed class GardeningPot : Component
             (Cover.Position, Cover.LocalScale) = (place, new(scale));
         });
         _lifting.AddTrack(0).AddUIMoveTo(Cover, new(0, 0.2f), 1, EaseType.Linear);
-        var growing = _lifting.AddTrack(1);
-        growing.AddScaleTo(Cover, scale * 1.5f, 1, EaseType.Linear);
-        // By now everybody looks at the plant.
-        growing.AddScaleTo(Cover, 0, 0.2f, EaseType.EaseInCubic);
+        _lifting.AddTrack(1).AddScaleTo(Cover, scale * 1.5f, 1, EaseType.Linear);
         _lifting.AddTrack(2).AddWait(0.5f, () =>
         {
             _plant?.Reveal();

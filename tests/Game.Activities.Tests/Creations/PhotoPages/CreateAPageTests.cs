@@ -266,6 +266,21 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void WhoeverHasTakenAPhotoIsNotShownHow()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        _game.Tap("NewPhoto");
+        _game.Advance(4);
+        _game.Tap("Track");
+        _game.Advance(12);
+        Assert.That(_game.Sounds, Does.Not.Contain("CreateAPage_SmileTapCamera"));
+    }
+
+    [Test]
     public void AStillPictureInLinesAndShadows()
     {
         Visit();

@@ -4,5 +4,4 @@ namespace Pelmora.Creations.Prototypes.Brushes;
 public sealed class BrushProtoLocation : LocationController
 {
     public override string Parent => "ColoringMap";
-    public override bool ShowBars => false;
 }
