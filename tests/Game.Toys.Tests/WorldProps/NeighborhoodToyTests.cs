@@ -249,7 +249,7 @@ public sealed class NeighborhoodToyTests
         }
 
         Assert.That(Count("Neighborhood_Basketball_Swish") == 1, Is.EqualTo(shot is Shot.Swish or Shot.BackboardBasket));
-        Assert.That(hasRocked, Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss));
+        Assert.That((hasRocked, Count("Neighborhood_Basketball_Board") == 1), Is.EqualTo(shot is Shot.BackboardBasket or Shot.BackboardRimMiss ? (true, true) : (false, false)));
         Assert.That(pet is { IsBehaviorEnabled: true, Agent.IsOnFloor: true } && !hoop.NavMeshObstacle.Enabled);
     }
 

@@ -104,6 +104,7 @@ public sealed class GardeningFertilizer : GardenTool
     {
         if (EventTrigger != null)
         {
+            Listen(EventTrigger.Click, OnClick);
             Listen(EventTrigger.BeginDrag, OnDragStart);
             Listen(EventTrigger.Drag, OnDrag);
             Listen(EventTrigger.EndDrag, OnDragEnd);
@@ -111,6 +112,20 @@ public sealed class GardeningFertilizer : GardenTool
 
         StayHere();
         Node.IsSwitchedOn = Managers.AssetManager.IsReleased(Type.ToString(), AssetManager.AssetSetType.Gardening);
+    }
+
+    /// <summary>A tap pours nothing, but the bottle rattles.</summary>
+    private void OnClick(PointerEvent eventData)
+    {
+        if (IsDragging || !_isActive || _moving is { Active: true })
+            return;
+        this.PlayOwnSound("Gardening_Pot_Select");
+        _moving = Tween.CreateSet("Rattle");
+        var track = _moving.AddTrack(0);
+        track.AddLocalRotateTo(Node, new(0, 0, 14), 0.07f, EaseType.EaseOutQuad);
+        track.AddLocalRotateTo(Node, new(0, 0, -14), 0.12f, EaseType.EaseInOutCubic);
+        track.AddLocalRotateTo(Node, default, 0.09f, EaseType.EaseInOutCubic);
+        _moving.Play();
     }
 
     protected override void Update()

@@ -1,4 +1,5 @@
 using Pelmora.Activities;
+using Pelmora.Engine.Animation;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.GardenAr.Garden;
@@ -27,6 +28,9 @@ public sealed class GardeningLocation : ActivityLocation
 
     /// <summary>Leads back to the shelf.</summary>
     public required Node ContinueButton { get; set; }
+
+    /// <summary>Lets it breathe when a plant is planted and nothing else is left to do.</summary>
+    public required ClipPlayer Invitation { get; set; }
     public required Image FadeImage { get; set; }
 
     /// <summary>Seconds of play from which there is dust, and for which there is all of it.</summary>
@@ -126,6 +130,7 @@ public sealed class GardeningLocation : ActivityLocation
         PlantFocus.Open();
         KeepIdForOthers(PlantFocus.CurrentPlantData.Id);
         PlantFocus.GrowSeedling();
+        Invitation.Play();
     }
 
     public void GoToPlantSelection()
@@ -139,6 +144,8 @@ public sealed class GardeningLocation : ActivityLocation
         if (PlantSelection.Node.IsSwitchedOn || IsLeaving)
             return;
         EndWait();
+        Invitation.Stop();
+        Invitation.Time = 0;
         PlantFocus.Close();
         PlantSelection.Open();
         CloseSteps();

@@ -38,6 +38,10 @@ public sealed class BasketballHoop : Target
     public required string NetSwishMaterialParam { get; set; }
     public Wobble NetSwish { get; set; } = new();
 
+    public SoundId BackboardSound { get; set; }
+    public SoundId RimSound { get; set; }
+    public SoundId BounceSound { get; set; }
+
     private Vector3 Inside => (Destination ?? Node).Position;
 
     public override bool AnimateObject(EnvObject droppedObject)
@@ -71,6 +75,7 @@ public sealed class BasketballHoop : Target
     {
         Post();
         Backboard();
+        this.PlayHere(BackboardSound);
     }
 
     private void MissBoard()
@@ -82,6 +87,7 @@ public sealed class BasketballHoop : Target
     private void HitRim()
     {
         Rim();
+        this.PlayHere(RimSound);
         NavMeshObstacle.Enabled = true;
     }
 
@@ -113,7 +119,7 @@ public sealed class BasketballHoop : Target
         var way = toss.AddTrack(0);
         for (var i = 0; i < legs.Length; i++)
             way.AddMoveTo(moving, legs[i].To, i == 0 ? rise + fall - earlier : HopSeconds, EaseType.Linear, WhileHere(legs[i].Arrive));
-        way.AddMoveTo(moving, landing, drop, EaseType.Linear);
+        way.AddMoveTo(moving, landing, drop, EaseType.Linear, WhileHere(() => this.PlayHere(BounceSound)));
         foreach (var bounce in BounceHeights)
         {
             way.AddMoveTo(moving, landing + Vector3.UnitY * bounce, HopSeconds, EaseType.Linear);

@@ -207,6 +207,8 @@ public sealed class MoldMakerTests
         var casts = SceneTree.Current.FindAll<MoldMakerMoldCast>().Where(cast => cast.Node.IsActive).ToList();
         Assert.That(casts, Has.Count.InRange(1, 15));
         Assert.That(casts.Select(cast => cast.Shape.Bounds.Min.Y - cast.Node.Position.Y), Is.All.EqualTo(0).Within(0.1f), "they stand on their shelves");
+        _game.Tap(casts.First(cast => Fingers.IsOnScreen(cast.Shape.Node)).Shape.Node);
+        Assert.That(_game.Sounds, Has.Some.StartsWith("Lab_Tap"));
         Drag(new Vector2(0.5f, 0.8f), new(0.5f, 0.6f), holds: true);
         Assert.That(rack.Position.Y, Is.InRange(end - 1.6f, end - 0.1f), "it gives way a little past its end");
     }

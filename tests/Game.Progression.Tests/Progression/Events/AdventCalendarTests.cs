@@ -87,6 +87,16 @@ public sealed class AdventCalendarTests
     }
 
     [Test]
+    public void TheWindowsOfOtherDaysAnswerToo()
+    {
+        using var game = Begin("2027-12-03T16:00");
+        OpenCalendar(game);
+        game.Tap("Window2");
+        game.Tap("Window4");
+        Assert.That(game.Sounds.Where(sound => sound.StartsWith("Advent_Peek") || sound.StartsWith("Advent_Knock")), Is.EqualTo(["Advent_Peek", "Advent_Knock"]));
+    }
+
+    [Test]
     public void TheClockMayGoAnywhereWhileTheCalendarIsOpen()
     {
         using var game = Begin("2027-12-04T23:59");

@@ -27,12 +27,10 @@ public sealed partial class PuzzleLocation
 
     public void OnDragStart(Vector2 position)
     {
-        if (_dragPiece != null)
+        if (_dragPiece != null || FindLoosePiece(position) is not { } touched)
             return;
-        _dragPiece = EnvCamera.CheckRay2DAll<PuzzlePiece>(position).Find(piece => piece.State == PuzzlePieceState.Dropped);
-        if (_dragPiece == null)
-            return;
-        _dragPiece.OnDragged();
+        _dragPiece = touched;
+        touched.OnDragged();
         Managers.OnboardingManager.Stop();
     }
 
@@ -55,6 +53,18 @@ public sealed partial class PuzzleLocation
     }
 
     protected override void Drop(Vector2 position) => OnDragEnd(position);
+
+    private PuzzlePiece? FindLoosePiece(Vector2 position) =>
+        EnvCamera.CheckRay2DAll<PuzzlePiece>(position).Find(piece => piece.State == PuzzlePieceState.Dropped);
+
+    /// <summary>A piece that is only tapped hops up, so that a child sees that it can be taken.</summary>
+    private void OnTap(Vector2 position)
+    {
+        if (_dragPiece != null || FindLoosePiece(position) is not { } piece)
+            return;
+        piece.OnDragged();
+        piece.OnDropped(animate: true);
+    }
 
     private void Place(PuzzlePiece piece, PuzzleSlot slot)
     {

@@ -6,6 +6,7 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
     private const float SecondsToSeeFirstPicture = 1;
     private const float SecondsToAdmire = 2;
     private const float ShadingFadeSeconds = 1;
+    private const float HopScale = 1.06f;
 
     private readonly Chance _chance = new();
     private PuzzleGroup? _currentPuzzle;
@@ -32,6 +33,9 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
     public IReadOnlyList<Template> PuzzlePrefabs { get; set; } = [];
     public float PuzzleGrpYOffset { get; set; } = 1.25f;
     public Template? SpawnPuzzleFX { get; set; }
+
+    /// <summary>Celebrates a finished picture.</summary>
+    public Template? SolvedFX { get; set; }
     public bool IsPlaying { get; private set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/arcade"];
@@ -87,6 +91,7 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
     {
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(Load());
         yield return Step.Through(LoadContent());
     }
@@ -170,6 +175,12 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
             set.Play();
         }
 
+        var hop = Keep(Tween.CreateSet("hop"));
+        var track = hop.AddTrack(0);
+        track.AddScaleTo(puzzle.Node, HopScale, 0.2f, EaseType.EaseOutQuad);
+        track.AddScaleTo(puzzle.Node, 1, 0.4f, EaseType.EaseOutBack);
+        hop.Play();
+        SpawnEffect(SolvedFX, puzzle.Node.Position);
         Managers.SoundManager.PlaySound("Puzzles_Encourage");
         GiveReward();
         while (!_givenReward && IsPlaying)

@@ -74,6 +74,7 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
     protected override IEnumerator<Step> InitializeAsync()
     {
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         yield return Step.Through(LoadMolds());
         yield return Step.Through(LoadContent());
     }
@@ -84,6 +85,14 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
         Entered();
         if (_molds.Count == 0)
             this.PlayOwnSound("MoldGallery_Empty");
+    }
+
+    /// <summary>The cast under the finger hops.</summary>
+    private void OnTap(Vector2 position)
+    {
+        var place = EnvCamera.ScreenToWorld(new(position, Rack.Position.Z - EnvCamera.Node.Position.Z));
+        if (_molds.Find(cast => cast.Shape.IsVisible && cast.Shape.Bounds.Contains(place)) is { } touched)
+            touched.Node.FindOrAdd<Hop>().Play();
     }
 
     private void MoveRack(float height)

@@ -82,8 +82,10 @@ public sealed class MoldMakerBelt : Component
 
     public void OnTap(Vector2 position)
     {
-        if (_isEnabled && !_isDragging && FindItem(position) is >= 0 and var index)
-            AnimateToItem(index);
+        if (!_isEnabled || _isDragging || FindItem(position) is not (>= 0 and var index))
+            return;
+        AnimateToItem(index);
+        _items[index].FindOrAdd<Hop>().Play();
     }
 
     public void OnDragStart(Vector2 position)

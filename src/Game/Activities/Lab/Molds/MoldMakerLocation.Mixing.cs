@@ -124,10 +124,18 @@ public sealed partial class MoldMakerLocation
         hose.OnTap();
         Tank.AddColor(hose.ColorKind);
         Managers.SoundManager.PlaySound("MoldMaker_MixColor");
+        _dialog?.InviteToGoOn();
         if (_tappedMixHose)
             return;
         _tappedMixHose = true;
         Hints.Complete(MoldMakerOnboardingStep.TapMix);
+    }
+
+    /// <summary>It is not for tapping, but wobbles kindly.</summary>
+    private void TapTank(Vector2 position)
+    {
+        if (Tank.Fill.Bounds.Contains(EnvCamera.ScreenToWorld(new(position, ShakeZ))))
+            Tank.Container.FindOrAdd<Hop>().Play();
     }
 
     private void StartModify()

@@ -211,9 +211,14 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
         {
             case MoldMakerGameStep.MIX:
                 TapHose(position);
+                TapTank(position);
                 break;
             case MoldMakerGameStep.MODIFY:
                 ModifiersBelt.OnTap(position);
+                TapTank(position);
+                break;
+            case MoldMakerGameStep.SHAKE:
+                TapTank(position);
                 break;
             case MoldMakerGameStep.MOLD:
                 MoldsBelt.OnTap(position);

@@ -28,6 +28,7 @@ public sealed class MoldMaker_Ctrl : DialogController
 
     /// <summary>Carries the done button, and slides.</summary>
     public required Node DoneObject { get; set; }
+    public required ClipPlayer DoneInvitation { get; set; }
     public required Node ShakeBar { get; set; }
     public required Node ShakeBarProgress { get; set; }
     public required Image ShakeBarCheck { get; set; }
@@ -36,6 +37,13 @@ public sealed class MoldMaker_Ctrl : DialogController
 
     public void Restart() => _location?.Restart();
     public void Done() => _location?.Done();
+
+    /// <summary>The child has something to go on with.</summary>
+    public void InviteToGoOn()
+    {
+        if (!DoneInvitation.IsPlaying)
+            DoneInvitation.Play();
+    }
 
     public void ToggleBar(bool isShown) => ShakeBar.IsSwitchedOn = isShown;
 

@@ -21,6 +21,7 @@ public sealed class RoboLogicInputTile : Component
 
     /// <summary>All that is seen of it.</summary>
     public required Node Grp { get; set; }
+    public required PopIn PopIn { get; set; }
     public required Sprite Shadow { get; set; }
     public required Animator SpringAnimator { get; set; }
     public required SortingGroup Sorting { get; set; }

@@ -54,6 +54,7 @@ public sealed partial class RoboLogicLocation
         if (SlotAt(position) is not { } slot)
         {
             SpawnEffect(DropTileFX, tile.Node.Position);
+            Managers.SoundManager.PlaySound("General_ObjectDrop");
             tile.OnDropped();
             return;
         }
@@ -69,6 +70,15 @@ public sealed partial class RoboLogicLocation
     {
         OnDragEnd(position);
         ShowButton(isPressed: false);
+    }
+
+    /// <summary>The youngest tap before they think of dragging, and must see that the tile is loose.</summary>
+    private void OnTap(Vector2 position)
+    {
+        if (!IsPlaying || _dragTile != null || EnvCamera.CheckRay<RoboLogicInputTile>(position) is not { } tile)
+            return;
+        tile.PopIn.Pop();
+        Managers.SoundManager.PlaySound("RoboLogic_TilePickUp");
     }
 
     private RoboLogicInputSlot? SlotAt(Vector2 position) =>

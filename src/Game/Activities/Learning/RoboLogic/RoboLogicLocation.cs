@@ -64,6 +64,7 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
         Listen(Managers.InputManager.Drags, this);
         Listen(Managers.InputManager.Downs, OnDown);
         Listen(Managers.InputManager.Ups, OnUp);
+        Listen(Managers.InputManager.Taps, OnTap);
         _gridStartPos = GridGroup.LocalPosition;
         yield return Step.Through(LoadContent());
     }

@@ -123,6 +123,7 @@ public sealed partial class ShapesLocation
         set.AddTrack(0).AddMoveTo(copy.Node, picked.Node.Position, seconds, ease);
         set.AddTrack(1).AddScaleTo(copy.Node, ShapeCollectionShapesPos.LocalScale.X, seconds, ease);
         set.Play();
+        Managers.SoundManager.PlaySound("General_ObjectDrop");
     }
 
     private void OnShapeReturnToCollection(ShapesShape? copy, ShapesShape picked)

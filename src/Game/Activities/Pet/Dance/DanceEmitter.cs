@@ -1,3 +1,5 @@
+using Pelmora.Engine.Audio;
+
 namespace Pelmora.Activities.Pet.Dance;
 
 /// <summary>A machine that blows fog or bubbles while it is held, and for a while after a tap.</summary>
@@ -14,6 +16,9 @@ public sealed class DanceEmitter : DanceTouchable
 
     public required Node EmitterButton { get; set; }
     public required Particles EmitterEffects { get; set; }
+
+    /// <summary>Heard while it blows.</summary>
+    public required SoundSource Noise { get; set; }
 
     public override void OnDown(Vector2 position)
     {
@@ -54,8 +59,18 @@ public sealed class DanceEmitter : DanceTouchable
         Toggle();
     }
 
-    protected override KivTween.Set OnAnim() => Animate(_buttonBasePos + ButtonTravel, () => EmitterEffects.Play());
-    protected override KivTween.Set OffAnim() => Animate(_buttonBasePos, () => EmitterEffects.Stop());
+    protected override KivTween.Set OnAnim() => Animate(_buttonBasePos + ButtonTravel, () =>
+    {
+        EmitterEffects.Play();
+        Noise.IsMuted = !Managers.SoundManager.SFXOn;
+        Noise.Play();
+    });
+
+    protected override KivTween.Set OffAnim() => Animate(_buttonBasePos, () =>
+    {
+        EmitterEffects.Stop();
+        Noise.Stop();
+    });
 
     private KivTween.Set Animate(Vector3 buttonPlace, Action switched)
     {

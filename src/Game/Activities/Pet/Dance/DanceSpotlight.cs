@@ -14,6 +14,12 @@ public sealed class DanceSpotlight : DanceTouchable
     public required Node LightSprite { get; set; }
     public required Light Spotlight { get; set; }
 
+    public override void OnTap(Vector2 position)
+    {
+        base.OnTap(position);
+        Managers.SoundManager.PlaySound("PetDance_Lamp");
+    }
+
     public override void OnDragStart(Vector2 position)
     {
         base.OnDragStart(position);

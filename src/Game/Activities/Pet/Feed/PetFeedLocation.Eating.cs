@@ -18,7 +18,7 @@ public sealed partial class PetFeedLocation
     /// <summary>The puff in which a treat goes.</summary>
     public required Template TreatEatenFX { get; set; }
 
-    private bool IsBiting => _bite is { Running: true };
+    public bool IsBiting => _bite is { Running: true };
 
     /// <param name="treat">none for one that is only about to arrive</param>
     public void TriggerChomp(PetTreat? treat)
@@ -96,6 +96,11 @@ public sealed partial class PetFeedLocation
         else
         {
             TriggerPetAnimation(shapeHit || flavorHit ? AnimNames.PET_EatReactMeh : AnimNames.PET_EatReactDisgust);
+            // The pet thinks once more of what was not right.
+            if (!shapeHit)
+                _treatBubble?.BounceIcon();
+            if (!flavorHit)
+                _flavorBubble?.BounceIcon();
         }
     }
 

@@ -130,5 +130,10 @@ public sealed partial class PetFeedLocation
         track.Play();
     }
 
-    private void OnTouchTreatRequest() => GetTreatButton(Request.TreatId)?.Shake();
+    private void OnTouchTreatRequest()
+    {
+        _treatBubble?.BounceIcon();
+        Managers.SoundManager.PlaySound("General_Button_Press");
+        GetTreatButton(Request.TreatId)?.Shake();
+    }
 }

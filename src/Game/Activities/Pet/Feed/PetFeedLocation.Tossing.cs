@@ -12,6 +12,7 @@ public sealed partial class PetFeedLocation
 
     /// <summary>More would bury the pet, and slow the game down.</summary>
     private const int MostTreats = 30;
+    private const float HopSpeed = 8;
 
     /// <summary>Where an ordered treat leaves its rails and begins to tumble.</summary>
     private static readonly Vector3 LaunchPlace = new(-3.85f, -2, -2.01f);
@@ -42,6 +43,9 @@ public sealed partial class PetFeedLocation
 
     /// <summary>The puff in which a treat makes room for a new one.</summary>
     public required Template TreatClearedFX { get; set; }
+
+    /// <summary>The one in the hand, or else the last that was ordered and is still there.</summary>
+    public PetTreat? NewestTreat => _treat ?? _treats.LastOrDefault();
 
     /// <summary>A treat in the hand stays above this height, and so far from the walls: behind them it would be lost.</summary>
     public float LowestHold { get; set; }
@@ -81,8 +85,7 @@ public sealed partial class PetFeedLocation
 
     public void OnDragStart(Vector2 position)
     {
-        // One that is still on its way out of the machine would be torn from the hand.
-        if (Cam.CheckRay<PetTreat>(position, TreatMask) is not { Body: { IsKinematic: false } body } treat)
+        if (LooseTreatAt(position) is not { Body: { } body } treat)
             return;
         _treat = treat;
         _velocityBuffer.Clear();
@@ -108,6 +111,17 @@ public sealed partial class PetFeedLocation
     }
 
     protected override void Update() => MovePredictor();
+
+    /// <summary>One that is still on its way out of the machine would be torn from the hand.</summary>
+    private PetTreat? LooseTreatAt(Vector2 position) => Cam.CheckRay<PetTreat>(position, TreatMask) is { Body.IsKinematic: false } treat ? treat : null;
+
+    private void OnTap(Vector2 position)
+    {
+        if (LooseTreatAt(position) is not { Body: { } body })
+            return;
+        body.Velocity = Vector3.UnitY * HopSpeed;
+        Managers.SoundManager.PlaySound("Feeding_TreatPickup");
+    }
 
     /// <summary>One that the child has sprayed is kept as long as there are plain ones.</summary>
     private void ClearOldestTreat()

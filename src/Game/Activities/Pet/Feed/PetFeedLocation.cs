@@ -86,6 +86,7 @@ public sealed partial class PetFeedLocation : PetActivityLocation, IDragListener
     {
         Listen(Managers.InputManager.Downs, OnDown);
         Listen(Managers.InputManager.Ups, OnUp);
+        Listen(Managers.InputManager.Taps, OnTap);
         Listen(Managers.InputManager.Drags, this);
         BeginRound();
         Tween.Wait(0.5f, () => Treats.SpawnContainerTreats(_treatOptions));

@@ -29,7 +29,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     {
         if (_washState is WashState.CELEBRATE or WashState.INTRO)
             return;
-        _draggedItem = Cam.CheckRay<WashItem>(position, Layers.Mask("EnvObject"));
+        _draggedItem = ToolAt(position);
         if (_draggedItem == null)
             return;
         _draggedItem.DragStart();
@@ -61,6 +61,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
     protected override void Enter()
     {
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         Entered();
         this.PlayOwnSound("PetWash_Ambience");
         DelayPlaySound(1, "PetWash_Intro");
@@ -77,6 +78,10 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         Managers.SoundManager.StopSounds("PetWash_Ambience");
         Exited();
     }
+
+    private WashItem? ToolAt(Vector2 position) => Cam.CheckRay<WashItem>(position, Layers.Mask("EnvObject"));
+
+    private void OnTap(Vector2 position) => ToolAt(position)?.Node.FindInChildren<WashInvitation>()?.Squeeze();
 
     private void DelayPlaySound(float seconds, SoundId sound) => Tween.Wait(seconds, () => Managers.SoundManager.PlaySound(sound));
 

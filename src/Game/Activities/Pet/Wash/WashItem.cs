@@ -11,7 +11,7 @@ public abstract class WashItem : Component
     public bool IsDragging { get; private set; }
 
     /// <summary>The pet asks for this tool now; only then does its work count.</summary>
-    protected bool IsAskedFor => Location.GetWashState() == State;
+    public bool IsAskedFor => Location.GetWashState() == State;
 
     protected abstract PetWashLocation.WashState State { get; }
 
@@ -27,4 +27,19 @@ public abstract class WashItem : Component
 
     /// <summary>Whether this is where the pet feels a tool.</summary>
     protected static bool IsInterestArea(Collider collider) => collider.Node.Tag == "InterestArea";
+}
+
+/// <summary>Lets its node breathe while a tool is asked for and nobody holds it.</summary>
+public sealed class WashInvitation : Component
+{
+    public required WashItem Tool { get; set; }
+
+    /// <summary>The answer to a tap, which moves no tool.</summary>
+    public void Squeeze()
+    {
+        Node.LocalScale = new(1.35f, 0.65f, 1);
+        Managers.SoundManager.PlaySound("General_ObjectPickUp");
+    }
+
+    protected override void Update() => Node.Breathe(Tool is { IsAskedFor: true, IsDragging: false }, 0.15f);
 }

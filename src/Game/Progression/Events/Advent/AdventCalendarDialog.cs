@@ -32,7 +32,8 @@ public sealed partial class AdventCalendarDialog : DialogController
     /// <summary>Calls the child to the window of today.</summary>
     public required Template RingsPrefab { get; set; }
 
-    private AdventDay? Current => _currentReward >= 0 ? Days[_currentReward] : null;
+    /// <summary>The latest whose day has come.</summary>
+    internal AdventDay? Current => _currentReward >= 0 ? Days[_currentReward] : null;
 
     public void Close()
     {
@@ -54,8 +55,6 @@ public sealed partial class AdventCalendarDialog : DialogController
         StopVO();
         Managers.SoundManager.PlaySound(sound);
     }
-
-    internal bool IsWaitingFor(AdventDay day) => day == Current && !day.IsEarned;
 
     protected override void OnEnter()
     {

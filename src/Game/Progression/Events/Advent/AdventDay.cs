@@ -1,3 +1,5 @@
+using Pelmora.Engine.Animation;
+
 namespace Pelmora.Progression.Events.Advent;
 
 /// <summary>A window of the advent calendar, with all that happens on its day.</summary>
@@ -7,6 +9,9 @@ public sealed class AdventDay : Component
     public string ID { get; set; } = "";
     public required Node OpenDoor { get; set; }
     public required Node ClosedDoor { get; set; }
+
+    /// <summary>Plays "knock" and "peek" on other days than its own.</summary>
+    public required ClipPlayer Moves { get; set; }
 
     /// <summary>The paper around each gift, by the triggers of the presents.</summary>
     public IReadOnlyList<string> Presents { get; set; } = [];
@@ -51,8 +56,16 @@ public sealed class AdventDay : Component
 
     public void Tap()
     {
-        if (Node.FindInParents<AdventCalendarDialog>() is { } calendar && calendar.IsWaitingFor(this))
+        if (Node.FindInParents<AdventCalendarDialog>() is not { Current: { } today } calendar)
+            return;
+        if (today == this)
+        {
             calendar.SelectCurrentDay();
+            return;
+        }
+
+        Moves.Play(IsEarned ? "peek" : "knock");
+        Managers.SoundManager.PlaySound(IsEarned ? "Advent_Peek" : "Advent_Knock");
     }
 
     private void ShowDoor(bool isOpen) => (IsEarned, OpenDoor.IsSwitchedOn, ClosedDoor.IsSwitchedOn) = (isOpen, isOpen, !isOpen);

@@ -65,6 +65,7 @@ public sealed partial class CampingDialog
         {
             BackButton.IsSwitchedOn = true;
             RewardPopup.IsSwitchedOn = false;
+            Invite();
             return;
         }
 

@@ -226,7 +226,10 @@ public sealed partial class CampingDialog : DialogController
         Managers.SoundManager.PlaySound("Camping_Transition_In");
         Managers.SoundManager.PlaySound("Camping_Ambience");
         if (!isRewarding)
+        {
+            Invite();
             PlayIntroAudio(isActive, allActive);
+        }
 
         if (!isActive && start is { } first)
             ShowCountdown((first - Managers.TimeManager.LocalNow).Days + 1);
@@ -267,6 +270,10 @@ public sealed partial class CampingDialog : DialogController
 
         intro.Play();
     }
+
+    /// <summary>Lets the first tent that still has a badge to win ask for the child.</summary>
+    private void Invite() =>
+        Rewards.FirstOrDefault(day => day is { IsEarned: false, PlayButton.IsSwitchedOn: true })?.PlayButton.Find<ClipPlayer>()?.Play();
 
     private void PlayIntroAudio(bool isActive, bool allActive) => Tween.Wait(3, () =>
     {

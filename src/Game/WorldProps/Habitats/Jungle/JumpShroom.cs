@@ -20,6 +20,7 @@ public sealed class JumpShroom : Touchable
             return;
 
         ShroomSpine.PlayAnimation(AnimName, loop: false);
+        PlayActivateSound();
         var bounce = Tween.CreateSet("bounce");
         var track = bounce.AddTrack(0);
         track.AddLocalMoveBy(moving, new(0, -0.35f, 0), 0.08f, EaseType.EaseOutQuad);

@@ -35,6 +35,10 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
         Play.Advance(1);
         Assert.That((piece.State, piece.Node.Position), Is.EqualTo((PuzzlePieceState.Dropped, piece.DroppedPos)));
 
+        Play.Tap(piece.Node);
+        Assert.That(piece.Node.Position, Is.EqualTo(piece.DroppedPos));
+        Assert.That(piece.Node.LocalScale.X, Is.GreaterThan(Place.PuzzlePieceDropScale), "it hops");
+
         Drag(piece.Node, piece.Slot.Node);
         Drag(piece.Node, other.Slot.Node);
         Assert.That((piece.State, piece.Node.Position, piece.Shadow.Enabled), Is.EqualTo((PuzzlePieceState.Placed, piece.Slot.Node.Position, false)));

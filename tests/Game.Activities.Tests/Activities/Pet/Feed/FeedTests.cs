@@ -156,6 +156,22 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
+    public void ATappedTreatHopsAndThePetIsTicklishButNotWithItsMouthFull()
+    {
+        Visit();
+        Play.Tap(0.5f, 0.5f);
+        Assert.That(PetState, Is.EqualTo("React"));
+        var treat = Play.OrderTreat(Place.Request.TreatId);
+        Play.Tap(treat.Node);
+        Assert.That(treat.Body!.Velocity.Y, Is.GreaterThan(0));
+        Play.Advance(2);
+        Drag(1, treat.Node.Position, Mouth);
+        Play.Until(() => PetState == "Chew");
+        Play.Tap(0.5f, 0.5f);
+        Assert.That(PetState, Is.EqualTo("Chew"));
+    }
+
+    [Test]
     public void TheRequestDialogShowsAWishAndGoesAgain()
     {
         const string Name = "PetTreatRequestDialog";
