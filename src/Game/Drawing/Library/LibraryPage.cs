@@ -5,6 +5,8 @@ public abstract class LibraryPage : InfiniteScrollModule
 {
     private static readonly Vector2 DividerPlace = new(480, 0);
 
+    private KivTween.Set? _squash;
+
     public required Image PageThumb { get; set; }
     public required Node LoadSpinner { get; set; }
     public required Node NewBadge { get; set; }
@@ -20,6 +22,17 @@ public abstract class LibraryPage : InfiniteScrollModule
             return;
         PageContainer.Box?.Place = default;
         Divider.Box?.Place = DividerPlace;
+    }
+
+    public override void Touch()
+    {
+        Managers.SoundManager.PlaySound("General_Button_Press");
+        _squash?.Kill();
+        _squash = Tween.CreateSet("squash");
+        var track = _squash.AddTrack(0);
+        track.AddScaleTo(PageContainer, 0.94f, 0.08f, EaseType.EaseOutQuad);
+        track.AddScaleTo(PageContainer, 1, 0.25f, EaseType.EaseOutBack);
+        _squash.Play();
     }
 
     public override void Focus() => MarkFocused(true);

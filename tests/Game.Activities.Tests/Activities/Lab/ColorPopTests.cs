@@ -18,6 +18,8 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
         var held = All<ColorPopBall>().Single().Node.Position;
         Play.Advance(3);
         Assert.That(All<ColorPopBall>().Single().Node.Position, Is.EqualTo(held), "it waits for the child");
+        Play.Tap(Glasses[0].Node);
+        Assert.That(Heard("Lab_Tap"), Is.EqualTo(1), "the face on the glass answers");
 
         for (var round = 0; round < 2; round++)
         {

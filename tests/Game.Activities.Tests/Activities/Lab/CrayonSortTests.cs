@@ -52,11 +52,11 @@ public sealed class CrayonSortTests() : Lesson<CrayonSortLocation>("CrayonSortGa
     }
 
     [Test]
-    public void NoCrayonCanBeTakenBeforeTheFirstHint()
+    public void ACrayonThatCannotBeTakenYetHops()
     {
         Play.Until(() => RidingCrayons.Count > 0);
         Play.Tap(RidingCrayons[0].Node);
-        Assert.That((RidingCrayons.Count, Heard("General_ObjectPickUp")), Is.EqualTo((1, 0)));
+        Assert.That((RidingCrayons.Count, Heard("Lab_Tap")), Is.EqualTo((1, 1)));
     }
 
     [Test]

@@ -64,6 +64,14 @@ public sealed partial class ColorBotsLocation : IDragListener
 
     protected override void Drop(Vector2 position) => OnDragEnd(position);
 
+    /// <summary>What is only tapped hops, so that a child sees that it is alive.</summary>
+    private void OnTap(Vector2 position)
+    {
+        var touched = CheckRay<ColorBotsBucket>(position)?.Node ?? CheckRay<ColorBotsRobot>(position)?.Node;
+        if (IsPlaying)
+            touched?.FindOrAdd<Hop>().Play();
+    }
+
     private void Deliver(ColorBotsBucket bucket, ColorBotsRobot robot)
     {
         robot.OnAddBucket(bucket);

@@ -66,6 +66,7 @@ public sealed partial class ColorBotsLocation : LabGameLocation
     {
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
+        Listen(Managers.InputManager.Taps, OnTap);
         Load();
         yield return Step.Through(LoadContent());
     }

@@ -82,6 +82,13 @@ public sealed class ColorPopContainer : Component
             Managers.SoundManager.PlaySound("ColorPop_Vial_Appear");
     }
 
+    /// <summary>It has a face, and hops when a child touches it.</summary>
+    public void AnswerTap(Vector2 position)
+    {
+        if (Node.FindInParents<Canvas>()?.PointOn(RectRef, position) is { } point && RectRef.UseBox().Rect.Contains(point))
+            Node.FindOrAdd<Hop>().Play();
+    }
+
     /// <summary>Shows the paint as high as it is.</summary>
     public void Reset()
     {

@@ -81,6 +81,8 @@ public sealed partial class ColorPopLocation : ISwipeListener
     {
         if (!InputUseFullTap)
             PopAt(position);
+        foreach (var glass in Containers())
+            glass.AnswerTap(position);
     }
 
     /// <summary>Pops at the very moment of a touch; a button of the screen keeps its touches for itself.</summary>

@@ -16,9 +16,18 @@ public sealed partial class CrayonSortLocation
 
     private void OnDown(Vector2 position)
     {
-        if (!IsPlaying || IsCutscene || _targetCrayon != null || !AllowsTouch
-            || CheckRay<CrayonSortCrayon>(position) is not { State: CrayonSortCrayonState.OnBelt } crayon)
+        if (!IsPlaying || IsCutscene || _targetCrayon != null)
             return;
+        var crayon = CheckRay<CrayonSortCrayon>(position);
+        if (crayon is { State: not CrayonSortCrayonState.OnBelt })
+            return;
+        if (!AllowsTouch || crayon == null)
+        {
+            // What cannot be taken, or not yet, shows that it has felt the finger.
+            (crayon?.Scale ?? CheckRay<CrayonSortBox>(position)?.Node)?.FindOrAdd<Hop>().Play();
+            return;
+        }
+
         crayon.OnRemoveFromBelt();
         _targetCrayon = crayon;
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
