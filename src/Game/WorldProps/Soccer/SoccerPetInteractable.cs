@@ -3,9 +3,6 @@ namespace Pelmora.WorldProps.Soccer;
 /// <summary>A soccer pitch. Pets that come onto it join a team, and run after the ball until they are taken off.</summary>
 public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITriggerExit
 {
-    /// <summary>Players run a little beside the ball. Sent to its very middle, they would all stand in each other.</summary>
-    private const float LaneWidth = 0.55f;
-
     private readonly List<Player> _teamLeft = [];
     private readonly List<Player> _teamRight = [];
 
@@ -74,8 +71,8 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
     {
         if (!BoundsCollider.Bounds.Contains(SoccerBall.Node.Position))
             ResetBall();
-        Coach(_teamLeft, -LaneWidth);
-        Coach(_teamRight, LaneWidth);
+        Coach(_teamLeft);
+        Coach(_teamRight);
     }
 
     protected override void OnDisabled()
@@ -92,7 +89,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
         return place;
     }
 
-    private void Coach(List<Player> team, float lane)
+    private void Coach(List<Player> team)
     {
         team.RemoveAll(static player => !player.Pet.Exists());
         foreach (var player in team)
@@ -107,8 +104,7 @@ public sealed class SoccerPetInteractable : PetInteractable, ITriggerEnter, ITri
             if ((player.SecondsUntilRun -= Clock.DeltaSeconds) > 0)
                 continue;
             player.SecondsUntilRun += Chance.Range(0.8f, 1.5f);
-            var beside = new Vector3(((PlaceOf(player.Pet, team) + 1) % 3 - 1) * 2 * lane, 0, lane);
-            player.Pet.SetDestination(SoccerBall.Node.Position + beside);
+            player.Pet.SetDestination(SoccerBall.Node.Position);
         }
     }
 
