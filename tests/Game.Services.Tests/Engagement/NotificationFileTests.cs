@@ -29,15 +29,15 @@ public sealed class NotificationFileTests
         Assert.That((read.Id, read.Data, read.Title, read.Body, read.Group, read.BadgeNumber, read.DeliveryTime), Is.EqualTo((258, "d", "é", "b", "c", 3, Time)));
     }
 
-    [TestCase("00 01000000 00 0174 0162 00 00 00" + Nine, "t", "", TestName = "The first version had no data")]
-    [TestCase("07 01000000" + Whole, "é", "", TestName = "A later version is read like ours")]
-    [TestCase("01 01", "", Loading, TestName = "Too short for its head")]
-    [TestCase("01 FFFFFFFF", "", Loading, TestName = "A count below zero")]
-    [TestCase("01 03000000" + Whole + "01 0201", "é", Record, TestName = "Cut in the second of three")]
-    [TestCase("01 FFFFFF7F" + Whole, "é", Record, TestName = "A huge count")]
-    [TestCase("01 02000000 00 FFFFFFFF07 64", "", Record, TestName = "A huge text")]
-    [TestCase("01 03000000" + Head + "FFFFFFFFFFFFFFFF" + Head + "FFFFFFFFFFFFFFFF" + Whole, "é", Record, TestName = "Times that are none")]
-    public void WhatCanBeReadIsReadAndDamageCostsOneLine(string hex, string titles, string error)
+    [TestCase("00 01000000 00 0174 0162 00 00 00" + Nine, "t", "", 0, TestName = "The first version had no data")]
+    [TestCase("07 01000000" + Whole, "é", "", 0, TestName = "A later version is read like ours")]
+    [TestCase("01 01", "", Loading, 1, TestName = "Too short for its head")]
+    [TestCase("01 FFFFFFFF", "", Loading, 1, TestName = "A count below zero")]
+    [TestCase("01 03000000" + Whole + "01 0201", "é", Record, 2, TestName = "Cut in the second of three")]
+    [TestCase("01 FFFFFF7F" + Whole, "é", Record, 1, TestName = "A huge count")]
+    [TestCase("01 02000000 00 FFFFFFFF07 64", "", Record, 2, TestName = "A huge text")]
+    [TestCase("01 03000000" + Head + "FFFFFFFFFFFFFFFF" + Head + "FFFFFFFFFFFFFFFF" + Whole, "é", Record, 2, TestName = "Times that are none")]
+    public void WhatCanBeReadIsReadAndTheRestIsLogged(string hex, string titles, string error, int times)
     {
         using var app = new HeadlessApp();
         var path = Path.Combine(app.DataFolder, "notifications.bin");
@@ -46,7 +46,7 @@ public sealed class NotificationFileTests
         var read = new DefaultSerializer(path).Deserialize(new AndroidNotificationsPlatform())!;
 
         Assert.That(string.Concat(read.Select(notification => notification.Title)), Is.EqualTo(titles));
-        Assert.That(app.TakeComplaints(), error.Length > 0 ? Has.Count.EqualTo(1).And.All.Contains(error) : Is.Empty);
+        Assert.That(app.TakeComplaints(), Has.Count.EqualTo(times).And.All.Contains(error));
     }
 
     private static byte[] Bytes(string hex) =>

@@ -44,7 +44,7 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
         }
     }
 
-    /// <summary>Gives all records that can be read. Only the first that cannot is logged.</summary>
+    /// <summary>Gives all records that can be read, and logs each that cannot.</summary>
     public IReadOnlyList<IGameNotification>? Deserialize(IGameNotificationsPlatform platform)
     {
         try
@@ -57,14 +57,13 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
                 throw new InvalidDataException($"{filename} claims to hold {count} of them.");
 
             List<IGameNotification> notifications = [];
-            var isDamaged = false;
-            // A damaged count may be far larger than the file.
-            for (; count > 0 && !(isDamaged && reader.BaseStream.Position == stored.Length); count--)
+            for (var i = 0; i < count; i++)
             {
-                if (ParseNotification(platform, reader, version, isQuiet: isDamaged) is { } notification)
+                if (ParseNotification(platform, reader, version) is { } notification)
                     notifications.Add(notification);
-                else
-                    isDamaged = true;
+                // Not even bytes are that many: the count itself is damaged.
+                else if (count > stored.Length && reader.BaseStream.Position == stored.Length)
+                    break;
             }
 
             return notifications;
@@ -81,7 +80,7 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
         ? stored
         : throw new InvalidDataException("it has no head");
 
-    private static IGameNotification? ParseNotification(IGameNotificationsPlatform platform, BinaryReader reader, byte version, bool isQuiet)
+    private static IGameNotification? ParseNotification(IGameNotificationsPlatform platform, BinaryReader reader, byte version)
     {
         var notification = platform.CreateNotification();
         try
@@ -101,8 +100,7 @@ public sealed class DefaultSerializer(string filename) : IPendingNotificationsSe
         }
         catch (Exception exception) when (exception is IOException or FormatException or ArgumentOutOfRangeException)
         {
-            if (!isQuiet)
-                Log.Error($"Exception deserializing notification: {exception.Message}");
+            Log.Error($"Exception deserializing notification: {exception.Message}");
             return null;
         }
     }
