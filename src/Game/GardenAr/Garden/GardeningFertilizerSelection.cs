@@ -140,7 +140,7 @@ public sealed class GardeningFertilizerSelection : Component
             Shelf.Color = Color.Lerp(Shelf.Color, new(tint, tint, tint), Math.Clamp(value, 0, 1));
             foreach (var bottle in Fertilizer)
             {
-                if (bottle != _currentFertilizer || isActive)
+                if (bottle != _currentFertilizer)
                     bottle.TintTo(tint, value);
             }
         }, 0.5f, EaseType.EaseInCubic, () => ActivateOthers(isActive), tag: "Tint");

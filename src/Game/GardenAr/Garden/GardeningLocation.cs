@@ -67,6 +67,8 @@ public sealed class GardeningLocation : ActivityLocation
     public void DisplayPlant(bool doAnimate)
     {
         PlantSelection.Close();
+        Invitation.Stop();
+        Invitation.Time = 0;
         ContinueButton.IsSwitchedOn = true;
         if (!doAnimate)
             return;

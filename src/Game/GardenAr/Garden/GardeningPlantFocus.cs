@@ -137,7 +137,7 @@ public sealed partial class GardeningPlantFocus : Component
             plant.Index = _currentPot.Index;
         else
             plant.IsWorldPlant = true;
-        (plant.IsMirrored, plant.IsUserCreated, plant.DateWatered) = (Chance.Value > 0.5f, true, 0);
+        (plant.IsMirrored, plant.IsUserCreated) = (Chance.Value > 0.5f, true);
         (plant.SizeModifier, plant.Rotation) = (Chance.Range(0.9f, 1), Chance.Range(0f, 360f));
         SaveNewPlant(plant);
         FocusedPlant.SetRotateActive(false);
@@ -274,13 +274,7 @@ public sealed partial class GardeningPlantFocus : Component
         _canWaterForSpeedUp = plant.CanWaterForSpeedUp;
         FillMeter.IsSwitchedOn = true;
         if (_canWaterForSpeedUp)
-        {
-            ShowBubble(() =>
-            {
-                _isUseWaterTutorial = true;
-                AskForWater();
-            });
-        }
+            ShowBubble(AskForWater);
     }
 
     /// <summary>Sun and moon take turns, twice.</summary>

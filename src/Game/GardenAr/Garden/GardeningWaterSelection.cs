@@ -17,6 +17,7 @@ public sealed class GardeningWaterSelection : Component
     private Node? _currentGradientRectTransform;
     private ColorSelection_Ctrl? _colorSelection;
     private KivTween.Set? _sliding;
+    private KivTween.Set? _lowering;
     private KivTween.Set? _fade;
     private IReadOnlyList<Color> _defaultWaterColors = [];
     private Color _selectedColor = new(1, 0, 0);
@@ -65,7 +66,7 @@ public sealed class GardeningWaterSelection : Component
     {
         ClearGradients();
         _waterColors.Clear();
-        (_waterPercent, _canMoveSpoutDown, _previousFillColor) = (0, false, Color.Clear);
+        (_waterPercent, _canMoveSpoutDown) = (0, false);
         Node.IsSwitchedOn = WaterSpout.Node.IsSwitchedOn = FillIcon.IsSwitchedOn = true;
         CheckmarkIcon.IsSwitchedOn = FillEffect.IsSwitchedOn = false;
         WaterSpout.OnWateringCallback = UseWater;
@@ -92,12 +93,13 @@ public sealed class GardeningWaterSelection : Component
     {
         CancelTutorial();
         _sliding?.Kill();
+        _lowering?.Kill();
         Managers.DialogManager.Remove("ColorSelectionDialog");
         WaterParticles.Colors = [.. _defaultWaterColors];
         WaterSpout.DragEnd(null, doesReturnSpout: false);
+        WaterSpout.Node.IsSwitchedOn = false;
         if (isInstant)
         {
-            WaterSpout.Node.IsSwitchedOn = false;
             End();
             return;
         }
@@ -134,8 +136,10 @@ public sealed class GardeningWaterSelection : Component
         if (!_canMoveSpoutDown)
             return;
         _canMoveSpoutDown = false;
-        Slide("drop").AddTrack(0).AddUIMoveTo(SpoutTransform, Vector2.Zero, 0.5f, EaseType.EaseOutCubic);
-        _sliding!.Play();
+        // The tank may still be on its way in.
+        _lowering = Tween.CreateSet("drop");
+        _lowering.AddTrack(0).AddUIMoveTo(SpoutTransform, Vector2.Zero, 0.5f, EaseType.EaseOutCubic);
+        _lowering.Play();
     }
 
     public void SetupColors(ColorSelection_Ctrl? ctrl)

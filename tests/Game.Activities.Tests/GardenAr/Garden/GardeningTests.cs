@@ -81,6 +81,17 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void WhoChoosesAColorAtOnceStillGetsTheWholeTank()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.OpenChooseWater();
+        game.Advance(1.2f);
+        HeadlessGame.Find("Water")!.Get<GardeningWaterSelection>().SelectColor(Color.White);
+        game.Advance(1);
+        Assert.That((HeadlessGame.Find("Tank")!.LocalPosition.X, HeadlessGame.Find("CanHolder")!.Box!.Place.Y), Is.EqualTo((0, 0)));
+    }
+
+    [Test]
     public void NoPlantIsOutOfReachOrThereTwice()
     {
         using var game = new HeadlessGame(dataFolder: _dataFolder);
