@@ -118,9 +118,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
             stickers.DrawSticker();
         }
 
-        // An empty sheet may be all that somebody waits for, but it takes the place of no drawing.
-        if (KeepIdForOthers(_coloringPageSaveId) && Managers.ArtOrganizer.GetFreeDrawPage(_coloringPageSaveId) == null)
-            KeepSheet();
+        KeepIdForOthers(_coloringPageSaveId);
         if (_page is { } page && PageType is ColoringType.Coloring or ColoringType.GlowColoring)
             PointLibraryTo(page.Id, Managers.ArtOrganizer.GetBookId(page.Id));
         var activity = PageType is ColoringType.FreeDraw or ColoringType.GlowColoring or ColoringType.FreeDrawGlow ? PageType.ToString() : "Coloring";

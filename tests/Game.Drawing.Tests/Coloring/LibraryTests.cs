@@ -84,8 +84,8 @@ public sealed class LibraryTests
         child.Game.Tap(Drawings()[0].Container);
         child.Reach("ColoringHud");
         child.GoBack(list);
-        Assert.That(Drawings(), Has.Length.EqualTo(1), "a sheet that was only looked at is no drawing");
-        child.Game.Tap(Drawings()[0].Container);
+        Assert.That(Drawings(), Has.Length.EqualTo(2), "the sheet waits there, even with nothing on it");
+        child.Game.Tap(Drawings()[1].Container);
         child.Reach("ColoringHud");
         child.Draw();
         var drawn = child.CopyPaint();

@@ -39,6 +39,9 @@ public sealed class ArtworkTests
         Assert.That((table.IsPaintedAt(0, 0), table.IsPaintedAt(0, 100)), Is.EqualTo((true, false)));
     }
 
+    [Test]
+    public void ADrawingMayLackWhatItDoesNotHold() => Opened(Zip("""{"Stickers":[]}"""), isRead: true).Dispose();
+
     [TestCase("scrambled")]
     [TestCase("cut")]
     [TestCase("foreign")]

@@ -58,20 +58,8 @@ public sealed class StickerTests
     }
 
     [Test]
-    public void TappedStickersLieSideBySide()
-    {
-        var first = Place("Fox").Node.Box!.Place;
-        for (var i = 0; i < 5; i++)
-            Place("Fox");
-        var places = OnPage.Select(sticker => sticker.Node.Box!.Place).ToArray();
-        var size = Stickers.StickerStartSize;
-        Assert.That(places.SelectMany((one, i) => places.Skip(i + 1).Select(other => Vector2.Distance(one, other))), Is.All.GreaterThanOrEqualTo(size));
-
-        // The best place is taken again as soon as it is free.
-        Stickers.RemoveSticker(OnPage.First());
-        _table.Game.Step();
-        Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(first));
-    }
+    public void EveryTappedStickerComesToTheSamePlace() =>
+        Assert.That(Place("Fox").Node.Box!.Place, Is.EqualTo(Place("Whale").Node.Box!.Place));
 
     [TestCase(false, TestName = "A sticker that is dragged off the page comes back with undo")]
     [TestCase(true, TestName = "So does one that went into its bin")]
@@ -97,9 +85,9 @@ public sealed class StickerTests
     public void StickersLieAgainAsTheyWereSaved()
     {
         var fox = Place("Fox");
-        Place("Whale");
         _table.Draw(fox.Node.Box!.Place, new Vector2(100, 100));
         _table.Draw(fox.Node.Box.Place + new Vector2(0, 250), fox.Node.Box.Place + new Vector2(180, 180));
+        Place("Whale");
         Stickers.BringStickerToFront(fox);
         // Stickers that have gone from the game stay in the drawing.
         Stickers.CreateStickerInPlace(new() { StickerItemId = "Lost", StickerGuid = "1" });

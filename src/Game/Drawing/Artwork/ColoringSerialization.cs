@@ -33,6 +33,10 @@ public static class ColoringSerialization
         (SpellAndSprayPrefix, SpellAndSprayFolder),
     ];
 
+    /// <summary>What a drawing consists of; an old one may lack some.</summary>
+    private static readonly string[] Layers =
+        [nameof(ColoringSaveData.Strokes), nameof(ColoringSaveData.Stickers), nameof(ColoringSaveData.LinesData), nameof(ColoringSaveData.Effects)];
+
     public static string GetColoringSavePath(string coloringSaveId) => SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + Extension);
 
     public static string GetThumbnailPath(string coloringSaveId) =>
@@ -229,7 +233,7 @@ public static class ColoringSerialization
         var artwork = RecordJson.Read<ColoringSaveData>(bytes);
         // Every other text in JSON would pass for an empty drawing.
         using var document = JsonDocument.Parse(bytes);
-        if (!document.RootElement.TryGetProperty(nameof(artwork.Strokes), out _))
+        if (!Array.Exists(Layers, layer => document.RootElement.TryGetProperty(layer, out _)))
             throw new InvalidDataException("it is no drawing");
         if (artwork.Strokes.Exists(stroke => !stroke.StrokePoints.TrueForAll(IsOnTable)))
             throw new InvalidDataException("a stroke leads out of the world");

@@ -138,13 +138,10 @@ public sealed partial class ArtOrganizer : ManagerBase
         _freeDrawGlowPages.Read(ColoringSerialization.GetFreeDrawGlowFiles);
     }
 
-    /// <summary>A file that is missing is a fault; one that is empty may be filled later.</summary>
     private static bool Has([NotNullWhen(true)] DataFile? file, int? entries, string problem)
     {
-        if (file == null)
+        if (entries is not > 0)
             Log.Error(problem);
-        else if (entries == 0)
-            Log.Warning(problem);
         return entries > 0;
     }
 

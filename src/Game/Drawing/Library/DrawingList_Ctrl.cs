@@ -31,8 +31,6 @@ public abstract class DrawingList_Ctrl : DialogController
 
     public virtual void SelectCancel() => Managers.LocationManager.GoTo(Managers.BackendManager.IsWorldEnabled ? "World" : "ColoringMap");
 
-    public void StartNewDrawing() => Managers.LocationManager.GetCurrentLocation<IDrawingStarter>()?.StartFreeDraw(newPage: true, "");
-
     protected override void OnInitialize()
     {
         LoadPages();

@@ -19,7 +19,6 @@ internal static class DrawingStart
             if (!success || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
                 return;
             table.FromWorld = canvasId != null;
-            table.IsSpareSheet = newPage && canvasId == null;
             table.SetPageType(type);
             if (newPage)
                 id = type == ColoringType.FreeDrawGlow ? ColoringSerialization.GenerateFreeDrawGlowId() : ColoringSerialization.GenerateFreeDrawId();

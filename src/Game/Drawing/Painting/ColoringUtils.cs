@@ -10,7 +10,6 @@ public static class ColoringUtils
 {
     private const float SmallestStep = 0.25f;
     private const float LongestDot = 10;
-    private const float GoldenAngle = 137.5f;
     private const int MostDabs = 5_000_000;
 
     /// <summary>
@@ -58,9 +57,8 @@ public static class ColoringUtils
         if (!context.StrokeEnding || context.StrokeDist > longest || context.DabSize <= 0)
             return 0;
         var rotation = Rotation(context);
-        // Turned from one to the next, they fill each other's gaps.
         for (var i = 0; i < context.Brush.ExtraDotDabs; i++)
-            painter(1, place, rotation + i * GoldenAngle, context);
+            painter(1, place, rotation, context);
         return Math.Max(context.Brush.ExtraDotDabs, 0);
     }
 

@@ -121,9 +121,6 @@ public sealed class StickerController : Component
             BottomButtons.Children[0].UseBox().Size = new(handle * 0.75f);
     }
 
-    // The sticker may have been let go of while its buttons were away.
-    protected override void OnEnabled() => ShowHideButtons(true, isInstant: true);
-
     private void Reshape(Vector2 size, float degrees)
     {
         SetSize(size);

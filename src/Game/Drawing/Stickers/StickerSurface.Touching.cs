@@ -29,7 +29,6 @@ public sealed partial class StickerSurface
             if (PointOn(current.Node, position) is var point && current.IsPointInHandle(point))
             {
                 StartTransform(point, State.Scaling);
-                current.Node.FindInChildren<StickerController>()?.ShowHideButtons(false);
                 return;
             }
         }
@@ -73,10 +72,7 @@ public sealed partial class StickerSurface
         }
 
         if (SurfaceState == State.Scaling)
-        {
             SnapHandles(sticker);
-            sticker.Node.FindInChildren<StickerController>()?.ShowHideButtons(true, delay: 0.1f);
-        }
 
         var wasChanged = SurfaceState is State.Moving or State.Scaling;
         SurfaceState = State.Active;

@@ -6,12 +6,8 @@ namespace Pelmora.Drawing.Stickers;
 /// </summary>
 public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 {
-    /// <summary>Where a tapped sticker may go, from the best place on, in heights of the screen. The drawer covers what is below.</summary>
-    private static readonly Vector2[] PlacesToTry =
-    [
-        new(0, 0), new(0.24f, 0), new(-0.24f, 0), new(0, -0.24f), new(0.24f, -0.24f), new(-0.24f, -0.24f),
-        new(0.48f, 0), new(-0.48f, 0), new(0.48f, -0.24f), new(-0.48f, -0.24f),
-    ];
+    /// <summary>Where a tapped sticker goes, in shares of the screen. The drawer covers what is below.</summary>
+    private static readonly Vector2 PlaceOfTapped = new(0.5f, 0.75f);
 
     private readonly List<Sticker> _stickers = [];
 
@@ -90,7 +86,7 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
         if (item.DragOut)
             AddSticker(screen, new(item.DragOffset.X, item.DragOffset.Y));
         else
-            AddSticker(FindRoom(), default);
+            AddSticker(App.Current.Get<Screen>().Size * PlaceOfTapped, default);
     }
 
     /// <param name="offset">where the finger holds the sticker, in shares of its size</param>
@@ -246,25 +242,6 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
     {
         artwork.Stickers.ForEach(placed => CreateStickerInPlace(placed));
         yield return Step.NextFrame;
-    }
-
-    /// <summary>The first place of the screen that no sticker covers, or else the one with the most room.</summary>
-    private Vector2 FindRoom()
-    {
-        var screen = App.Current.Get<Screen>().Size;
-        return PlacesToTry.Select(step => screen * new Vector2(0.5f, 0.75f) + step * screen.Y).MaxBy(RoomAt);
-    }
-
-    /// <summary>How far the nearest sticker is, up to what a new one needs.</summary>
-    private float RoomAt(Vector2 screen)
-    {
-        var place = PointOn(StickersContainer, screen);
-        if (!StickersContainer.UseBox().Rect.Contains(place))
-            return float.MinValue;
-        var room = StickerStartSize / 2;
-        foreach (var box in _stickers.Select(sticker => sticker.Node.Box!))
-            room = MathF.Min(room, Vector2.Distance(box.Place, place) - MathF.Max(box.Size.X, box.Size.Y) / 2);
-        return room;
     }
 
     private Sticker MakeSticker(StickerItem item, string guid, float width)
