@@ -96,14 +96,17 @@ public sealed class ParentParagraphModule : ParagraphBlock
     protected override void SetParagraph(Node paragraph, string key, ParentContentData content)
     {
         var words = WordsOf(paragraph);
+        var bullet = paragraph.FindInChildren<Image>(evenInactive: true)!;
         TextBlocks.Show(words, key, content.Alignment);
-        words.Color = TextBlocks.ColorOf(content);
-        if (paragraph.FindInChildren<Image>(evenInactive: true) is not { } bullet)
-            return;
         bullet.Node.IsSwitchedOn = content.Bullets;
         if (!content.Bullets)
+        {
+            words.Color = TextBlocks.ColorOf(content);
             return;
-        bullet.Color = words.Color;
+        }
+
+        // The colour is that of the bullets then, and the words keep their own.
+        bullet.Color = TextBlocks.ColorOf(content);
         words.Node.UseBox().Stretch(left: BulletRoom, top: ParagraphIndent);
     }
 }

@@ -28,7 +28,6 @@ public sealed class DebugTimeContent : DebugContent_Controller
         var offset = new TimeSpan(Days.Value, Hours.Value, Minutes.Value, 0);
         Managers.TimeManager.SetTimeOffset(offset);
         Clock.Ahead = offset;
-        UpdateTime();
         ApplyIndicator.Color = OffsetApplied;
         Days.Apply();
         Hours.Apply();
@@ -70,7 +69,6 @@ public sealed class DebugTimeContent : DebugContent_Controller
     {
         AddField("utctime", "UTC Time", "", TimeContainer, 0);
         AddField("localtime", "Local Time", "", TimeContainer, -FieldStep);
-        AddField("gametime", "Time in the game", "", TimeContainer, -2 * FieldStep);
         UpdateTime();
     }
 
@@ -101,6 +99,5 @@ public sealed class DebugTimeContent : DebugContent_Controller
     {
         UpdateField("utctime", Write(Clock.UtcNow));
         UpdateField("localtime", Write(Clock.LocalNow - Clock.Ahead));
-        UpdateField("gametime", Write(Clock.LocalNow));
     }
 }

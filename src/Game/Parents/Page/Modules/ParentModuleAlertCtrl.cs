@@ -84,7 +84,6 @@ public sealed class ParentModuleSurveyCtrl : ParentModuleAlertCtrl
     {
         Node.IsSwitchedOn = false;
         Managers.SaveManager.DeviceSave.SurveySeenCount = SurveyLocation.MAX_SURVEY_APPEARANCES;
-        Managers.SaveManager.SaveDeviceData();
         OpenLink();
         Restack();
     }
