@@ -202,8 +202,7 @@ public sealed class Assets : IDisposable
 
     /// <summary>Lets go of everything that nothing in the game uses any more.</summary>
     /// <param name="isSeen">the game stays in view, so the collector works beside it; the heap is not made smaller then</param>
-    /// <param name="closesGaps">the heap is made smaller in view all the same, which takes most of a frame</param>
-    public void UnloadUnused(bool isSeen = false, bool closesGaps = false)
+    public void UnloadUnused(bool isSeen = false)
     {
         var renderer = Renderer.Current;
         _held.Clear();
@@ -211,10 +210,7 @@ public sealed class Assets : IDisposable
         if (isSeen && renderer.HasWindow)
         {
             // The rest happens by itself in the course of the next pictures.
-            if (closesGaps)
-                CollectWithSound(GCCollectionMode.Forced, compacting: true);
-            else
-                GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             return;
         }
 
@@ -258,7 +254,7 @@ public sealed class Assets : IDisposable
                     files.Enqueue(template.Tree);
                 else if (isForWindow && asset is Sound sound)
                     sound.Prepare();
-                else if (isForWindow)
+                else if (isForWindow && Renderer.Current.Room.TakesAll)
                     Unpack(asset, unpacked);
                 yield return asset;
             }
@@ -299,7 +295,7 @@ public sealed class Assets : IDisposable
 
     internal static Texture? TextureOf(object? asset) => asset as Texture ?? (asset as Picture)?.Texture;
 
-    private static void Unpack(object? asset, HashSet<Texture> unpacked)
+    internal static void Unpack(object? asset, HashSet<Texture> unpacked)
     {
         // A scene with more pictures than these shows them one after the other.
         const long MostPixels = 3_000_000;

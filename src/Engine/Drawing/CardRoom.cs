@@ -24,7 +24,8 @@ internal sealed class CardRoom
     /// <summary>When the last one came or left, while the memory of those that left is not given back.</summary>
     private double? _stirredAt;
     private bool _isShared;
-    private long _share;
+    private bool _isPutOff;
+    private long _share = long.MaxValue;
 
     /// <summary>All pictures that are new in view come with this drawing, however many.</summary>
     public bool TakesAll => _share > BytesAtATime;
@@ -44,6 +45,11 @@ internal sealed class CardRoom
         PutOffTidying();
     }
 
+    public void TakeAll() => _isShared = false;
+
+    /// <summary>The next drawing has enough to do: of a large picture that is new in view, it brings only the small copies.</summary>
+    public void PutOff() => _isPutOff = true;
+
     /// <summary>Whether a picture still comes with this drawing. The first always does, however large.</summary>
     public bool HasShareFor(long bytes)
     {
@@ -55,7 +61,8 @@ internal sealed class CardRoom
 
     public void MakeRoom(long now, bool isSoftware)
     {
-        (_share, _isShared) = (_isShared ? BytesAtATime : long.MaxValue, false);
+        _share = !_isShared ? long.MaxValue : _isPutOff ? 0 : BytesAtATime;
+        (_isShared, _isPutOff) = (false, false);
         var bytes = isSoftware ? SoftwareBytes : CardBytes;
         TakeOff(now - LongUnseenPictures, bytes * 2 / 3);
         // A flick through a shelf shows dozens of pictures in a second.

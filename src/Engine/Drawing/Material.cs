@@ -140,6 +140,16 @@ public sealed class Material : IAsset<Material>
         }
     }
 
+    /// <summary>Whether the card has nothing yet of one of its pictures, which is being unpacked; that begins now at the latest.</summary>
+    /// <param name="main">shown in place of the first</param>
+    internal bool Awaits(Texture? main)
+    {
+        var awaits = false;
+        for (var i = 0; i < _shader.Properties.Count; i++)
+            awaits |= ((i == 0 ? main : null) ?? TextureAt(i)) is { IsOnCard: false } picture && picture.BeginsToCome();
+        return awaits;
+    }
+
     internal Texture? TextureAt(int index) => Values[index].Texture ?? _shader.Properties[index].Global.Texture;
 
     /// <summary>The main texture may slide in every frame, as eyes do; its name is not put together anew each time.</summary>

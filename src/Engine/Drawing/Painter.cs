@@ -52,6 +52,9 @@ internal sealed unsafe class Painter
     /// <summary>Light for each pixel, with shadows; else for each corner.</summary>
     public bool HasFullLight { get; set; } = true;
 
+    /// <summary>Things whose picture is still being unpacked are left out, and come a few pictures later.</summary>
+    public bool LeavesOut { get; set; }
+
     // It is large, and a slow machine never needs it.
     private ShadowMap Shadows => _shadows ??= new(_device);
 
@@ -217,6 +220,8 @@ internal sealed unsafe class Painter
     private void Paint(DrawList list, in DrawCommand command)
     {
         var material = command.Material;
+        if (LeavesOut && material.Awaits(command.Texture))
+            return;
         if (material.Shader.SeesBehind)
         {
             _target!.On(_device).Resolve();

@@ -11,8 +11,8 @@ internal static class Rehearsal
 {
     private static readonly float[] FarAndNearPixelsPerUnit = [40, 160];
 
-    /// <summary>One job for each surface that is unlike those before.</summary>
-    public static IEnumerable<Action> Of(Scene scene)
+    /// <summary>One job for each surface that is unlike those before; none as long as the next one's picture is being unpacked.</summary>
+    public static IEnumerable<Action?> Of(Scene scene)
     {
         var renderer = Renderer.Current;
         var (list, target) = (new DrawList(), new RenderTarget(4, 4, renderer.Samples));
@@ -26,6 +26,8 @@ internal static class Rehearsal
                 {
                     if (model.MaterialOf(mesh, part) is not { } material || !known.Add((mesh, part, material.Shader)))
                         continue;
+                    while (!SceneTree.Current.LoadsInAHurry && material.Awaits(null))
+                        yield return null;
                     list.Start(Matrix4x4.Identity, target.Height, false);
                     list.Mesh(mesh, part, material, Matrix4x4.Identity, new Matrix4x4[mesh.Bones.Count]);
                     list.End();

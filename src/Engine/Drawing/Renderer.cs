@@ -133,6 +133,7 @@ public sealed class Renderer
     {
         var (quality, samples) = (Quality, Samples);
         (Quality, Samples) = (PictureQuality.Full, 4);
+        Room.TakeAll();
         DrawWindow();
         (Quality, Samples) = (quality, samples);
         return ReadWindow();
@@ -236,7 +237,9 @@ public sealed class Renderer
 
         if (camera.Background is { } background)
             target.On(device).Clear(area, background);
+        device.Painter.LeavesOut = target == _window && !Room.TakesAll;
         device.Painter.Paint(_list, scene, target, area, FiltersEdges && device.IsSoftware && target == _window && Samples == 0);
+        device.Painter.LeavesOut = false;
     }
 }
 

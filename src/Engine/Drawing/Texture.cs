@@ -151,6 +151,9 @@ public class Texture : IAsset<Texture>
     /// <summary>Whoever draws it now has to wait until it is unpacked.</summary>
     internal bool IsPacked => _file != null && _isChanged && KeepsSmallCopies && _unpacking == null;
 
+    /// <summary>Whether the card has it, though perhaps not all of its pixels.</summary>
+    internal bool IsOnCard => _onCard != null;
+
     /// <summary>So far nobody has needed more than half its size, and the card has only that: a quarter of the memory.</summary>
     internal bool IsHalved => _file != null && KeepsSmallCopies && !_isShownLarge;
 
@@ -167,7 +170,8 @@ public class Texture : IAsset<Texture>
     /// <summary>The picture on this card, with the latest changes.</summary>
     internal TextureOnCard OnCard(GraphicsDevice device)
     {
-        if (_onCard?.Device != device)
+        var wasThere = _onCard?.Device == device;
+        if (_onCard == null || !wasThere)
         {
             var canComeBack = _file != null && device.HasWindow && !StaysOnCard;
             _onCard = new(device, Width, Height, waitsForCollector: !canComeBack);
@@ -176,7 +180,7 @@ public class Texture : IAsset<Texture>
             _isChanged = true;
         }
 
-        if (_isChanged && _softSince != Renderer.Current.WindowsDrawn)
+        if (_isChanged && _softSince != Renderer.Current.WindowsDrawn && !(wasThere && device.Painter.LeavesOut && BeginsToCome()))
         {
             _softSince = null;
             if (IsBlank)
@@ -187,6 +191,13 @@ public class Texture : IAsset<Texture>
         }
 
         return _onCard;
+    }
+
+    /// <summary>For whoever does not want to wait: whether it is still being unpacked, which begins now at the latest.</summary>
+    internal bool BeginsToCome()
+    {
+        Prepare();
+        return IsBeingUnpacked;
     }
 
     /// <param name="isMeasured">The caller has seen to <see cref="ShowLarge"/> where that is needed.</param>

@@ -74,20 +74,43 @@ internal sealed class SceneLoader
         var groundwork = hasWindow && !IsInAHurry ? _groundwork.Begin(scene) : Task.CompletedTask;
         foreach (var part in hasWindow ? Rehearsal.Of(scene) : [])
         {
-            part();
-            yield return Piece.Done;
+            part?.Invoke();
+            yield return part == null ? Piece.WaitsForNextTurn : Piece.Done;
         }
 
+        if (hasWindow && !IsInAHurry)
+            pictures.AddRange(UnpackSeen(scene));
         while (!groundwork.IsCompleted || pictures.Exists(picture => picture.IsBeingUnpacked))
             yield return Piece.WaitsForNextTurn;
         // Waking a scene that took several pictures to put together is work enough for one.
         if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)
+        {
             yield return Piece.WaitsForNextTurn;
+            // What the scene is made of is all new to the collector, which would look at it in the middle of that.
+            GC.Collect(1, GCCollectionMode.Forced, blocking: true);
+            yield return Piece.WaitsForNextTurn;
+        }
+
         // In a hurry, another scene may follow that was read ahead with this one.
         if (!IsInAHurry)
             Assets.Current.ForgetReadAhead();
         _unpacked.AddRange(pictures);
         _openedAt = Renderer.Current.ScenesDrawn;
+    }
+
+    /// <summary>What will be in view as soon as the scene opens.</summary>
+    private static IReadOnlyCollection<Texture> UnpackSeen(Scene scene)
+    {
+        if (Renderer.Current.FindMainCamera() is not { } camera)
+            return [];
+        var unpacked = new HashSet<Texture>();
+        foreach (var sprite in scene.Roots.SelectMany(root => root.FindAll<Sprite>()))
+        {
+            if (sprite.Picture != null && camera.Sees(sprite.Bounds))
+                Assets.Unpack(sprite.Picture, unpacked);
+        }
+
+        return unpacked;
     }
 
     private void Work()
@@ -117,6 +140,7 @@ internal sealed class SceneLoader
             {
                 Remove(scene);
                 SceneTree.Current.Open(scene);
+                renderer.Room.PutOff();
                 return;
             }
 

@@ -103,11 +103,11 @@ public sealed partial class AssetBundleHelperManager : ManagerBase
     public bool UnloadSceneFromMap(string sceneName) => Assets.Current.Has<SceneContent>(sceneName) && UnloadAssetFromMap<SceneContent>(sceneName);
 
     /// <inheritdoc cref="Assets.UnloadUnused"/>
-    public IEnumerator<Step> UnloadUnusedAssets(bool isSeen = false, bool closesGaps = false)
+    public IEnumerator<Step> UnloadUnusedAssets(bool isSeen = false)
     {
         foreach (var key in _holds.Keys.Where(key => _holds[key] is { Count: 0, IsSticky: false }).ToArray())
             _holds.Remove(key);
-        Assets.Current.UnloadUnused(isSeen, closesGaps);
+        Assets.Current.UnloadUnused(isSeen);
         yield break;
     }
 

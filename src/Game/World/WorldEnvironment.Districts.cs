@@ -16,6 +16,9 @@ public sealed partial class WorldEnvironment
     private District? _lastLoaded;
     private int _failedAttempts;
 
+    /// <summary>When the last load began, in pictures of the window.</summary>
+    private long _loadBegunAt;
+
     // Where each district begins, from below; for cave and neighbourhood, where they end.
     public float LoadSpaceHeight { get; set; } = 110;
     public float LoadCloudHeight { get; set; } = 45;
@@ -76,8 +79,10 @@ public sealed partial class WorldEnvironment
     /// <summary>One at a time: what is asked for meanwhile is dropped.</summary>
     public void LoadScene(string sceneName, Action? onComplete = null)
     {
-        if (_sceneLoadCoroutine is not { Running: true } && !SceneLoaded(sceneName) && !SceneLoading(sceneName))
-            _sceneLoadCoroutine = Run(LoadSceneRoutine(sceneName, onComplete));
+        if (_sceneLoadCoroutine is { Running: true } || SceneLoaded(sceneName) || SceneLoading(sceneName))
+            return;
+        _loadBegunAt = Renderer.Current.WindowsDrawn;
+        _sceneLoadCoroutine = Run(LoadSceneRoutine(sceneName, onComplete));
     }
 
     public void UnloadScene(string sceneName)
@@ -92,6 +97,10 @@ public sealed partial class WorldEnvironment
             ExplorePrompt?.HidePrompts(2);
     }
 
+    /// <summary>Work that would be too much for one picture is spread over several, unless nobody sees them.</summary>
+    private static bool HasDrawnSince(long picture) =>
+        !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > picture;
+
     /// <summary>Over the square the clouds hang lower.</summary>
     private static bool IsUnderLowClouds(float x) => x is > -10 and < 20;
 
@@ -104,6 +113,9 @@ public sealed partial class WorldEnvironment
 
     private void StreamDistricts()
     {
+        // Also while the camera waits for a district, which then comes into view at once.
+        if (_isFlying)
+            Renderer.Current.KeepFlowing([]);
         var district = DistrictAt(CameraPosition);
         if (district != _wanted)
             (_wanted, _failedAttempts) = (district, 0);
@@ -132,6 +144,9 @@ public sealed partial class WorldEnvironment
         }
 
         LoadScene(district.Scene);
+        // To begin the new music is work enough for one picture.
+        if (!HasDrawnSince(_loadBegunAt))
+            return;
         foreach (var other in District.All)
         {
             if (other != district)
@@ -150,7 +165,8 @@ public sealed partial class WorldEnvironment
     private IEnumerator<Step> LoadSceneRoutine(string sceneName, Action? onComplete)
     {
         yield return Step.NextFrame;
-        // The district before has just closed. Two of them are not to be in memory together.
+        // By then the district before has closed. Two of them are not to be in memory together.
+        yield return Step.Until(() => HasDrawnSince(_loadBegunAt + 1));
         if (_lastLoaded != null)
             yield return Step.Through(UnloadAssets());
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(sceneName);
@@ -165,6 +181,9 @@ public sealed partial class WorldEnvironment
             yield return Step.Until(() => !scene.IsLoading);
         }
 
+        // That it woke was work enough for one picture.
+        var wokeAt = Renderer.Current.WindowsDrawn;
+        yield return Step.Until(() => HasDrawnSince(wokeAt));
         if (scene is not { IsLoaded: true })
         {
             Log.Error($"The district '{sceneName}' could not be loaded.");

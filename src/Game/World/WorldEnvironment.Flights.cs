@@ -8,6 +8,8 @@ public sealed partial class WorldEnvironment
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
 
+    private bool _isFlying;
+
     // Of each, the one nearest to the camera is taken.
     public IReadOnlyList<Node> MainStreetTransitionDestinations { get; set; } = [];
     public IReadOnlyList<Node> CloudTransitionDestinations { get; set; } = [];
@@ -17,7 +19,7 @@ public sealed partial class WorldEnvironment
     private static IEnumerator<Step> UnloadAssets()
     {
         yield return Step.NextFrame;
-        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true, closesGaps: true));
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true));
         yield return Step.NextFrame;
     }
 
@@ -101,13 +103,21 @@ public sealed partial class WorldEnvironment
 
         IEnumerator<Step> Flight()
         {
-            foreach (var leg in departure)
-                yield return Step.Through(leg);
-            yield return Step.Through(WaitForSceneRoutine(district.Scene));
-            if (HasGivenUpLoading)
-                yield break;
-            foreach (var leg in arrival)
-                yield return Step.Through(leg);
+            _isFlying = true;
+            try
+            {
+                foreach (var leg in departure)
+                    yield return Step.Through(leg);
+                yield return Step.Through(WaitForSceneRoutine(district.Scene));
+                if (HasGivenUpLoading)
+                    yield break;
+                foreach (var leg in arrival)
+                    yield return Step.Through(leg);
+            }
+            finally
+            {
+                _isFlying = false;
+            }
         }
     }
 }
