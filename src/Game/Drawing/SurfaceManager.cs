@@ -70,6 +70,7 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
         Close();
         foreach (var surface in Surfaces)
             surface.Terminate();
+        Managers.Game.RemoveSurfaceManager();
     }
 
     public bool IsPointValid(Vector2 point) => Coloring.IsPointValid(point);

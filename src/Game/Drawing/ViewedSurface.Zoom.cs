@@ -10,7 +10,7 @@ public abstract partial class ViewedSurface : IPinchListener
     private float _baseZoomSize = 1;
     private float _zoomedSize = 1;
     private bool _pinchDisabled;
-    private Pinch _pinch;
+    private Pinch? _pinch;
 
     /// <summary>Shows the page. Zoom 1 shows all of it.</summary>
     public required Camera MainCamera { get; set; }
@@ -128,8 +128,7 @@ public abstract partial class ViewedSurface : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (!IsPinchTaken)
-            _pinch = new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
+        _pinch = IsPinchTaken ? null : Hold(first, second);
         foreach (var handler in PinchHandlers)
             handler.OnPinchStart(first, second);
     }
@@ -140,7 +139,8 @@ public abstract partial class ViewedSurface : IPinchListener
             return;
         if (!IsPinchTaken)
         {
-            var (zoom, pan) = _pinch.Follow(first, second);
+            // What had the fingers to itself may have been taken off the page meanwhile.
+            var (zoom, pan) = (_pinch ??= Hold(first, second)).Follow(first, second);
             SetZoomFactor(zoom);
             SetPanPosition(pan);
         }
@@ -241,6 +241,9 @@ public abstract partial class ViewedSurface : IPinchListener
             SetPanPosition(GetPanPosition());
         OnZoomed();
     }
+
+    private Pinch Hold(Vector2 first, Vector2 second) =>
+        new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");
 

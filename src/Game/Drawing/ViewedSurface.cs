@@ -35,7 +35,6 @@ public abstract partial class ViewedSurface : Component
         _ready = false;
         Managers.InputManager.SetMultiTouchActive(false);
         StopListening();
-        Managers.Game.RemoveSurfaceManager();
     }
 
     protected override void Update()

@@ -40,14 +40,28 @@ public static class SaveUtil
         yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Trophies, force: false));
     }
 
-    // These are gone from the file with the next save of the document.
-    public static void RemoveAllMisc() => File.Misc = new();
-    public static void RemoveAllTimes() => File.Times = new();
-    public static void RemoveAllScores() => File.Scores = new();
-
+    // A new record holds no change, so what these remove leaves the file with the next save of the document.
     public static IEnumerator<Step> RemoveAllPlants()
     {
         File.Plants = new();
-        yield break;
+        yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Plants, force: false));
+    }
+
+    public static IEnumerator<Step> RemoveAllMisc()
+    {
+        File.Misc = new();
+        yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Misc, force: false));
+    }
+
+    public static IEnumerator<Step> RemoveAllTimes()
+    {
+        File.Times = new();
+        yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Times, force: false));
+    }
+
+    public static IEnumerator<Step> RemoveAllScores()
+    {
+        File.Scores = new();
+        yield return Step.Through(Managers.SaveManager.SavePlayerRecord(SaveRecordType.Scores, force: false));
     }
 }

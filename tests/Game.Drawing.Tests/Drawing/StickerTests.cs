@@ -120,6 +120,20 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void FingersThatHeldAStickerTakeThePageWhenItIsGone()
+    {
+        Place("Fox");
+        var canvas = _table.Canvas;
+        var zoom = canvas.GetZoomFactor();
+        canvas.OnPinchStart(new(300, 300), new(400, 300));
+        Signal.Send(SignalType.Undo);
+        canvas.OnPinchUpdate(new(300, 300), new(400, 300));
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(zoom));
+        canvas.OnPinchUpdate(new(250, 300), new(450, 300));
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(zoom * 2).Within(0.01f));
+    }
+
+    [Test]
     public void AChangeOfAStickerCanBeTakenBack()
     {
         var fox = Place("Fox");

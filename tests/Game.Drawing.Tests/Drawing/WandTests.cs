@@ -51,15 +51,15 @@ public sealed class WandTests
     }
 
     [Test]
-    public void APinchTakesTheBeginningOfAWaveBack()
+    public void APinchEndsAWaveAndLeavesWhatItHasDone()
     {
         Choose("Stars");
         _table.Finger(Engine.Input.TouchPhase.Began, Vector2.Zero);
         _table.Finger(Engine.Input.TouchPhase.Moved, new(150, 0));
         _table.Finger(Engine.Input.TouchPhase.Moved, new(250, 0));
-        Assert.That(Effects.SpawnEffectsContainer.Children, Is.Not.Empty);
         _table.Finger(Engine.Input.TouchPhase.Began, new(300, 300), finger: 1);
-        Assert.That((OnPage, _table.Canvas.UndoAvailable), Is.EqualTo(("", false)));
+        Assert.That((Effects.StrokeStarted, _table.Canvas.UndoAvailable), Is.EqualTo((false, false)));
+        Assert.That(OnPage, Does.StartWith("104Stars"));
     }
 
     [Test]

@@ -90,13 +90,12 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
         _undoEffectItem = null;
     }
 
+    /// <summary>What the wand has left already stays on the page.</summary>
     public void CancelStroke()
     {
         _strokeBuilder.FinalizeStroke();
         EndFollowing();
-        var spawned = _undoEffectItem;
         _undoEffectItem = null;
-        spawned?.Undo();
     }
 
     /// <summary>Ends a wave of the wand that is under way, with all that it has left so far.</summary>

@@ -9,7 +9,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     private const int RegionsHeight = 1200;
 
     private readonly List<Node> _currentLinesObjects = [];
-    private FrameTask? _loading;
+    private FrameTask[] _loadTasks = [];
 
     /// <summary>Holds what is made of the templates below.</summary>
     public Node? LinesParent { get; set; }
@@ -45,15 +45,9 @@ public sealed class ColoringPageLinesSurface : BaseSurface
     public override void Terminate() => RemoveColoringPage();
 
     /// <summary>Shows another page as soon as it is loaded.</summary>
-    public void SetColoringPage(ColoringLinesData page)
-    {
-        RemoveColoringPage();
-        // The names stay even when nothing is found for them, so that saving does not forget the page.
-        LinesData = page;
-        _loading = Run(LoadPage(page));
-    }
+    public void SetColoringPage(ColoringLinesData page) => ChangePage(page);
 
-    public void StopLoadTasks() => _loading?.Stop();
+    public void StopLoadTasks() => Array.ForEach(_loadTasks, task => task.Stop());
 
     public void RemoveColoringPage()
     {
@@ -75,14 +69,25 @@ public sealed class ColoringPageLinesSurface : BaseSurface
 
     public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
     {
-        SetColoringPage(artwork.LinesData);
-        yield return Step.After(_loading!);
+        yield return Step.After(ChangePage(artwork.LinesData));
     }
 
-    private IEnumerator<Step> LoadPage(ColoringLinesData page)
+    private FrameTask ChangePage(ColoringLinesData page)
     {
-        yield return Step.Through(page.IsVector ? LoadVectorLines(page) : LoadImageLines(page));
-        yield return Step.Through(page.RegionsIsVector ? LoadVectorRegions(page) : LoadImageRegions(page));
+        RemoveColoringPage();
+        // The names stay even when nothing is found for them, so that saving does not forget the page.
+        LinesData = page;
+        var lines = Run(page.IsVector ? LoadVectorLines(page) : LoadImageLines(page));
+        var regions = Run(page.RegionsIsVector ? LoadVectorRegions(page) : LoadImageRegions(page));
+        var whole = Run(TellWhenLoaded(lines, regions));
+        // Stopped last, the one that waits for the others would go on.
+        _loadTasks = [whole, lines, regions];
+        return whole;
+    }
+
+    private static IEnumerator<Step> TellWhenLoaded(FrameTask lines, FrameTask regions)
+    {
+        yield return Step.AfterAll(lines, regions);
         Signal.Send(SignalType.ColoringLinesLoaded);
     }
 
@@ -108,6 +113,7 @@ public sealed class ColoringPageLinesSurface : BaseSurface
         yield return Step.Through(LoadAsset<Mesh>(page.ColoringLinesAsset, found => mesh = found));
         if (mesh == null)
             yield break;
+        (page.IsUserCreated, page.LinesType) = (false, ColoringType.Coloring);
         Template?[] templates = IsGlow
             ? [GlowLinesDarkVectorPlaceholderTemplate, GlowLinesVectorPlaceholderTemplate ?? LinesVectorPlaceholderTemplate]
             : [LinesVectorPlaceholderTemplate];

@@ -47,6 +47,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
         Close();
         Coloring.Changed -= NoteChange;
         Coloring.Terminate();
+        Managers.Game.RemoveSurfaceManager();
     }
 
     public bool IsPointValid(Vector2 point) => true;

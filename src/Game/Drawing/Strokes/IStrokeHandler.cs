@@ -10,7 +10,7 @@ public interface IStrokeHandler
     /// <summary>The stroke is over when its last piece has been drawn, in one of the next steps.</summary>
     void EndingStroke(Vector2 point);
 
-    /// <summary>Takes back all that the stroke has done.</summary>
+    /// <summary>The finger turned out to mean something else.</summary>
     void CancelStroke();
     void FinalizeStroke();
 }

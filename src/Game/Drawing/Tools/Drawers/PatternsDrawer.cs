@@ -40,7 +40,6 @@ public sealed class PatternsDrawer : ColoringDrawer
     {
         if (Find(id) is not { } pattern)
             return;
-        _selectedPattern = pattern;
         Surface?.ColoringSurface?.HandleSetPattern(pattern);
         ToolBox.SetSelected(id);
     }
