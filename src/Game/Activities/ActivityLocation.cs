@@ -50,12 +50,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Says something to the child. Nobody understands two lines at once, so what it was saying before ends.</summary>
     public void Say(SoundId line)
     {
-        FallSilent();
+        Managers.SoundManager.StopSound(_spokenLine);
         _spokenLine = Managers.SoundManager.PlaySound(line);
     }
-
-    /// <summary>Ends what it is saying, for a child who has gone on.</summary>
-    protected void FallSilent() => Managers.SoundManager.StopSound(_spokenLine);
 
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()

@@ -55,10 +55,6 @@ public abstract partial class TableLocation
     private void HandleToolsOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
-        // Colours say their names.
-        FallSilent();
-        // Who has found the tools needs no hand that points at the page behind them.
-        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
     }
 }

@@ -58,8 +58,9 @@ public sealed class LibraryTests
         child.Game.Advance(1);
         Assert.That((child.PageInFront, child.Library.FocusedPage!.ColorPage.HasSave), Is.EqualTo(("WhaleIsland", isKept)));
 
+        // The way out closes what is open first.
         if (isKept)
-            child.Press("Top/Cancel");
+            child.Press("Top/Home");
         child.Press("Top/Home");
         child.Reach("World");
     }

@@ -120,7 +120,6 @@ public sealed class TracingEasel : Component
         if (Trail.IsDrawing || _table.IsLeaving)
             yield break;
         Teacher.Say("Tracing_Follow");
-        step.HighlightStep();
     }
 
     private IEnumerator<Step> Praise(float afterSeconds)

@@ -18,6 +18,9 @@ public abstract class CoveringDialog : DialogController
 
     protected abstract Node Panel { get; }
 
+    /// <summary>The child is still where it was asked.</summary>
+    protected bool HoldsWayBack => _goBack != null && Managers.LocationManager.CurrentLocation?.BackOverride == _goBack;
+
     public void Cancel() => Managers.DialogManager.Remove(Name);
 
     public void SayQuestion()
@@ -42,20 +45,13 @@ public abstract class CoveringDialog : DialogController
             Managers.DialogManager.MoveToFront("NavigationDialog");
         SayQuestion();
         (_goBack, _goBackBefore) = (Cancel, Managers.LocationManager.CurrentLocation?.BackOverride);
-        SetNavigation(NavigationButtonType.Cancel);
         Managers.LocationManager.CurrentLocation?.BackOverride = _goBack;
     }
 
     protected override void OnExit()
     {
         Managers.SoundManager.StopSounds(Question);
-        if (Managers.LocationManager.CurrentLocation is not { } location || location.BackOverride != _goBack)
-            return;
-        location.BackOverride = _goBackBefore;
-        if (_goBackBefore == null)
-            SetNavigation(NavigationButtonType.Home);
+        if (HoldsWayBack)
+            Managers.LocationManager.CurrentLocation?.BackOverride = _goBackBefore;
     }
-
-    private static void SetNavigation(NavigationButtonType style) =>
-        (Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog") as INavigationBar)?.SetStyle(style);
 }

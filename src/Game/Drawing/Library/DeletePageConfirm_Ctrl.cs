@@ -38,9 +38,20 @@ public sealed class DeletePageConfirm_Ctrl : CoveringDialog
         _confirmed?.Invoke();
     }
 
+    protected override void OnEnter()
+    {
+        base.OnEnter();
+        SetNavigation(NavigationButtonType.Cancel);
+    }
+
     protected override void OnExit()
     {
+        if (HoldsWayBack)
+            SetNavigation(NavigationButtonType.Home);
         base.OnExit();
         FadeContents(Node, 0, 0.4f, Exited);
     }
+
+    private static void SetNavigation(NavigationButtonType style) =>
+        (Managers.DialogManager.GetActiveDialog<DialogController>("NavigationDialog") as INavigationBar)?.SetStyle(style);
 }

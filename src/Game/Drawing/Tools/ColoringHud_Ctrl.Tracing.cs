@@ -47,9 +47,11 @@ public sealed partial class ColoringHud_Ctrl
         var slide = set.AddTrack(0);
         slide.AddUIMoveTo(TracingAdvance, Shown + new Vector2(AdvanceWay, 0), 0.15f, EaseType.EaseInQuad);
         ShowAdvanceFace(QuietAdvance);
-        _completePrompt?.Kill();
         if (lastStep)
+        {
+            _completePrompt?.Kill();
             _completePrompt = Tween.Wait(12, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapToSave"));
+        }
 
         if (waitForRedraw)
         {

@@ -124,7 +124,7 @@ public sealed class TracingPage : Component
     {
         if (Step == null)
             return;
-        while (Step is { StrokesUndone: 0 } && !IsLast)
+        while (Step is { StrokesUndone: 0 } && !IsLast && !_advancing)
             Advance(0, instant: true);
         if (Step is { StrokesUndone: > 0 } step)
         {

@@ -108,13 +108,18 @@ public abstract class ColoringDrawer : DialogModule
     protected virtual void HandleClose() =>
         Tween.UIMoveBy(Frame, new(0, -Height), 0.3f, EaseType.EaseInQuart, Closed);
 
-    protected void Opened() => End(DrawerState.Open, _openedActions);
+    protected void Opened()
+    {
+        _state.SetState(DrawerState.Open);
+        RunAll(_openedActions);
+    }
 
     protected void Closed()
     {
         ToolBox.DestroyModule(this);
+        _state.SetState(DrawerState.Inactive);
         Signal.Send(SignalType.ColoringDrawerClosed, Type);
-        End(DrawerState.Inactive, _closedActions);
+        RunAll(_closedActions);
     }
 
     private IEnumerator<Step> Invite()
@@ -124,9 +129,8 @@ public abstract class ColoringDrawer : DialogModule
             ToolBox.SayOnce(Invitation);
     }
 
-    private void End(DrawerState state, List<Action> actions)
+    private static void RunAll(List<Action> actions)
     {
-        _state.SetState(state);
         var ended = actions.ToArray();
         actions.Clear();
         Array.ForEach(ended, action => action());

@@ -40,6 +40,7 @@ public sealed class PatternsDrawer : ColoringDrawer
     {
         if (Find(id) is not { } pattern)
             return;
+        _selectedPattern = pattern;
         Surface?.ColoringSurface?.HandleSetPattern(pattern);
         ToolBox.SetSelected(id);
     }
