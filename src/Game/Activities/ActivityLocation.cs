@@ -9,7 +9,8 @@ public abstract class ActivityLocation : LocationController
     [NamesText] private const string FailureText = "activity-failed";
 
     private readonly List<string> _dialogs = [];
-    private string _spokenLine = "";
+    private SoundId[] _spokenLines = [];
+    private int _speech = -1;
 
     protected ActivityLocation() => Hints = new(this);
 
@@ -26,7 +27,7 @@ public abstract class ActivityLocation : LocationController
     public bool IsLeaving { get; private set; }
 
     /// <summary>The child is being told something, by <see cref="Say"/>.</summary>
-    public bool IsSpeaking => Managers.SoundManager.GetSource(_spokenLine) != null;
+    public bool IsSpeaking { get; private set; }
 
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
@@ -47,11 +48,21 @@ public abstract class ActivityLocation : LocationController
         }
     }
 
-    /// <summary>Says something to the child. Nobody understands two lines at once, so what it was saying before ends.</summary>
-    public void Say(SoundId line)
+    /// <summary>Says one line after the other to the child. Nobody understands two at once, so what it was saying before ends.</summary>
+    public void Say(params SoundId[] lines)
     {
-        Managers.SoundManager.StopSound(_spokenLine);
-        _spokenLine = Managers.SoundManager.PlaySound(line);
+        FallSilent();
+        (_spokenLines, IsSpeaking) = (lines, true);
+        _speech = Managers.SoundManager.PlaySoundSequence(lines, () => IsSpeaking = false);
+    }
+
+    private void FallSilent()
+    {
+        if (!IsSpeaking)
+            return;
+        IsSpeaking = false;
+        Managers.SoundManager.StopSoundSequence(_speech);
+        Array.ForEach(_spokenLines, Managers.SoundManager.StopSounds);
     }
 
     /// <summary>An override ends with this one.</summary>

@@ -45,7 +45,7 @@ public sealed partial class ShapesLocation
         if (newRequest && !doneWithRequests)
             RequestShape();
         else if (newRequest)
-            Managers.SoundManager.PlaySoundSequence(["Shapes_Step1_Encourage", "Shapes_Step1_Transition"]);
+            Say("Shapes_Step1_Encourage", "Shapes_Step1_Transition");
         SlideCollection(ShapeCollectionAnimateTo - Vector3.UnitY * CollectionSinks, delay, () => OnHideCollectionDone(newRequest, doneWithRequests));
     }
 

@@ -23,7 +23,7 @@ public sealed partial class ShapesLocation
         _onboardingTapTarget = correct;
         Hints.Start(ShapesOnboardingStep.Tap, TapHintSeconds, () =>
         {
-            Managers.SoundManager.PlaySoundSequence(["Shapes_TapThe", .. NameOf(correct.ShapeColor)]);
+            Say(["Shapes_TapThe", .. NameOf(correct.ShapeColor)]);
             Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [correct.Node.Position], 0.75f, 0.5f));
         });
     }

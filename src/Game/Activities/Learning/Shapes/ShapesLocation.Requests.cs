@@ -112,7 +112,7 @@ public sealed partial class ShapesLocation
         track.AddWait(ShapeRequestDelay, ShowChoiceRow);
         track.AddScaleTo(ShapeRequestChoices, ShapeChoicesAnimateScale, ShapeChoicesAnimateTime / 2, ShapeChoicesAnimateEase);
         track.AddScaleTo(ShapeRequestChoices, 1, ShapeChoicesAnimateTime / 2, ShapeChoicesAnimateEase);
-        track.AddWait(1, () => Managers.SoundManager.PlaySoundSequence(NameOf(request)));
+        track.AddWait(1, () => Say(NameOf(request)));
         set.Play();
     }
 

@@ -160,6 +160,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         (node.LocalPosition, node.LocalScale) = (OutOfView, Vector3.One);
         toy.Setup();
         toy.AnimationCompleted += OnCompletedShapeObject;
+        toy.Named += Say;
         return toy;
     }
 

@@ -28,6 +28,9 @@ public sealed class ShapesObject : Component
 
     public event Action? AnimationCompleted;
 
+    /// <summary>It says what it is, in these lines.</summary>
+    public event Action<SoundId[]>? Named;
+
     public void Setup()
     {
         _completedCount = 0;
@@ -136,7 +139,7 @@ public sealed class ShapesObject : Component
         FigureAnimator.Node.LocalPosition = place;
         ToggleParts(false);
         if (!ShapeObjSound.IsNone)
-            Managers.SoundManager.PlaySoundSequence([_outcomeSound, ShapeObjSound, "Shapes_Step2_End"]);
+            Named?.Invoke([_outcomeSound, ShapeObjSound, "Shapes_Step2_End"]);
         yield return Step.Seconds(SecondsToBeNamed);
 
         FigureAnimator.Speed = 1;

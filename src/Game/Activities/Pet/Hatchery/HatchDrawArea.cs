@@ -146,7 +146,6 @@ public sealed class HatchDrawArea : HatchArea
     private void OnColoringDrawerOpened()
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
-        StopOnboardingPrompt(HatcheryOnboardingStep.Draw, isForced: false);
         StopOnboardingPrompt(HatcheryOnboardingStep.OpenToolbox, isForced: false);
     }
 }

@@ -40,6 +40,8 @@ public sealed class ShapeToyTests
         var nothing = _game.Look().GetPixels();
         var toy = SetUp(name);
         var ends = 0;
+        SoundId[] spoken = [];
+        toy.Named += lines => spoken = lines;
         toy.AnimationCompleted += () => ends++;
 
         // Five shapes fill the row below the toy, and only shapes with a spoken name are ever asked for.
@@ -69,10 +71,8 @@ public sealed class ShapeToyTests
 
         _game.Advance(1);
         Assert.That((ends, toy.FigureMesh.Enabled), Is.EqualTo((1, !toy.AnimateOffScreen)));
-        var spoken = _game.Sounds.Where(sound => !sound.StartsWith("Shapes_Solution", StringComparison.Ordinal))
-            .Select(sound => sound.Split('-')[0]);
         var outcome = name == "Owl" ? "Shapes_Step2_OutcomeAn" : "Shapes_Step2_Outcome";
-        Assert.That(spoken, Is.EqualTo(new[] { outcome, $"Shapes_Obj_{name}", "Shapes_Step2_End" }));
+        Assert.That(spoken, Is.EqualTo(new SoundId[] { outcome, $"Shapes_Obj_{name}", "Shapes_Step2_End" }));
         Assert.That(_game.Sounds, Has.One.EqualTo($"Shapes_Solution_{name}"));
     }
 
