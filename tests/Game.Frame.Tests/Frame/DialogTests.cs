@@ -62,6 +62,18 @@ public sealed class DialogTests
     }
 
     [Test]
+    public void WhatComesAnewComesOnTheCanvasThatItIsWantedOnNow()
+    {
+        Show("a");
+        _game.Advance(0.2f);
+        _dialogs.Remove("Slow");
+        _dialogs.ShowAsync("Slow", "Dialog");
+        _game.Advance(0.5f);
+
+        Assert.That(_dialogs.GetDialog("Slow")!.Canvas, Is.EqualTo("Dialog"));
+    }
+
+    [Test]
     public void ClosedWhileComingItComesFirst()
     {
         Show("a");

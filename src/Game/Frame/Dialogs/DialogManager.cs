@@ -48,7 +48,7 @@ public sealed class DialogManager : ManagerBase
         IEnumerator<Step> Show()
         {
             var dialog = _dialogs.GetValueOrDefault(name) is { } placed
-                ? ShowAgain(placed, setUp, entered)
+                ? ShowAgain(placed, canvas, setUp, entered)
                 : Place(name, canvas, setUp, entered);
             loaded?.Invoke(dialog as T);
             yield break;
@@ -167,7 +167,8 @@ public sealed class DialogManager : ManagerBase
         return null;
     }
 
-    private DialogController ShowAgain<T>(DialogController dialog, Action<T>? setUp, DialogTransitionDelegate? entered)
+    /// <param name="canvas">only counts when the dialog is being removed, and so comes anew</param>
+    private DialogController ShowAgain<T>(DialogController dialog, string canvas, Action<T>? setUp, DialogTransitionDelegate? entered)
         where T : DialogController
     {
         switch (dialog.State)
@@ -176,14 +177,14 @@ public sealed class DialogManager : ManagerBase
                 entered?.Invoke(true);
                 break;
             case DialogState.Entering when dialog.GoesOnceEntered:
-                dialog.WhenEntered(_ => ShowAsync(dialog.Name, dialog.Canvas, setUp, entered));
+                dialog.WhenEntered(_ => ShowAsync(dialog.Name, canvas, setUp, entered));
                 break;
             case DialogState.Entering:
                 dialog.WhenEntered(entered);
                 break;
             case DialogState.Exiting:
                 dialog.ComesOnceExited = true;
-                dialog.WhenExited(_ => ShowAsync(dialog.Name, dialog.Canvas, setUp, entered));
+                dialog.WhenExited(_ => ShowAsync(dialog.Name, canvas, setUp, entered));
                 break;
             default:
                 setUp?.Invoke((T)dialog);
