@@ -71,13 +71,13 @@ public sealed class Game : ManagerBase, IKeyListener
 
     public override void OnFullyInitialized()
     {
-        if (!_fullyInitialized)
-        {
-            _fullyInitialized = true;
-            Listen(SignalType.RewardEarned, CountReward);
-            Listen(SignalType.MiniGameFinished, CountGame);
-            Managers.GetManager<KeystrokeManager>()?.AddKeyListener(OnKeyDown);
-        }
+        _fullyInitialized = true;
+        Listen(SignalType.RewardEarned, CountReward);
+        Listen(SignalType.MiniGameFinished, CountGame);
+        // This may happen again, as for new content, and a key is to be heard once.
+        var keys = Managers.GetManager<KeystrokeManager>();
+        keys?.RemoveKeyListener(OnKeyDown);
+        keys?.AddKeyListener(OnKeyDown);
 
         Signal.Send(SignalType.CoreInitializeComplete);
         if (Managers.LocationManager is not { CurrentLocation: null, IsReady: true } locations)
@@ -91,7 +91,6 @@ public sealed class Game : ManagerBase, IKeyListener
 
     public override void ShutDown(Action? onComplete = null)
     {
-        _fullyInitialized = false;
         StopListening(SignalType.RewardEarned, CountReward);
         StopListening(SignalType.MiniGameFinished, CountGame);
         StopListening(SignalType.SessionTimeUp, HandleSessionTimeUp);

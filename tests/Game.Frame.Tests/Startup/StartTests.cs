@@ -108,6 +108,10 @@ public sealed class StartTests
         Assert.That(IdAfterBreak(game, minutes: 2.9), Is.EqualTo(first));
         Assert.That(IdAfterBreak(game, minutes: 3), Is.Not.EqualTo(first));
         Assert.That(Managers.Game.IsFirstSession, Is.False);
+
+        var second = Managers.Game.SessionId;
+        Managers.Game.ShutDown();
+        Assert.That(IdAfterBreak(game, minutes: 3), Is.Not.EqualTo(second), "also after the game has begun again at its title");
     }
 
     private static string IdAfterBreak(HeadlessGame game, double minutes)
