@@ -133,7 +133,7 @@ public sealed partial class TitleSplashLocation : LocationController
         foreach (var node in hidden)
             node.IsSwitchedOn = false;
         if (_returning)
-            Managers.TimeManager.CancelSessionLimit();
+            Managers.Game.StopListening(SignalType.SessionTimeUp, Managers.Game.HandleSessionTimeUp);
         InitComplete();
     }
 
@@ -207,11 +207,9 @@ public sealed partial class TitleSplashLocation : LocationController
 
     private void ShowGrownUpsButtons()
     {
-        // A button that leads nowhere is worse than none.
-        var hasPage = Assets.Current.Has<Template>("ParentPageDialog");
         var isSignedIn = Managers.AccountManager.IsCredentialAuthenticated;
-        SingleParentPortalButton.IsSwitchedOn = hasPage && isSignedIn;
-        StandardParentPortalButton.IsSwitchedOn = hasPage && !isSignedIn;
+        SingleParentPortalButton.IsSwitchedOn = isSignedIn;
+        StandardParentPortalButton.IsSwitchedOn = !isSignedIn;
         LoginButton.IsSwitchedOn = !isSignedIn;
     }
 

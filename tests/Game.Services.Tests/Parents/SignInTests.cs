@@ -34,7 +34,6 @@ public sealed class SignInTests
     {
         _cloud = new();
         _game = new();
-        _game.Write("ParentPageDialog.xml", "<Node />");
     }
 
     [TearDown]
