@@ -210,6 +210,7 @@ public sealed class RemoteManager : ManagerBase
             return;
         UseVersion(RemoteData.kDefaultDataVersion);
         DeleteAllCaches();
+        Log(LogType.Info, $"Cache cleared: {FindCaches().Length == 0}");
         Preferences.Current.Set(CleanedFor, version);
     }
 
