@@ -22,7 +22,8 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        if (_pointerDown && pointer.IsDown)
+        // A finger that has left the window has come to nothing that it could touch.
+        if (_pointerDown && pointer.IsDown && Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size).Contains(pointer.Position))
             Run(HandOver(pointer));
     }
 
