@@ -25,9 +25,9 @@ public sealed class UIBackButton : Component
             return;
 
         _readyAt = Clock.Seconds + PauseSeconds;
-        if (Find<Button>() is { IsUsable: true } button)
-            button.Clicked.Invoke();
         if (Find<BtnUtil>() is { ClickAction.IsBound: true } springy)
             springy.ClickAction.Invoke(springy);
+        if (Find<Button>() is { IsUsable: true } button)
+            button.Clicked.Invoke();
     }
 }
