@@ -64,6 +64,10 @@ public sealed class SmallToolTests
     [TestCase(20, 40, 30)]
     public void AnglesGoTheShortWay(float start, float end, float half) => Assert.That(Easing.Clerp(start, end, 0.5f), Is.EqualTo(half));
 
+    [TestCase("easeOUTquad", EaseType.EaseOutQuad)]
+    [TestCase("2", EaseType.Linear)]
+    public void OnlyANameStandsForAValue(string text, EaseType value) => Assert.That(EnumUtils.ParseEnum<EaseType>(text), Is.EqualTo(value));
+
     [Test]
     public void EasedPlacesIncludeBothEnds() => Assert.That(
         Easing.NewEase(Easing.EaseFunction(EaseType.Linear)!, default, new Vector3(4, 0, 0), slices: 3).Select(place => place.X),

@@ -21,11 +21,14 @@ public static class EnumUtils
 
     public static T GetRandomEnum<T>() where T : struct, Enum => App.Current.Get<Chance>().Pick(Enum.GetValues<T>());
 
-    /// <summary>Letter case does not matter. A text that names no value gives the first one, unless the caller wants to know.</summary>
+    /// <summary>
+    /// Letter case does not matter. A text that names no value, such as a number, gives the first one, unless the caller wants to know.
+    /// </summary>
     public static T ParseEnum<T>(string text, bool safe = true) where T : struct, Enum
     {
-        if (Enum.TryParse<T>(text, true, out var value))
-            return value;
+        var place = Array.FindIndex(Enum.GetNames<T>(), name => name.Equals(text, StringComparison.OrdinalIgnoreCase));
+        if (place >= 0)
+            return Enum.GetValues<T>()[place];
         return safe ? GetDefaultEnum<T>() : throw new FormatException($"'{text}' is no {typeof(T).Name}.");
     }
 }
