@@ -89,6 +89,72 @@ public sealed class InputManager : ManagerBase
     public void SetMultiTouchActive(bool isActive) => MultiActive = isActive;
     public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
 
+    // Each of these tells a gesture to its listeners, if its kind is wanted now.
+    public void OnDown(Vector2 position) => Tell(TouchTypes.DOWN, Downs, position);
+    public void OnUpdate(Vector2 position) => Tell(TouchTypes.UPDATE, Updates, position);
+    public void OnUp(Vector2 position) => Tell(TouchTypes.UP, Ups, position);
+    public void OnTap(Vector2 position) => Tell(TouchTypes.TAP, Taps, position);
+
+    public void OnDragStart(Vector2 position)
+    {
+        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
+            listener.OnDragStart(position);
+    }
+
+    public void OnDragUpdate(Vector2 position, Vector2 delta)
+    {
+        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
+            listener.OnDragUpdate(position, delta);
+    }
+
+    public void OnDragEnd(Vector2 position)
+    {
+        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
+            listener.OnDragEnd(position);
+    }
+
+    public void OnSwipe(Vector2 start, Vector2 end, float seconds)
+    {
+        foreach (var listener in Wanted(TouchTypes.SWIPE, Swipes))
+            listener.OnSwipe(start, end, seconds);
+    }
+
+    public void OnPinchStart(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
+            listener.OnPinchStart(first, second);
+    }
+
+    public void OnPinchUpdate(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
+            listener.OnPinchUpdate(first, second);
+    }
+
+    public void OnPinchEnd(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
+            listener.OnPinchEnd(first, second);
+    }
+
+    public void OnRotateStart(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
+            listener.OnRotateStart(first, second);
+    }
+
+    public void OnRotateUpdate(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
+            listener.OnRotateUpdate(first, second);
+    }
+
+    public void OnRotateEnd(Vector2 first, Vector2 second)
+    {
+        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
+            listener.OnRotateEnd(first, second);
+    }
+
     /// <summary>For whoever makes one up: fingers never do, since small ones tap twice without meaning it.</summary>
     public void OnDoubleTap(Vector2 position) => Tell(TouchTypes.DOUBLETAP, DoubleTaps, position);
 
@@ -189,7 +255,7 @@ public sealed class InputManager : ManagerBase
             End(active, isCancelled: true);
         pointer.Down = true;
         (LastTouch, ActiveTouchId) = (position, finger);
-        Tell(TouchTypes.DOWN, Downs, position);
+        OnDown(position);
     }
 
     private void Move(Pointer pointer, Vector2 position)
@@ -198,16 +264,14 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
-            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-                listener.OnDragStart(pointer.StartPosition);
+            OnDragStart(pointer.StartPosition);
         }
         else if (pointer.Drag)
         {
-            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-                listener.OnDragUpdate(pointer.Position, pointer.Delta);
+            OnDragUpdate(pointer.Position, pointer.Delta);
         }
 
-        Tell(TouchTypes.UPDATE, Updates, position);
+        OnUpdate(position);
     }
 
     private void End(Vector2 position, int finger, bool isCancelled)
@@ -227,20 +291,12 @@ public sealed class InputManager : ManagerBase
         var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
         if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
-            Tell(TouchTypes.TAP, Taps, pointer.Position);
+            OnTap(pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
-        {
-            foreach (var listener in Wanted(TouchTypes.SWIPE, Swipes))
-                listener.OnSwipe(pointer.StartPosition, pointer.Position, seconds);
-        }
-
+            OnSwipe(pointer.StartPosition, pointer.Position, seconds);
         if (pointer.Drag)
-        {
-            foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-                listener.OnDragEnd(pointer.Position);
-        }
-
-        Tell(TouchTypes.UP, Ups, pointer.Position);
+            OnDragEnd(pointer.Position);
+        OnUp(pointer.Position);
     }
 
     private void EndAll()
@@ -257,34 +313,23 @@ public sealed class InputManager : ManagerBase
         _twoFingers = (first, second);
         if (last is not { } before)
         {
-            foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-                listener.OnPinchStart(first, second);
-            foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-                listener.OnRotateStart(first, second);
+            OnPinchStart(first, second);
+            OnRotateStart(first, second);
             return;
         }
 
         if (MathF.Abs(AngleOf(second - first) - AngleOf(before.Second - before.First)) > RotationDeltaThreshold)
-        {
-            foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-                listener.OnRotateUpdate(first, second);
-        }
-
+            OnRotateUpdate(first, second);
         if (MathF.Abs(Vector2.Distance(first, second) - Vector2.Distance(before.First, before.Second)) > PinchDeltaThreshold)
-        {
-            foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-                listener.OnPinchUpdate(first, second);
-        }
+            OnPinchUpdate(first, second);
     }
 
     private void EndTwoFingers()
     {
         var (first, second) = _twoFingers!.Value;
         _twoFingers = null;
-        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-            listener.OnPinchEnd(first, second);
-        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-            listener.OnRotateEnd(first, second);
+        OnPinchEnd(first, second);
+        OnRotateEnd(first, second);
     }
 
     /// <summary>From 0 for a level pair of fingers to 180.</summary>
