@@ -63,6 +63,15 @@ public sealed class LocalizationTests
         Assert.That(File.ReadAllText(Directory.GetFiles(_game.DataFolder, "PlayerSave.txt", SearchOption.AllDirectories).Single()), Does.Contain("\"LanguageId\":\"en-US\""));
     }
 
+    [TestCase(true, "en-US")]
+    [TestCase(false, "fr-CA")]
+    public void AfterALanguageThatIsGoneTheListBeginsAtItsEnds(bool increase, string locale)
+    {
+        var manager = Start("xx");
+        manager.SetNextLocal(increase);
+        Assert.That(manager.GetLocale(), Is.EqualTo(locale));
+    }
+
     [Test]
     public void ALaterTableTakesThePlaceOfATextAndSaysSo()
     {

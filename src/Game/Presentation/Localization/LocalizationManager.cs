@@ -36,7 +36,12 @@ public sealed class LocalizationManager : ManagerBase
     public string GetLocale() => _localizationService?.GetLocale() ?? Standard;
 
     /// <summary>Changes what is shown, but not what is remembered.</summary>
-    public void SetLocale(string locale) => _localizationService?.SetLocale(locale);
+    public void SetLocale(string locale)
+    {
+        // It may be chosen from a list, and the next one is counted from there.
+        _currentLocaleIndex = _supportedLocales.IndexOf(locale);
+        _localizationService?.SetLocale(locale);
+    }
 
     public bool IsLocaleSupported(string locale) => _supportedLocales.Contains(locale);
 
@@ -45,8 +50,7 @@ public sealed class LocalizationManager : ManagerBase
     {
         if (Managers.SaveManager is not { SaveFile: { } save } saves || _supportedLocales.Count == 0)
             return;
-        // It may also have been chosen from a list.
-        _currentLocaleIndex = _supportedLocales.IndexOf(GetLocale()) + (increase ? 1 : -1);
+        _currentLocaleIndex += increase ? 1 : -1;
         if (_currentLocaleIndex >= _supportedLocales.Count)
             _currentLocaleIndex = 0;
         else if (_currentLocaleIndex < 0)
@@ -67,7 +71,7 @@ public sealed class LocalizationManager : ManagerBase
         _currentLocaleIndex = _supportedLocales.IndexOf(save.LanguageId);
         if (_currentLocaleIndex < 0)
             save.LanguageId = Standard;
-        SetLocale(save.LanguageId);
+        _localizationService?.SetLocale(save.LanguageId);
     }
 
     private string FindOwnersLocale()
