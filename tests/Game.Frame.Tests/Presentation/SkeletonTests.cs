@@ -33,6 +33,7 @@ public sealed class SkeletonTests
     {
         var puppet = Spawn("""<Skeleton content="Puppet" animation="stand" /><SkeletonUtil />""").Get<SkeletonUtil>();
         puppet.ActionOnEvent("Down", () => _log.Add("down"));
+        puppet.Animation!.Happened.Add(puppet.AnimationActionEvent);
         puppet.PlayAnimation("bow", false, () => _log.Add("first"));
         _game.Advance(0.3f);
         puppet.PlayAnimation("bow", true, () => _log.Add("second"));

@@ -55,8 +55,11 @@ public sealed class SkeletonUtil : Component
         node.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>Does something each time that a movement comes to an event of this name.</summary>
+    /// <summary>Keeps what <see cref="AnimationActionEvent"/> does at an event of this name.</summary>
     public void ActionOnEvent(string happened, Action action) => _eventActions[happened] = action;
+
+    /// <summary>For whoever wants the kept actions done: it is to be added to the events of the figure.</summary>
+    public void AnimationActionEvent(string happened) => _eventActions.GetValueOrDefault(happened)?.Invoke();
 
     protected override void OnCreated()
     {
@@ -69,7 +72,6 @@ public sealed class SkeletonUtil : Component
 
         _defaultAnimation = skeleton.Animation;
         Listen(skeleton.Completed, AnimationEndEvent);
-        Listen(skeleton.Happened, AnimationActionEvent);
     }
 
     private void AnimationEndEvent(SkeletonEntry entry)
@@ -80,6 +82,4 @@ public sealed class SkeletonUtil : Component
         _endAction = null;
         end();
     }
-
-    private void AnimationActionEvent(string happened) => _eventActions.GetValueOrDefault(happened)?.Invoke();
 }
