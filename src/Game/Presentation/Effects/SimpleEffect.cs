@@ -82,11 +82,13 @@ public class SimpleEffect : Component
     private IEnumerator<Step> FadeEffect(bool despawn)
     {
         SetEmitting(false);
-        foreach (var part in FadingParts)
-            _alphas.TryAdd(part, part.Color.A);
+        // One that has begun to fade before goes on from there; Setup brings back what it was at first.
+        var parts = FadingParts.Select(part => (part, part.Color.A)).ToArray();
+        foreach (var (part, alpha) in parts)
+            _alphas.TryAdd(part, alpha);
         for (var seconds = 0f; seconds < FadeTime; seconds += Clock.DeltaSeconds)
         {
-            foreach (var (part, alpha) in _alphas)
+            foreach (var (part, alpha) in parts)
                 part.SetAlpha(alpha * (1 - seconds / FadeTime));
             yield return Step.NextFrame;
         }

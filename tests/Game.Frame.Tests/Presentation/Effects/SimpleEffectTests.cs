@@ -26,4 +26,17 @@ public sealed class SimpleEffectTests
             Assert.That(string.Join(' ', looks), Is.EqualTo(seen), $"round {round + 1}");
         }
     }
+
+    [Test]
+    public void FadedTwiceItDoesNotLightUpAgain()
+    {
+        using var game = new HeadlessGame();
+        game.Write("Puff.xml", """<Node><SimpleEffect fadeTime="1" /><Sprite color="FFFFFF" /></Node>""");
+        var node = game.Spawn("Puff");
+        node.Get<SimpleEffect>().FadeOut(despawn: false);
+        game.Advance(0.5f);
+        node.Get<SimpleEffect>().FadeOut(despawn: true);
+        game.Step();
+        Assert.That(node.Get<Sprite>().Color.A, Is.EqualTo(0.5f).Within(0.05f));
+    }
 }
