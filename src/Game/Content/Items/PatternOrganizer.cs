@@ -18,7 +18,7 @@ public sealed class PatternOrganizer
     {
         if (_templates.ContainsKey(pattern.RoughPatternId))
             return true;
-        Log.Warning($"Unable to create pattern: {pattern.Id}");
+        Log.Warning($"There is no template: {pattern.RoughPatternId} for the pattern: {pattern.Id}");
         return false;
     }
 
