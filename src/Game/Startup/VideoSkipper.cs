@@ -38,7 +38,8 @@ public sealed class VideoSkipper : Component
         SkipButton.IsSwitchedOn = false;
         if (SkipId.Length > 0)
             Preferences.Current.Set(SkipId, SkipId);
-        Run(Leave());
+        if (Node.IsActive)
+            Run(Leave());
     }
 
     private IEnumerator<Step> Skip(VideoPlayer player)
