@@ -13,5 +13,5 @@ public static class RatingOffer
             && Since(device.LastTimeRatePromptShown) is var pause && (pause.Days > 0 || pause.Hours >= rules.HoursBetweenViews);
     }
 
-    private static TimeSpan Since(long ticks) => App.Current.Clock.UtcNow - new DateTime(ticks, DateTimeKind.Utc);
+    private static TimeSpan Since(long ticks) => new(Managers.TimeManager.UtcNow.Ticks - ticks);
 }
