@@ -10,7 +10,6 @@ public sealed class SingleVideoDialog : DialogController
     private const int FramesBeforeLoader = 3;
     private const float MusicFadeSeconds = 0.5f;
     private const float FadeInSeconds = 0.25f;
-    private const int LongestName = 40;
 
     private MusicId _currentMusic;
     private WorldEnvironment? _coveredWorld;
@@ -103,7 +102,7 @@ public sealed class SingleVideoDialog : DialogController
         if (VideoPlayer.IsPrepared)
         {
             VideoPlayer.Play();
-            LogView();
+            VideoViews.Report("SingleVideoPlayer", VideoId, countedBy: VideoId);
             yield return Step.Through(Gradually.Over(FadeInSeconds, light => RenderTarget.Color = new(light, light, light, 1)));
             yield return Step.Until(() => !VideoPlayer.IsPlaying);
         }
@@ -120,17 +119,5 @@ public sealed class SingleVideoDialog : DialogController
                 Loader.IsSwitchedOn = true;
             yield return Step.NextFrame;
         }
-    }
-
-    private void LogView()
-    {
-        var name = VideoId.Length > 0 ? VideoId : "Video has no name";
-        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.VIDEO_VIEW, new()
-        {
-            ["id"] = "SingleVideoPlayer",
-            ["name"] = name[..Math.Min(name.Length, LongestName)],
-            ["item_views"] = SaveUtil.Lifetime.VideoViewCount(VideoId),
-            ["total_views"] = SaveUtil.Lifetime.TotalVideoViewCount(),
-        });
     }
 }

@@ -5,7 +5,6 @@ public sealed partial class Videos_Ctrl : VideoControls
 {
     private const string Featured = "Featured";
     private const int LeastWordsOfTwoLines = 6;
-    private const int LongestName = 40;
     private const float BackgroundFadeSeconds = 0.5f;
     private const float MusicFadeSeconds = 0.5f;
     private const float LoadingFadePerSecond = 10;
@@ -91,14 +90,7 @@ public sealed partial class Videos_Ctrl : VideoControls
             return;
 
         SaveUtil.Lifetime.IncreaseVideoViewCount(video.Id);
-        var name = video.Name.Length > 0 ? video.Name : "Video has no name";
-        Managers.AnalyticsManager.LogEvent(AnalyticsStrings.VIDEO_VIEW, new()
-        {
-            ["id"] = video.Id,
-            ["name"] = name[..Math.Min(name.Length, LongestName)],
-            ["item_views"] = SaveUtil.Lifetime.VideoViewCount(video.Id),
-            ["total_views"] = SaveUtil.Lifetime.TotalVideoViewCount(),
-        });
+        VideoViews.Report(video.Id, video.Name, countedBy: video.Id);
         Log.Warning($"Logged Event Video Watched: {video.Id} - {(_activeVideoCompleted ? "Completed" : "Partial Viewing")}", isRoutine: true);
         ActivityAnalytics.EndActivity();
     }
