@@ -8,7 +8,6 @@ public sealed partial class Videos_Ctrl : VideoControls
     private const float BackgroundFadeSeconds = 0.5f;
     private const float MusicFadeSeconds = 0.5f;
     private const float LoadingFadePerSecond = 10;
-    private const float ExcuseSeconds = 6;
 
     private readonly List<VideosThumb> _videos = [];
     private VideosLocation? _location;
@@ -21,7 +20,6 @@ public sealed partial class Videos_Ctrl : VideoControls
     private bool _setup;
     private bool _loading;
     private FrameTask? _loadingFade;
-    private FrameTask? _excuse;
     private KivTween.Set? _animateBG;
 
     /// <summary>A film begins when it has been chosen. Otherwise it waits for the button.</summary>
@@ -242,22 +240,14 @@ public sealed partial class Videos_Ctrl : VideoControls
         LoadVideo(_currentVideo.VidData.Video);
     }
 
-    /// <summary>The child gets its list back, with a word about what went wrong.</summary>
+    /// <summary>The child gets its list back. The word about what went wrong stays until another film is chosen.</summary>
     private void OnVideoError(string problem)
     {
         EndLoading();
         ToggleVideoPlayer(show: false);
         StopHideCtrlsTimer();
-        DeleteDownloadedVideo();
-        _excuse?.Stop();
-        _excuse = Run(Excuse());
-    }
-
-    private IEnumerator<Step> Excuse()
-    {
         ShowError(Managers.LocalizationManager.GetText("generic-error"));
-        yield return Step.Seconds(ExcuseSeconds);
-        ErrorSign.IsSwitchedOn = false;
+        DeleteDownloadedVideo();
     }
 
     private void ToggleVideoPlayer(bool show)
