@@ -5,7 +5,7 @@ namespace Pelmora.Parents;
 /// <summary>Asks for a newer version of the game. When this one is stopped, there is no way past it.</summary>
 public sealed class UpdateApp_Ctrl : DialogController
 {
-    public required Node CloseButton { get; set; }
+    public Node? CloseButton { get; set; }
     public required Node UpdateButton { get; set; }
 
     /// <summary>One of the two is shown.</summary>
@@ -31,7 +31,8 @@ public sealed class UpdateApp_Ctrl : DialogController
     protected override void OnEnter()
     {
         var isStopped = Managers.KillSwitchManager.ShouldKill();
-        CloseButton.IsSwitchedOn = UpdateWords.IsSwitchedOn = !isStopped;
+        CloseButton?.IsSwitchedOn = !isStopped;
+        UpdateWords.IsSwitchedOn = !isStopped;
         KillWords.IsSwitchedOn = isStopped;
         UpdateButton.IsSwitchedOn = StorePage.Length > 0;
         Entered();
