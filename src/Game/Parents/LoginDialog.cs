@@ -201,12 +201,16 @@ public sealed class LoginDialog : DialogController
 
     public async void ValidateCode()
     {
-        // Closing without a good code gives the account up.
-        OnCloseAction = Accounts.BeginLogout;
-        if (!await Ask(() => Accounts.ValidateCodeAsync(CodeVerificationField.Content)))
-            return;
-        OnCloseAction = null;
-        Welcome(withBlocker: false);
+        if (await Ask(() => Accounts.ValidateCodeAsync(CodeVerificationField.Content)))
+        {
+            Welcome(withBlocker: false);
+            OnCloseAction = null;
+        }
+        else
+        {
+            // Whoever closes the dialog now gives the account up.
+            OnCloseAction = Accounts.BeginLogout;
+        }
     }
 
     public async void OnResendCode()
