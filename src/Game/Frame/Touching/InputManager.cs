@@ -94,66 +94,32 @@ public sealed class InputManager : ManagerBase
     public void OnUpdate(Vector2 position) => Tell(TouchTypes.UPDATE, Updates, position);
     public void OnUp(Vector2 position) => Tell(TouchTypes.UP, Ups, position);
     public void OnTap(Vector2 position) => Tell(TouchTypes.TAP, Taps, position);
+    public void OnDragStart(Vector2 position) => Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragStart(at));
+    public void OnDragEnd(Vector2 position) => Tell(TouchTypes.DRAG, Drags, position, static (listener, at) => listener.OnDragEnd(at));
 
-    public void OnDragStart(Vector2 position)
-    {
-        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-            listener.OnDragStart(position);
-    }
+    public void OnDragUpdate(Vector2 position, Vector2 delta) =>
+        Tell(TouchTypes.DRAG, Drags, (position, delta), static (listener, at) => listener.OnDragUpdate(at.position, at.delta));
 
-    public void OnDragUpdate(Vector2 position, Vector2 delta)
-    {
-        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-            listener.OnDragUpdate(position, delta);
-    }
+    public void OnSwipe(Vector2 start, Vector2 end, float seconds) =>
+        Tell(TouchTypes.SWIPE, Swipes, (start, end, seconds), static (listener, at) => listener.OnSwipe(at.start, at.end, at.seconds));
 
-    public void OnDragEnd(Vector2 position)
-    {
-        foreach (var listener in Wanted(TouchTypes.DRAG, Drags))
-            listener.OnDragEnd(position);
-    }
+    public void OnPinchStart(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.PINCH, Pinches, (first, second), static (listener, at) => listener.OnPinchStart(at.first, at.second));
 
-    public void OnSwipe(Vector2 start, Vector2 end, float seconds)
-    {
-        foreach (var listener in Wanted(TouchTypes.SWIPE, Swipes))
-            listener.OnSwipe(start, end, seconds);
-    }
+    public void OnPinchUpdate(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.PINCH, Pinches, (first, second), static (listener, at) => listener.OnPinchUpdate(at.first, at.second));
 
-    public void OnPinchStart(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-            listener.OnPinchStart(first, second);
-    }
+    public void OnPinchEnd(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.PINCH, Pinches, (first, second), static (listener, at) => listener.OnPinchEnd(at.first, at.second));
 
-    public void OnPinchUpdate(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-            listener.OnPinchUpdate(first, second);
-    }
+    public void OnRotateStart(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateStart(at.first, at.second));
 
-    public void OnPinchEnd(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.PINCH, Pinches))
-            listener.OnPinchEnd(first, second);
-    }
+    public void OnRotateUpdate(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateUpdate(at.first, at.second));
 
-    public void OnRotateStart(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-            listener.OnRotateStart(first, second);
-    }
-
-    public void OnRotateUpdate(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-            listener.OnRotateUpdate(first, second);
-    }
-
-    public void OnRotateEnd(Vector2 first, Vector2 second)
-    {
-        foreach (var listener in Wanted(TouchTypes.ROTATE, Rotations))
-            listener.OnRotateEnd(first, second);
-    }
+    public void OnRotateEnd(Vector2 first, Vector2 second) =>
+        Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateEnd(at.first, at.second));
 
     /// <summary>For whoever makes one up: fingers never do, since small ones tap twice without meaning it.</summary>
     public void OnDoubleTap(Vector2 position) => Tell(TouchTypes.DOUBLETAP, DoubleTaps, position);
@@ -335,11 +301,14 @@ public sealed class InputManager : ManagerBase
     /// <summary>From 0 for a level pair of fingers to 180.</summary>
     private static float AngleOf(Vector2 direction) => MathF.Abs(MathF.Atan2(direction.Y, direction.X)) * 180 / MathF.PI;
 
-    private void Tell(TouchTypes type, Listeners<InputPosition> listeners, Vector2 position)
-    {
-        foreach (var listener in Wanted(type, listeners))
-            listener(position);
-    }
+    private void Tell(TouchTypes type, Listeners<InputPosition> listeners, Vector2 position) =>
+        Tell(type, listeners, position, static (listener, at) => listener(at));
 
-    private ReadOnlySpan<T> Wanted<T>(TouchTypes type, Listeners<T> listeners) => _activeTouchTypes.HasFlag(type) ? listeners.All : [];
+    private void Tell<TListener, TPlaces>(TouchTypes type, Listeners<TListener> listeners, TPlaces places, Action<TListener, TPlaces> tell)
+    {
+        if (!_activeTouchTypes.HasFlag(type))
+            return;
+        foreach (var listener in listeners.All)
+            tell(listener, places);
+    }
 }
