@@ -21,12 +21,13 @@ public sealed class OnlyGame : IDisposable
     private readonly ConcurrentQueue<string> _calls = [];
     private readonly CancellationTokenSource _end = new();
     private readonly FileStream? _claim;
+    private readonly Task _listening;
 
     private OnlyGame(FileStream? claim, string pipe)
     {
         _claim = claim;
         // Not now: the window waits for this.
-        Task.Run(() => Listen(pipe));
+        _listening = Task.Run(() => Listen(pipe));
     }
 
     /// <summary>
@@ -64,6 +65,8 @@ public sealed class OnlyGame : IDisposable
     public void Dispose()
     {
         _end.Cancel();
+        // Whoever has the folder next listens under the same name.
+        _listening.Wait();
         _claim?.Dispose();
     }
 
