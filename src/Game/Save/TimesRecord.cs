@@ -26,7 +26,7 @@ public sealed class TimesRecord : MergedRecord<TimesRecord>
 
         public IReadOnlyList<TimeData> Data => _data;
 
-        /// <summary>In ticks of 100 ns; 0 when it never happened.</summary>
+        /// <summary>In ticks of 100 ns, in UTC; 0 when it never happened.</summary>
         public long GetTime(string key) => Find(key)?.Time ?? 0;
 
         /// <summary>-1 when it never happened.</summary>

@@ -199,7 +199,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
         var times = SaveUtil.Times.DataSet;
         if (times.GetCount(key) > MostTimesToTell || !times.HasBeenDay(key))
             return false;
-        times.SetTime(key, Managers.TimeManager.LocalNow.Ticks, -1);
+        times.SetTime(key, Managers.TimeManager.UtcNow.Ticks, -1);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Times, force: true);
         return true;
     }

@@ -23,7 +23,7 @@ public abstract class RainbowRushSectionSet
     /// <summary>This has been told today.</summary>
     protected static void MarkDay(string key)
     {
-        SaveUtil.Times.DataSet.SetTime(key, Managers.TimeManager.LocalNow.Ticks, -1);
+        SaveUtil.Times.DataSet.SetTime(key, Managers.TimeManager.UtcNow.Ticks, -1);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Times, force: true);
     }
 
