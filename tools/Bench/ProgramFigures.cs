@@ -36,7 +36,9 @@ internal static class ProgramFigures
         var visits = Travel([.. Locations(), .. Locations()]);
         report.Add("memory of the program at the title", visits[0].Memory, "MB");
         report.Add("memory of the program at the title, without the code of libraries", visits[0].OwnMemory, "MB");
-        report.Add($"memory of the program, peak of {visits.Count - 1} visits, in {visits.MaxBy(visit => visit.PeakMemory)!.Place}", visits[^1].PeakMemory, "MB");
+        var (last, peak) = (visits[^1], $"memory of the program, peak of {visits.Count - 1} visits");
+        report.Add($"{peak}, in {visits.MaxBy(visit => visit.PeakMemory)!.Place}", last.PeakMemory, "MB");
+        report.Add($"{peak}, without the code of libraries", last.PeakMemory - (last.Memory - last.OwnMemory), "MB");
     }
 
     /// <summary>Once through all screens, each for the first time. Half a second of each way is the curtain that closes.</summary>
