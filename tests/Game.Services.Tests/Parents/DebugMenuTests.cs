@@ -141,6 +141,8 @@ public sealed class DebugMenuTests
     public void EveryKindOfItemIsListedAndNeverMixedWithTheOneBefore()
     {
         Open("Inventory");
+        // The museum loads no more moulds than it shows.
+        Managers.Inventory.Run(Managers.Inventory.LoadType(InvType.Mold, ["Star"]));
         var page = PageNode("Inventory").Get<DebugInventoryContent>();
         foreach (var kind in page.Tabs)
         {

@@ -116,13 +116,10 @@ public sealed class DebugInventoryContent : DebugContent_Controller
 
     private IEnumerator<Step> List<T>(InvType type, Func<T, (string Name, Picture? Icon)> describe, Color? tint = null) where T : BaseInventoryData
     {
-        // What the screen below has loaded is not this page's to unload.
+        // What the screen below has loaded is not this page's to unload. It may be only a few of the kind.
         if (Managers.Inventory.GetInventoryKeyList(type).Count == 0)
-        {
             _loadedType = type;
-            yield return Step.Through(Managers.Inventory.LoadType(type));
-        }
-
+        yield return Step.Through(Managers.Inventory.LoadType(type));
         var items = Managers.Inventory.GetItemList<T>(type);
         foreach (var item in items)
         {
