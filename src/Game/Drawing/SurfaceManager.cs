@@ -155,12 +155,12 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
 
     public void HandleRefreshColoringPage()
     {
-        // An empty page takes the place of a saved one only when the child draws on it, or its screen saves it.
-        ForgetChanges();
         UndoManager.Clear();
         Coloring.RefreshColoringPage();
         Stickers?.RefreshColoringPage();
         Effects?.RefreshColoringPage();
+        // An empty page takes the place of a saved one only when the child draws on it, or its screen saves it.
+        ForgetChanges();
     }
 
     protected override void FrameCameras()

@@ -63,7 +63,7 @@ public abstract partial class ViewedSurface
     protected abstract void WriteMeanwhile(string id);
 
     /// <summary>The drawing is no longer what its file says.</summary>
-    protected void NoteChange()
+    protected internal void NoteChange()
     {
         _hasNews = true;
         _busyAt = Clock.Seconds;

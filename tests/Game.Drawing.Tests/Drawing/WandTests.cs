@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -59,6 +60,13 @@ public sealed class WandTests
         _table.Finger(Engine.Input.TouchPhase.Moved, new(250, 0));
         _table.Finger(Engine.Input.TouchPhase.Began, new(300, 300), finger: 1);
         Assert.That((Effects.StrokeStarted, _table.Canvas.UndoAvailable), Is.EqualTo((false, false)));
+        Assert.That(OnPage, Does.StartWith("104Stars"));
+
+        // Nobody has saved anything when the power goes.
+        _table.Game.Advance(2);
+        SafeFile.WaitForAll();
+        _table = _table.ComeBack();
+        _table.Open();
         Assert.That(OnPage, Does.StartWith("104Stars"));
     }
 

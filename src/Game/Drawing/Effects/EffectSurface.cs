@@ -95,6 +95,8 @@ public sealed class EffectSurface : BaseSurface, IStrokeHandler
     {
         _strokeBuilder.FinalizeStroke();
         EndFollowing();
+        if (_undoEffectItem is { HasEffectSpawns: true })
+            Manager.NoteChange();
         _undoEffectItem = null;
     }
 
