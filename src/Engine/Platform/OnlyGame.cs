@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.IO.Pipes;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Unicode;
 using Pelmora.Engine.Running;
@@ -143,7 +144,8 @@ public sealed class OnlyGame : IDisposable
         {
             // The game ends.
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        // The last two where there is no folder for temporary files, or one with a long path.
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or ArgumentException)
         {
             Log.Warning($"Links from outside will not reach this game: {exception.Message}");
         }
