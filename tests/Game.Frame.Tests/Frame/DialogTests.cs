@@ -84,6 +84,18 @@ public sealed class DialogTests
         Assert.That((_dialogs.GetDialog("Slow"), _dialogs.ShowingDialog), Is.EqualTo((default(DialogController), false)));
     }
 
+    [Test]
+    public void WhoRemovesWhatIsBeingRemovedNeedNotWait()
+    {
+        Show("a");
+        _game.Advance(0.2f);
+        _dialogs.Remove("Slow", _ => SlowDialog.Heard.Add("told"));
+        _dialogs.Remove("Slow", worked => SlowDialog.Heard.Add($"told {worked}"));
+        _game.Advance(0.5f);
+
+        Assert.That(Heard, Is.EqualTo("enter a, a is here, exit, told True, gone, told"));
+    }
+
     [TestCase(false, "exit", TestName = "What is hidden and shown again while it comes is there in the end")]
     [TestCase(true, "exit, gone", TestName = "What is removed and shown again while it comes is there in the end")]
     public void TheLastWishCounts(bool remove, string heard)

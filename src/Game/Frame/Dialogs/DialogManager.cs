@@ -124,6 +124,8 @@ public sealed class DialogManager : ManagerBase
         return template;
     }
 
+    private bool IsLoaded(string name) => _loadedDialogs.Contains(name) || PreLoadedDialogs.Contains(name);
+
     private CanvasControl? FindCanvas(string name)
     {
         var control = name.Length > 0 ? GetCanvasControl(name) : SceneTree.Current.Find<CanvasControl>();
@@ -200,7 +202,7 @@ public sealed class DialogManager : ManagerBase
     {
         if (_dialogs.GetValueOrDefault(name) is not { } dialog)
         {
-            onComplete?.Invoke(!(remove && (_loadedDialogs.Contains(name) || PreLoadedDialogs.Contains(name))));
+            onComplete?.Invoke(!remove || !IsLoaded(name));
             return;
         }
 
@@ -213,6 +215,10 @@ public sealed class DialogManager : ManagerBase
                 break;
             case DialogState.Exiting when dialog.ComesOnceExited:
                 dialog.WhenExited(_ => Close(name, remove, onComplete));
+                break;
+            case DialogState.Exiting when remove && !IsLoaded(name):
+                // It is being removed already.
+                onComplete?.Invoke(true);
                 break;
             case DialogState.Exiting:
                 Log.Warning($"Dialog {name} is already exiting", isRoutine: true);
