@@ -5,7 +5,7 @@ namespace Pelmora.Drawing.Effects;
 /// <summary>A flat figure that appears with up to two movements and then repeats a third, each at a speed of its own.</summary>
 public sealed class SkeletonEffect : BaseSpawnEffect
 {
-    public required SkeletonUtil Skeleton { get; set; }
+    public SkeletonUtil? Skeleton { get; set; }
     [NamesClip(nameof(Skeleton))] public string StartAnim { get; set; } = "";
     [NamesClip(nameof(Skeleton))] public string SecondAnim { get; set; } = "";
     [NamesClip(nameof(Skeleton))] public string LoopAnim { get; set; } = "";
@@ -13,7 +13,7 @@ public sealed class SkeletonEffect : BaseSpawnEffect
     /// <summary>The slowest and the fastest; 1 is as the movements were made.</summary>
     public Vector2 SpeedRange { get; set; } = Vector2.One;
 
-    public override void Init(Vector3 position, int drawOrder) => Skeleton.SetDepth(drawOrder);
+    public override void Init(Vector3 position, int drawOrder) => Skeleton?.SetDepth(drawOrder);
 
     protected override void OnStart() => Play(StartAnim, false, () => Play(SecondAnim, false, () => Play(LoopAnim, true, null)));
 
@@ -22,6 +22,6 @@ public sealed class SkeletonEffect : BaseSpawnEffect
         if (animation.Length == 0)
             next?.Invoke();
         else
-            Skeleton.PlayAnimation(animation, loops, next, Chance.Range(SpeedRange.X, SpeedRange.Y));
+            Skeleton?.PlayAnimation(animation, loops, next, Chance.Range(SpeedRange.X, SpeedRange.Y));
     }
 }

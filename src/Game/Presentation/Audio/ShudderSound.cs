@@ -3,13 +3,13 @@ namespace Pelmora.Presentation.Audio;
 /// <summary>The sound of a shutter that goes down and up by turns.</summary>
 public sealed class ShudderSound : Component
 {
-    private bool _closing;
+    /// <summary>Whether it is down, so that it goes up next.</summary>
+    public bool Closing { get; set; }
 
     public void PlayShudderSound(bool small)
     {
-        // The first time it goes down.
-        var way = _closing ? "Open" : "Close";
-        _closing = !_closing;
+        var way = Closing ? "Open" : "Close";
+        Closing = !Closing;
         Managers.SoundManager.PlaySound($"Open_Ship_Window_{(small ? "Small" : "Large")}_{way}");
     }
 }

@@ -6,10 +6,14 @@ namespace Pelmora.Presentation.Audio;
 /// <summary>Plays sounds when the movements of a flat figure come to events that they name.</summary>
 public sealed class SkeletonSoundTrigger : Component
 {
-    public required Skeleton Animation { get; set; }
+    public Skeleton? Animation { get; set; }
     public IReadOnlyList<SkeletonSoundTriggerSetting> EventTriggers { get; set; } = [];
 
-    protected override void OnStart() => Listen(Animation.Happened, Play);
+    protected override void OnStart()
+    {
+        if (Animation != null)
+            Listen(Animation.Happened, Play);
+    }
 
     private void Play(string happened)
     {

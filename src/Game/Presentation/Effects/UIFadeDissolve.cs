@@ -16,12 +16,12 @@ public sealed class UIFadeDissolve : Component
     public EaseType FadeOutEase { get; set; } = EaseType.EaseInQuart;
     public string DissolveShaderFadeName { get; set; } = "_FadeAmount";
     public Image? BackgroundImage { get; set; }
-    public required Material LoaderDissolveMat { get; set; }
+    public Material? LoaderDissolveMat { get; set; }
     public BoundEvent OnComplete { get; } = new();
 
     public void Play()
     {
-        if (BackgroundImage != null)
+        if (BackgroundImage != null && LoaderDissolveMat != null)
             BackgroundImage.Material = _backgroundMat ??= LoaderDissolveMat.Copy();
         var (from, to) = FadeIn ? (Nothing, Everything) : (Everything, Nothing);
         Tween.StepFunction(

@@ -12,7 +12,8 @@ public sealed class SkeletonPlayer : Component
     /// <summary>The figure's own speed while it is held still.</summary>
     private float? _heldSpeed;
 
-    public required Skeleton Animation { get; set; }
+    /// <summary>Without one nothing is played.</summary>
+    public Skeleton? Animation { get; set; }
     public bool PlayOnEnabled { get; set; } = true;
 
     /// <summary>The figure stands still for so long in the first pose.</summary>
@@ -24,22 +25,24 @@ public sealed class SkeletonPlayer : Component
 
     public void Play()
     {
-        if (AnimSettings.Count == 0)
+        if (Animation is not { } skeleton || AnimSettings.Count == 0)
             return;
         _playing?.Stop();
-        _playing = Run(PlayFromStart(Animation));
+        _playing = Run(PlayFromStart(skeleton));
     }
 
     public void Stop()
     {
-        Animation.ClearTracks();
+        Animation?.ClearTracks();
         (_index, _loopCount) = (-1, 0);
     }
 
     protected override void OnCreated()
     {
-        Listen(Animation.Happened, Forward);
-        Listen(Animation.Completed, GoOn);
+        if (Animation is not { } skeleton)
+            return;
+        Listen(skeleton.Happened, Forward);
+        Listen(skeleton.Completed, GoOn);
     }
 
     protected override void OnEnabled()
@@ -69,7 +72,7 @@ public sealed class SkeletonPlayer : Component
     private void LetMove()
     {
         if (_heldSpeed is { } speed)
-            Animation.TimeScale = speed;
+            Animation?.TimeScale = speed;
         _heldSpeed = null;
     }
 
@@ -84,8 +87,8 @@ public sealed class SkeletonPlayer : Component
             return;
         }
 
-        Animation.ClearTracks();
-        Animation.Queue(AnimSettings[_index].Animation, AnimSettings[_index].Loop, delay);
+        Animation?.ClearTracks();
+        Animation?.Queue(AnimSettings[_index].Animation, AnimSettings[_index].Loop, delay);
     }
 
     private void GoOn(SkeletonEntry entry)
