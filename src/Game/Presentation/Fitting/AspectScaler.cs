@@ -15,7 +15,7 @@ public sealed class AspectScaler : Component
     public bool ScaleOnAwake { get; set; } = true;
 
     public float ScaleAmount(float aspect) =>
-        MathUtils.RemapValue(Math.Clamp(aspect, MinAspect, MaxAspect), MinAspect, MaxAspect, MinScale, MaxScale);
+        float.Lerp(MinScale, MaxScale, Math.Clamp(MathUtils.RemapValue(aspect, MinAspect, MaxAspect, 0, 1), 0, 1));
 
     public void UpdateScale() => Node.LocalScale = _initialScale * ScaleAmount(App.Current.Get<Screen>().Aspect);
 

@@ -11,7 +11,7 @@ public sealed class ThemeItem
     internal ThemeItem(ThemeManager manager, ThemeData data)
     {
         (_manager, Data) = (manager, data);
-        Type = Enum.TryParse<ThemeType>(data.ThemeName, out var type) ? type : ThemeType.None;
+        Type = Array.Find(Enum.GetValues<ThemeType>(), type => $"{type}" == data.ThemeName);
         DanceOffBackgroundColor = ReadColor(data.DanceOffBackgroundColor);
         ProcessAvailableUnlocks();
     }
