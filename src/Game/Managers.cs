@@ -6,6 +6,7 @@ namespace Pelmora;
 /// </summary>
 public static class Managers
 {
+    public static AccountManager AccountManager => Core<AccountManager>();
     public static ActivityLauncher ActivityLauncher => Core<ActivityLauncher>();
     public static AnalyticsManager AnalyticsManager => Core<AnalyticsManager>();
     public static GardenAr.ARManager ARManager => Core<GardenAr.ARManager>();
@@ -42,8 +43,6 @@ public static class Managers
     public static TutorialManager TutorialManager => Core<TutorialManager>();
     public static UnlocksManager UnlocksManager => Core<UnlocksManager>();
 
-    public static AccountManager AccountManager => Core<AccountManager>();
-
     /// <summary>The game begins at a location, without the title screen; for people who work on that location.</summary>
     public static bool EditorStart
     {
@@ -77,8 +76,10 @@ public static class Managers
         SoundManager.StopAllSounds();
         MusicManager.StopMusic(0);
         OnboardingManager.Stop();
-        DialogManager.ShutDown(() => LocationManager.GoTo(Game.DefaultStartLocation));
+        DialogManager.ShutDown(RestartInternal);
     }
+
+    private static void RestartInternal() => LocationManager.GoTo(Game.DefaultStartLocation);
 }
 
 /// <summary>What happens when a manager of the core scene is asked for and is not there. Only a test may do without the core scene.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Pelmora.Activities.Lab.Molds;
 
 namespace Pelmora.Save;
 

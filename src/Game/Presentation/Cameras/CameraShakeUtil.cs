@@ -12,7 +12,6 @@ public sealed class CameraShakeUtil : Component, ICameraShake
         AnyTap,
     }
 
-    private readonly List<KivTween.Set> _shakes = [];
     private Camera? _camera;
 
     /// <summary>How far the shakes of this component hold the camera from its place.</summary>
@@ -39,9 +38,6 @@ public sealed class CameraShakeUtil : Component, ICameraShake
         if (!_camera.Exists())
             return;
         Log.Message("Shake it");
-        if (Vibrate)
-            Device.Current.Vibrate();
-
         var shake = Tween.CreateSet("Shake");
         var track = shake.AddTrack(0);
         var from = Vector3.Zero;
@@ -61,9 +57,9 @@ public sealed class CameraShakeUtil : Component, ICameraShake
             from = to;
         }
 
-        _shakes.RemoveAll(static old => !old.Active);
-        _shakes.Add(shake);
         shake.Play();
+        if (Vibrate)
+            Device.Current.Vibrate();
     }
 
     protected override void OnStart()
