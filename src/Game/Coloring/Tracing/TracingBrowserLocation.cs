@@ -1,5 +1,4 @@
 using Pelmora.Activities;
-using Pelmora.Coloring.Library;
 
 namespace Pelmora.Coloring.Tracing;
 

@@ -1,4 +1,3 @@
-using Pelmora.Engine.Interface.Layouts;
 using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Frame.Dialogs;

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Audio;
-
 namespace Pelmora.Progression.Quests;
 
 /// <summary>The slots for what is to be found in one task.</summary>

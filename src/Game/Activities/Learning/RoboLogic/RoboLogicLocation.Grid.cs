@@ -1,5 +1,3 @@
-using Pelmora.Progression.Events;
-
 namespace Pelmora.Activities.Learning.RoboLogic;
 
 /// <summary>Lays out a new board.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Progression.Events;
-
 namespace Pelmora.Activities.Pet.Wash;
 
 /// <summary>Wall, floor and tub, which change with the season.</summary>
