@@ -114,9 +114,10 @@ public sealed partial class WorldEnvironment
     private void StreamDistricts()
     {
         // Also while the camera waits for a district, which then comes into view at once.
-        if (_isFlying)
+        if (_flyingTo != null)
             Renderer.Current.KeepFlowing([]);
-        var district = DistrictAt(CameraPosition);
+        // Beside the low clouds a flight passes their lower edge a second time, and would go back and forth between two districts.
+        var district = _flyingTo != null && _flyingTo == _wanted ? _flyingTo : DistrictAt(CameraPosition);
         if (district != _wanted)
             (_wanted, _failedAttempts) = (district, 0);
 

@@ -8,7 +8,7 @@ public sealed partial class WorldEnvironment
     /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
     private static readonly Vector2 SeenFromTheWay = new(24, 18);
 
-    private bool _isFlying;
+    private District? _flyingTo;
 
     // Of each, the one nearest to the camera is taken.
     public IReadOnlyList<Node> MainStreetTransitionDestinations { get; set; } = [];
@@ -103,7 +103,7 @@ public sealed partial class WorldEnvironment
 
         IEnumerator<Step> Flight()
         {
-            _isFlying = true;
+            _flyingTo = district;
             try
             {
                 foreach (var leg in departure)
@@ -116,7 +116,7 @@ public sealed partial class WorldEnvironment
             }
             finally
             {
-                _isFlying = false;
+                _flyingTo = null;
             }
         }
     }

@@ -25,9 +25,11 @@ public sealed class DistrictTests
     [TestCase("WorldClouds", -1, "WorldMainStreet", "Music_World_Main_Street")]
     [TestCase("WorldMainStreet", -1, "WorldCave", "Open_Transition_To_Cave")]
     [TestCase("WorldCave", 1, "WorldMainStreet", "Music_World_Main_Street")]
-    public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(string from, int upwards, string to, string heard)
+    [TestCase("WorldMainStreet", 1, "WorldClouds", "Open_Transition_To_Clouds", 15, TestName = "It flies out from under the low clouds")]
+    [TestCase("WorldClouds", -1, "WorldMainStreet", "Music_World_Main_Street", 23, TestName = "It flies in under the low clouds")]
+    public void DraggedToItsEdgeTheCameraFliesOnToTheNextDistrict(string from, int upwards, string to, string heard, float x = -13.75f)
     {
-        var world = _game.StartInWorld(District.Named(from)!, x: -13.75f);
+        var world = _game.StartInWorld(District.Named(from)!, x);
         world.SetCameraPosition(world.CameraPosition with { Z = -14 });
         var told = new List<string>();
         Signal.AddListener(SignalType.WorldUnloadScene, told.Add);
