@@ -21,6 +21,17 @@ public sealed class LauncherTests : InTheStreet
         Assert.That((WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID), Is.EqualTo((returnId, "Space")));
     }
 
+    [TestCase(true, "Rocket")]
+    [TestCase(false, "", TestName = "Only a sign has said beforehand what it wants")]
+    public void AWishThatWasLeftBehindIsForTheSignAlone(bool isFromSign, string received)
+    {
+        StandIn("Attic");
+        Managers.LocationManager.SetDestinationData("SelectorData", "Rocket");
+        Start(new("Attic") { IsWorldLaunch = isFromSign });
+        ArriveAt("Attic");
+        Assert.That(Received("SelectorData"), Is.EqualTo(received));
+    }
+
     [TestCase(ActivityLauncherType.Teleport, "", TestName = "What is played nowhere")]
     [TestCase(ActivityLauncherType.Hatchery, "", TestName = "Hatching without an egg")]
     [TestCase(ActivityLauncherType.PetDressUp, "", TestName = "Dressing up with neither pet nor egg")]

@@ -121,6 +121,9 @@ public sealed class ActivityLauncher : ManagerBase
         var hasSelector = info.DestinationData.TryGetValue("SelectorData", out var selector);
         if (hasSelector)
             WorldEnvironment.S_ReturnActivitySubID = selector;
+        // A sign has just said what it wants. What an earlier one did would become a bed in the garden, whose plant nobody finds again.
+        else if (!info.IsWorldLaunch)
+            Locations.SetDestinationData("SelectorData", "");
         foreach (var (key, value) in info.DestinationData)
             Locations.SetDestinationData(key, value);
 
