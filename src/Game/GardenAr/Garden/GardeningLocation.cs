@@ -245,6 +245,9 @@ public sealed class GardeningLocation : ActivityLocation
                 PlantFocus.SavePlant(plant, isNew: false);
             }
 
+            // The document of the world notes what stands in each bed.
+            if (plant.Growth == Stage.Grown)
+                Managers.SaveManager.WorldSave.AddWorldStringEntry(_plotData, plant.Id);
             PlantFocus.SelectPlant(plant);
             PlantFocus.ShowButtons(atOnce: true);
         }
