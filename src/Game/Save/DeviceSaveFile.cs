@@ -8,6 +8,7 @@ public sealed class DeviceSaveFile
 {
     private const int TimestampsKept = 10;
 
+    /// <summary>In local time, like <see cref="LastAlert"/>: both are compared with the child's own days.</summary>
     public long LastNewsEval;
     public long LastAlert;
     public int AlertsToday;
