@@ -286,6 +286,20 @@ public sealed class ParentPageTests
         _game.Until(() => Page == null, 1);
     }
 
+    [TestCase("LocalNotificationPermissionDialog")]
+    [TestCase("StillPlayingDialog")]
+    [TestCase("UpdateAppDialog")]
+    public void EscapeClosesAQuestionAndLeavesThePageUnderIt(string question)
+    {
+        _game = new();
+        Visit();
+        Managers.DialogManager.ShowAsync(question, "Dialog");
+        _game.Until(() => Managers.DialogManager.GetDialog(question) is { IsEntered: true });
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((Managers.DialogManager.IsActiveUI(question), Page?.IsActive), Is.EqualTo((false, true)));
+    }
+
     [Test]
     public void TheNewestPicturesOfTheChildTurnInACircle()
     {
