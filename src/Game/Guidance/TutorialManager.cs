@@ -32,9 +32,6 @@ public sealed partial class TutorialManager : ManagerBase
     /// <summary>A game without the world, and that of a school, has no first hour.</summary>
     public bool LeadsTheChild => ShowsTutorials && Managers.BackendManager.IsWorldEnabled && !Managers.AccountManager.IsEducationAccount;
 
-    /// <summary>The first tutorials have begun in this session, and the child is in one or between two.</summary>
-    public bool IsInFirstHour => LatestStep != null && !ForcedTutorialComplete;
-
     /// <summary>Of the visible steps, the one that was begun last.</summary>
     public TutorialStep? LatestStep { get; private set; }
 

@@ -11,8 +11,8 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
-        // The answer could not be touched; and a beginner, who has just learnt to tap the green tick, would end the game.
-        if (Managers.TutorialManager is { TutorialRunning: true } or { IsInFirstHour: true })
+        // The answer could not be touched.
+        if (Managers.TutorialManager.TutorialRunning)
             return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
