@@ -39,8 +39,7 @@ internal sealed class FTUETutorialCompleteCriteria : INewsAlertHandlerCriteria
 
 internal sealed class QuestManagerNotPreventingNewsCriteria : INewsAlertHandlerCriteria
 {
-    // During an event no quest is offered, and news would wait for it for weeks.
-    public bool IsEligible => !Managers.QuestManager.DoPreventNews || Managers.EventManager.HasActiveEvent;
+    public bool IsEligible => !Managers.QuestManager.DoPreventNews;
     public string FailureDebugString => "QuestManager is preventing news";
 }
 

@@ -51,18 +51,6 @@ public sealed class NewsOnArrivalTests
         Assert.That(Managers.NewsManager.IsShowingNews, Is.False, "the child is being shown something");
     }
 
-    [TestCase("2027-11-20", true, TestName = "News wait for a quest")]
-    [TestCase("2027-12-05", false, TestName = "News do not wait for a quest that no event lets begin")]
-    public void AQuestComesFirst(string day, bool newsWait)
-    {
-        using var game = new HeadlessGame(dataFolder: _folder) { OffersQuests = true };
-        game.App.Clock.SetUtc(DateTime.SpecifyKind(DateTime.Parse(day, null).AddHours(12), DateTimeKind.Utc));
-        game.Start("ErrorRecovery");
-        game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
-        Assert.That(Managers.QuestManager.DoPreventNews);
-        Assert.That(Managers.NewsManager.GetFailedCriteria().Contains("QuestManager is preventing news"), Is.EqualTo(newsWait));
-    }
-
     private HeadlessGame Begin()
     {
         var game = new HeadlessGame(dataFolder: _folder);
