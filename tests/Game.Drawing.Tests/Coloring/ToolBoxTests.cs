@@ -42,9 +42,10 @@ public sealed class ToolBoxTests
         Press(InSight<Swatch_Module>()[0].Node);
         Assert.That((Brush.Color, Vector2.Distance(PlaceOfPage(), before) < 1), Is.EqualTo((rainbow[0].ToColor(), true)));
         Press("ToolBox/Show/Open");
-        Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id), Is.EqualTo(rainbow.Select(color => color.Id)), "all are where they were");
+        var row = InSight<Swatch_Module>().Select(tile => tile.Id).ToArray();
+        Assert.That(row[row.Length / 2], Is.EqualTo(rainbow[0].Id), "the colour in hand is in the middle");
         Press("Pager/Next");
-        Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id).Except(rainbow.Select(color => color.Id)).Count(), Is.EqualTo(rainbow.Length));
+        Assert.That(InSight<Swatch_Module>().Select(tile => tile.Id).Except(row).Count(), Is.EqualTo(row.Length));
 
         Vector2 PlaceOfPage()
         {

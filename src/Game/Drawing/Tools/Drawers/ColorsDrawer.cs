@@ -3,9 +3,6 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>The colours of the chosen tool, in its shape.</summary>
 public sealed class ColorsDrawer : ColoringDrawer
 {
-    /// <summary>The colours file lists rainbow after rainbow, each of so many colours.</summary>
-    private const int RainbowLength = 13;
-
     public required InfiniteScroll Scroll { get; set; }
 
     protected override InfiniteScroll? MainScroll => Scroll;
@@ -20,11 +17,7 @@ public sealed class ColorsDrawer : ColoringDrawer
         var swatches = SwatchesOf(tool);
         var selected = Hud?.SelectedColorData;
         (Scroll.HorzSpacing, Scroll.Width) = (DistanceOf(tool), Math.Min(Scroll.Width, swatches.Length));
-
-        // The row opens on the whole rainbow of the colour in hand, so that red is always where a child has found it before.
-        var place = Math.Max(0, Array.FindIndex(swatches, swatch => swatch.Id == selected?.Id));
-        var middle = swatches.ElementAtOrDefault(place / RainbowLength * RainbowLength + RainbowLength / 2) ?? selected;
-        Scroll.SetItems(swatches, ToolBox, InvType.Color, $"{tool}_Swatch", middle);
+        Scroll.SetItems(swatches, ToolBox, InvType.Color, $"{tool}_Swatch", selected);
         Scroll.SetSelected(selected);
     }
 
