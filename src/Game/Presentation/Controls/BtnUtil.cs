@@ -12,7 +12,7 @@ public sealed class BtnUtil : Component
     private bool _setup;
     private KivTween.Set? _press;
 
-    /// <summary>Whether fingers move it. A button that is out of use does not move either.</summary>
+    /// <summary>Whether fingers move it.</summary>
     public bool Interactable { get; set; }
 
     /// <summary>What grows and shrinks; its own node when none is named.</summary>
@@ -32,8 +32,6 @@ public sealed class BtnUtil : Component
 
     /// <summary>The scale at rest, taken when the button first appears.</summary>
     public Vector3 OriginalScale { get; set; }
-
-    private bool IsUsable => Interactable && Find<Control>() is not { IsUsable: false };
 
     public void Touch()
     {
@@ -89,7 +87,7 @@ public sealed class BtnUtil : Component
 
     public void OnPointerDownDelegate(PointerEvent pointer)
     {
-        if (!IsUsable)
+        if (!Interactable)
             return;
         TouchPos = new(pointer.Position, 0);
         Touch();
@@ -97,7 +95,7 @@ public sealed class BtnUtil : Component
 
     public void OnPointerClickDelegate(PointerEvent pointer)
     {
-        if (!IsUsable)
+        if (!Interactable)
             return;
         Release();
         ClickAction.Invoke(this);
