@@ -13,7 +13,7 @@ public abstract partial class TableLocation
     }
 
     /// <summary>Looks at the page, so that the hand knows where to point.</summary>
-    public required Camera EnvCamera { get; set; }
+    public Camera? EnvCamera { get; set; }
 
     protected void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
     {
@@ -41,6 +41,8 @@ public abstract partial class TableLocation
         else
         {
             Say("Coloring_TapToolBox");
+            if (EnvCamera == null)
+                return;
             var toolBox = EnvCamera.ViewportToWorld(new(0.5f, 0.08f, 0));
             Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [toolBox], 0.75f, 1.5f), "Standard");
         }

@@ -14,29 +14,29 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     private KivTween.Set? _titleTween;
 
     public IntroData Data { get; set; } = new();
-    public required PageSwipeScroll PageSwipeScroll { get; set; }
-    public required Node TitleContainer { get; set; }
-    public required Text TitleText { get; set; }
+    public PageSwipeScroll? PageSwipeScroll { get; set; }
+    public Node? TitleContainer { get; set; }
+    public Text? TitleText { get; set; }
 
     public event Action? EndReachedEvent;
 
     private IEnumerable<IntroSlide_Module> AllSlides => Modules.OfType<IntroSlide_Module>();
 
-    public IntroSlide_Module? GetPageModule(int page) => PageSwipeScroll.GetPage(page)?.Find<IntroSlide_Module>();
+    public IntroSlide_Module? GetPageModule(int page) => PageSwipeScroll?.GetPage(page)?.Find<IntroSlide_Module>();
 
     public void OnPageVideoFinished(IntroSlide_Module slide)
     {
-        if (!PageSwipeScroll.IsDragging)
-            PageSwipeScroll.GoToNext();
+        if (PageSwipeScroll is { IsDragging: false } pages)
+            pages.GoToNext();
     }
 
-    protected override void OnInitialize() => _titleBasePos = TitleContainer.UseBox().Place;
+    protected override void OnInitialize() => _titleBasePos = TitleContainer?.UseBox().Place ?? default;
 
     protected override void OnEnter()
     {
         Node.UseBox().Place = Vector2.Zero;
         if (_initialized)
-            PageSwipeScroll.JumpToPage(0);
+            PageSwipeScroll?.JumpToPage(0);
         else
             AddSlides();
         OnPageSettled(0);
@@ -65,20 +65,20 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     protected override void Update()
     {
         // The window may get another shape.
-        if (!_initialized || CanvasSize == _canvasSize)
+        if (!_initialized || CanvasSize == _canvasSize || PageSwipeScroll is not { } pages)
             return;
-        var page = PageSwipeScroll.GetCurrPage();
+        var page = pages.GetCurrPage();
         foreach (var slide in AllSlides)
             slide.Fit();
-        ShowPages();
-        PageSwipeScroll.JumpToPage(page);
+        ShowPages(pages);
+        pages.JumpToPage(page);
     }
 
     private Vector2 CanvasSize => Node.FindInParents<Canvas>()?.Size ?? default;
 
     private void AddSlides()
     {
-        if (PageSwipeScroll.ScrollRect.Content is not { } content)
+        if (PageSwipeScroll is not { ScrollRect.Content: { } content } pages)
             return;
         foreach (var slide in Data.Slides)
         {
@@ -86,18 +86,18 @@ public sealed class IntroSlideshow_Ctrl : DialogController
             module?.Run(module.Setup(slide, Data.BaseURL));
         }
 
-        PageSwipeScroll.PageChangedEvent += OnPageChanged;
-        PageSwipeScroll.EndReachedEvent += OnEndReached;
-        PageSwipeScroll.PageMoveStartedEvent += OnPageMoveStarted;
-        PageSwipeScroll.PageSettledEvent += OnPageSettled;
-        ShowPages();
+        pages.PageChangedEvent += OnPageChanged;
+        pages.EndReachedEvent += OnEndReached;
+        pages.PageMoveStartedEvent += OnPageMoveStarted;
+        pages.PageSettledEvent += OnPageSettled;
+        ShowPages(pages);
         _initialized = true;
     }
 
-    private void ShowPages()
+    private void ShowPages(PageSwipeScroll pages)
     {
         _canvasSize = CanvasSize;
-        PageSwipeScroll.Init([.. AllSlides.Select(slide => slide.Node)]);
+        pages.Init([.. AllSlides.Select(slide => slide.Node)]);
     }
 
     private void OnPageChanged(int oldPage, int newPage)
@@ -113,7 +113,7 @@ public sealed class IntroSlideshow_Ctrl : DialogController
     {
         if (GetPageModule(page) is not { } slide)
             return;
-        TitleText.SetLocalizedText(slide.TitleString);
+        TitleText?.SetLocalizedText(slide.TitleString);
         MoveTitle("TitleAnimIn", default);
     }
 
@@ -126,6 +126,8 @@ public sealed class IntroSlideshow_Ctrl : DialogController
 
     private void MoveTitle(string tag, Vector2 fromBase)
     {
+        if (TitleContainer == null)
+            return;
         _titleTween?.ForceEnd();
         _titleTween = Tween.CreateSet(tag);
         _titleTween.AddTrack(0).AddUIMoveTo(TitleContainer, _titleBasePos + fromBase, TitleSeconds, EaseType.EaseOutQuint);

@@ -145,7 +145,7 @@ public sealed class TracingTests
     public void TheLinesShowOnThePaper()
     {
         var line = Page.Steps[0].Splines[0];
-        var place = _child.Table.EnvCamera.WorldToViewport(line.Node.ToWorld(line.Spline.PointAt(0.3f)));
+        var place = _child.Table.EnvCamera!.WorldToViewport(line.Node.ToWorld(line.Spline.PointAt(0.3f)));
 
         Assert.That(_child.Game.ColorAt(place.X, place.Y), Is.Not.EqualTo(_child.Game.ColorAt(0.5f, 0.5f)));
     }

@@ -31,19 +31,19 @@ public sealed class IntroSlideshowTests
             var ends = 0;
             show.EndReachedEvent += () => ends++;
             game.Advance(2);
-            Assert.That(show.PageSwipeScroll.GetCurrPage(), Is.Zero, "a picture waits for the child");
+            Assert.That(show.PageSwipeScroll!.GetCurrPage(), Is.Zero, "a picture waits for the child");
 
             game.Tap("Next");
-            game.Until(() => show.PageSwipeScroll.GetCurrPage() == 2, 5);
+            game.Until(() => show.PageSwipeScroll!.GetCurrPage() == 2, 5);
             game.Advance(1);
             game.Tap("Next");
-            Assert.That((ends, show.PageSwipeScroll.GetCurrPage()), Is.EqualTo((1, 2)));
+            Assert.That((ends, show.PageSwipeScroll!.GetCurrPage()), Is.EqualTo((1, 2)));
 
             dialogs.Hide("IntroSlideshow");
             game.Advance(1);
             dialogs.ShowAsync("IntroSlideshow");
             game.Step();
-            Assert.That((show.PageSwipeScroll.GetCurrPage(), show.GetPageModule(0)!.Node.Name), Is.EqualTo((0, "A")));
+            Assert.That((show.PageSwipeScroll!.GetCurrPage(), show.GetPageModule(0)!.Node.Name), Is.EqualTo((0, "A")));
         }
         finally
         {

@@ -14,7 +14,7 @@ public sealed class GenericMessage_Ctrl : DialogController
 
     public required Text Title { get; set; }
     public required Text Message { get; set; }
-    public required Text DebugMessage { get; set; }
+    public Text? DebugMessage { get; set; }
 
     /// <summary>Holds what helps to find a fault; four quick taps on a hidden spot show it.</summary>
     public required Node DebugViewer { get; set; }
@@ -43,7 +43,7 @@ public sealed class GenericMessage_Ctrl : DialogController
     {
         Title.Content = title.ToUpperInvariant();
         Message.Content = message;
-        DebugMessage.Content = debugText;
+        DebugMessage?.Content = debugText;
         _closeAction = closeAction;
     }
 

@@ -13,7 +13,7 @@ public sealed partial class PetFeedLocation
     public required TreatTrigger ChompTrigger { get; set; }
 
     /// <summary>Crumbs that fall from the mouth.</summary>
-    public required Template ChewFX { get; set; }
+    public Template? ChewFX { get; set; }
 
     /// <summary>The puff in which a treat goes.</summary>
     public required Template TreatEatenFX { get; set; }
@@ -82,7 +82,11 @@ public sealed partial class PetFeedLocation
         Managers.SoundManager.PlaySound(verdict);
     }
 
-    private void TriggerChewFX() => Tween.Wait(5, ChewFX.Spawn(Node, ChompTrigger.Node.Position).Destroy, "chewStop");
+    private void TriggerChewFX()
+    {
+        if (ChewFX?.Spawn(Node, ChompTrigger.Node.Position) is { } crumbs)
+            Tween.Wait(5, crumbs.Destroy, "chewStop");
+    }
 
     private void TreatReaction(IReadOnlyList<PetTreat> bite)
     {

@@ -15,9 +15,9 @@ public sealed class TreatActionButton : Component
     public string TreatId { get; private set; } = "";
 
     public required Picture Normal { get; set; }
-    public required Picture Pressed { get; set; }
+    public Picture? Pressed { get; set; }
     public required Sprite Button { get; set; }
-    public required Sprite Icon { get; set; }
+    public Sprite? Icon { get; set; }
     public Shake? ShakeFX { get; set; }
 
     public void Initialize(Picture? icon, string treatId)
@@ -26,12 +26,18 @@ public sealed class TreatActionButton : Component
         if (icon == null)
             Log.Warning($"TREAT INIT ERROR: No sprite found for {treatId}");
         else
-            Icon.Picture = icon;
+            Icon?.Picture = icon;
     }
 
-    public void Press() => (Button.Picture, Icon.Node.LocalPosition) = (Pressed, Vector3.Zero);
-    public void Release() => (Button.Picture, Icon.Node.LocalPosition) = (Normal, IconRest);
+    public void Press() => Show(Pressed ?? Button.Picture, Vector3.Zero);
+    public void Release() => Show(Normal, IconRest);
     public void Shake() => ShakeFX?.Play();
 
     protected override void OnCreated() => Release();
+
+    private void Show(Picture? face, Vector3 iconPlace)
+    {
+        Button.Picture = face;
+        Icon?.Node.LocalPosition = iconPlace;
+    }
 }

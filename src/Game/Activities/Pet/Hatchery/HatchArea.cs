@@ -10,7 +10,8 @@ public class HatchArea : Component
 
     private KivTween.Set? _zoom;
 
-    public required Camera Cam { get; set; }
+    /// <summary>Without one nothing zooms.</summary>
+    public Camera? Cam { get; set; }
 
     /// <summary>The state of the hatchery while the egg is here.</summary>
     public HatcheryLocation.States State { get; set; }
@@ -75,7 +76,7 @@ public class HatchArea : Component
     {
         KivTween.KillTweensWithTag(ZoomTag);
         _zoom?.Kill();
-        var from = Cam.Size;
-        _zoom = Tween.StepFunction(share => Cam.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
+        var from = Cam?.Size ?? to;
+        _zoom = Tween.StepFunction(share => Cam?.Size = float.Lerp(from, to, Math.Clamp(share, 0, 1)), seconds, ease, end, tag: ZoomTag);
     }
 }

@@ -26,7 +26,7 @@ public sealed class HatchDrawArea : HatchArea
     public required SurfaceManager SurfaceMgr { get; set; }
 
     /// <summary>Shows the drawing on the egg, as large as the canvas.</summary>
-    public required Sprite EggDrawLayerObject { get; set; }
+    public Sprite? EggDrawLayerObject { get; set; }
 
     /// <summary>The egg as the skin gets it: unrolled, and without a shadow on it.</summary>
     public required Sprite EggTemplate { get; set; }
@@ -93,18 +93,24 @@ public sealed class HatchDrawArea : HatchArea
     /// <summary>The canvas takes a new, finer texture when the window grows.</summary>
     protected override void LateUpdate()
     {
-        if (SurfaceMgr.Coloring?.ColoringSurfaceImage?.Texture is { } drawing && drawing != EggDrawLayerObject.Picture?.Texture)
-            EggTemplate.Picture = EggDrawLayerObject.Picture = Picture.Of(drawing);
+        if (SurfaceMgr.Coloring?.ColoringSurfaceImage?.Texture is not { } drawing || drawing == EggTemplate.Picture?.Texture)
+            return;
+        EggTemplate.Picture = Picture.Of(drawing);
+        EggDrawLayerObject?.Picture = EggTemplate.Picture;
     }
 
     private void PrepareCanvas()
     {
-        var (size, place) = (EggDrawLayerObject.Node.LocalScale, EggDrawLayerObject.Node.Position);
-        (SurfaceMgr.SurfaceBaseWidth, SurfaceMgr.SurfaceBaseHeight) = (size.X, size.Y);
-        SurfaceMgr.Node.Position = place;
+        if (EggDrawLayerObject is { Node: var layer })
+        {
+            (SurfaceMgr.SurfaceBaseWidth, SurfaceMgr.SurfaceBaseHeight) = (layer.LocalScale.X, layer.LocalScale.Y);
+            SurfaceMgr.Node.Position = layer.Position;
+        }
+
         SurfaceMgr.Initialize();
         SurfaceMgr.PinchAllowed = false;
-        EggTemplate.Color = EggDrawLayerObject.Color = Location?.Egg.BaseColor ?? Color.White;
+        EggTemplate.Color = Location?.Egg.BaseColor ?? Color.White;
+        EggDrawLayerObject?.Color = EggTemplate.Color;
     }
 
     private void StartOnboardingDelayPrompt(float delay, HatcheryOnboardingStep step)
@@ -133,8 +139,10 @@ public sealed class HatchDrawArea : HatchArea
     {
         yield return Step.Seconds(delay);
         var isDraw = step == HatcheryOnboardingStep.Draw;
-        var (middle, stroke) = (Cam.ViewportToWorld(new(0.5f, 0.5f, 0)), new Vector3(250, 100, 0));
         Managers.SoundManager.PlaySound(isDraw ? "Coloring_UseFinger" : "Coloring_TapToolBox");
+        if (Cam == null)
+            yield break;
+        var (middle, stroke) = (Cam.ViewportToWorld(new(0.5f, 0.5f, 0)), new Vector3(250, 100, 0));
         OnboardingGesturePrompt hint = isDraw
             ? new(OnboardingGesture.DRAG, [middle - stroke, middle + stroke], 0.75f, 1)
             : new(OnboardingGesture.TAP, [Cam.ViewportToWorld(new(0.5f, 0.08f, 0))], 0.75f, 1.5f);

@@ -22,8 +22,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     public required Camera Cam { get; set; }
 
     public required SelfieFeed Feed { get; set; }
-    public required FitAspect AspectFitter { get; set; }
-    public required FitAspect CropAspectFitter { get; set; }
+    public FitAspect? AspectFitter { get; set; }
+    public FitAspect? CropAspectFitter { get; set; }
     public required Node PetContainer { get; set; }
 
     /// <summary>Where the pet stands to leave room for the child.</summary>
@@ -33,7 +33,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     public required Node Alone { get; set; }
 
     /// <summary>Stands there when the child has no pet that can be built.</summary>
-    public required Character PetPlaceholder { get; set; }
+    public Character? PetPlaceholder { get; set; }
 
     /// <summary>Has a state for each of the <see cref="Animations"/>.</summary>
     public required StateMachine PetPoses { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     /// <summary>Is there only when another camera is.</summary>
     public required Node FlipButton { get; set; }
 
-    public required Animator ShutterAnimator { get; set; }
+    public Animator? ShutterAnimator { get; set; }
 
     public override IReadOnlyList<string> SoundBundles => ["audio/pets", "audio/petselfie"];
 
@@ -65,6 +65,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         SaveUI.IsInteractable = false;
         ToggleNav(false);
         PlayShutter(open: false);
+        if (ShutterAnimator == null)
+            OnShutterAnimClosed();
     }
 
     public void OnShutterAnimClosed()
@@ -84,8 +86,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     {
         yield return Step.Through(LoadContent());
         var pet = InstantiatePet(PetContainer);
-        PetPlaceholder.Node.IsSwitchedOn = pet == null;
-        _petAnimator = (pet ?? PetPlaceholder).AnimationController.AddRuntimeAnimatorControllerOverrider().Override(PetPoses);
+        PetPlaceholder?.Node.IsSwitchedOn = pet == null;
+        _petAnimator = (pet ?? PetPlaceholder)?.AnimationController.AddRuntimeAnimatorControllerOverrider().Override(PetPoses);
     }
 
     protected override void Enter()
@@ -93,7 +95,7 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
         Entered();
         FitScreen();
         Listen(App.Current.Get<Screen>().Resized, FitScreen);
-        ShutterAnimator.Node.IsSwitchedOn = true;
+        ShutterAnimator?.Node.IsSwitchedOn = true;
         _currentClipId = Managers.SoundManager.PlaySound("PetSelfie_Intro");
         ShowCamera(frontFacing: true);
     }
@@ -131,8 +133,9 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
 
     private void FitScreen()
     {
-        AspectFitter.Aspect = App.Current.Get<Screen>().Aspect;
-        CropAspectFitter.Aspect = MathF.Max(AspectFitter.Aspect, NarrowestCrop);
+        var aspect = App.Current.Get<Screen>().Aspect;
+        AspectFitter?.Aspect = aspect;
+        CropAspectFitter?.Aspect = MathF.Max(aspect, NarrowestCrop);
     }
 
     private void ShowCamera(bool frontFacing)
@@ -175,8 +178,8 @@ public sealed partial class PetSelfieLocation : PetActivityLocation
     private void PlayShutter(bool open)
     {
         // A wish that the curtain had no use for would move it later.
-        ShutterAnimator.ResetAllTriggers();
-        ShutterAnimator.SetTrigger(open ? "Open" : "Close");
+        ShutterAnimator?.ResetAllTriggers();
+        ShutterAnimator?.SetTrigger(open ? "Open" : "Close");
     }
 
     private void ToggleNav(bool isShown)

@@ -9,7 +9,7 @@ public sealed class SelfieFeed : Component
 
     public required DeviceCamera DeviceCam { get; set; }
     public required TextureImage VideoFeed { get; set; }
-    public required FitAspect VideoAspectFitter { get; set; }
+    public FitAspect? VideoAspectFitter { get; set; }
 
     /// <summary>Another for each photo.</summary>
     public required IReadOnlyList<Texture> Backdrops { get; set; }
@@ -53,7 +53,7 @@ public sealed class SelfieFeed : Component
     private void Present(Texture picture, float degrees, Vector3 scale)
     {
         (VideoFeed.Texture, VideoFeed.Node.IsSwitchedOn) = (picture, true);
-        VideoAspectFitter.Aspect = (float)picture.Width / picture.Height;
+        VideoAspectFitter?.Aspect = (float)picture.Width / picture.Height;
         (VideoFeed.Node.LocalAngles, VideoFeed.Node.LocalScale) = (new(0, 0, degrees), scale);
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class PetWashLocation
     public required Engine.Animation.StateMachine PetMoves { get; set; }
 
     /// <summary>Holds a <see cref="WashPetEffectsRoot"/>.</summary>
-    public required Template PetEffectsPrefab { get; set; }
+    public Template? PetEffectsPrefab { get; set; }
 
     /// <summary>Each pet comes with one kind of mud.</summary>
     public List<Texture> SchmutzTextures { get; set; } = [];
@@ -125,7 +125,7 @@ public sealed partial class PetWashLocation
     private void InitializePetEffects(PetBase body)
     {
         if (body.GetSocketTransform(PetSocket.HAT) is { } hat)
-            PetEffects = PetEffectsPrefab.Spawn<WashPetEffectsRoot>(hat);
+            PetEffects = PetEffectsPrefab?.Spawn<WashPetEffectsRoot>(hat);
     }
 
     private void Reset()

@@ -25,10 +25,11 @@ public sealed partial class PetWashLocation
     private RequestBubble? _requestBubbleInstance;
     private KivTween.Set? _waitTween;
 
-    public required Template RequestBubblePrefab { get; set; }
+    /// <summary>Without one, or without its three icons, the pet does not say what it asks for.</summary>
+    public Template? RequestBubblePrefab { get; set; }
 
     /// <summary>Soap, water and wind.</summary>
-    public required List<Picture> RequestIcons { get; set; }
+    public List<Picture> RequestIcons { get; set; } = [];
 
     /// <summary>That of an icon, and that with which it fills up.</summary>
     public Color RequestColor { get; set; } = Color.Black;
@@ -118,7 +119,7 @@ public sealed partial class PetWashLocation
 
     private void ShowRequest(WashState state)
     {
-        if (RequestIcons.Count < 3 || _petBase == null)
+        if (RequestIcons.Count < 3 || _petBase == null || RequestBubblePrefab == null)
             return;
         var icon = RequestIcons[(int)state];
         var bubble = _requestBubbleInstance = RequestBubblePrefab.Spawn<RequestBubble>(_petBase.Node);

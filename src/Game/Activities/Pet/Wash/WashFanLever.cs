@@ -23,7 +23,7 @@ public sealed class WashFanLever : WashItem
     public required Node Blades { get; set; }
 
     /// <summary>Blows along its own upward axis.</summary>
-    public required Particles WindEffects { get; set; }
+    public Particles? WindEffects { get; set; }
 
     /// <summary>The lowest comes first.</summary>
     public List<Node> LeverLights { get; set; } = [];
@@ -71,7 +71,7 @@ public sealed class WashFanLever : WashItem
 
     protected override void OnStart()
     {
-        _windSubEffects = WindEffects.Node.FindAll<Particles>();
+        _windSubEffects = WindEffects?.Node.FindAll<Particles>() ?? [];
         ShowLever();
     }
 
@@ -146,9 +146,9 @@ public sealed class WashFanLever : WashItem
     private void EnableWindEffects(bool isOn)
     {
         if (isOn)
-            WindEffects.Play();
+            WindEffects?.Play();
         else
-            WindEffects.Stop();
+            WindEffects?.Stop();
     }
 
     private void AdjustEffectVelocities(float speed)

@@ -24,7 +24,7 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
     public required Node RotationObject { get; set; }
 
     /// <summary>At its resting place.</summary>
-    public required Drawable Shadow { get; set; }
+    public Drawable? Shadow { get; set; }
 
     /// <summary>What the pet looks at while it is scrubbed.</summary>
     public required Node LookTarget { get; set; }
@@ -96,7 +96,7 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
 
     protected override void OnStart()
     {
-        _shadowBaseColor = Shadow.Color;
+        _shadowBaseColor = Shadow?.Color ?? default;
         PrimaryParticles.ForEach(foam => foam.Color = PrimaryColor);
         SecondaryParticles.ForEach(foam => foam.Color = SecondaryColor);
         OnReset();
@@ -118,7 +118,7 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
     }
 
     private void UpdateShadow() =>
-        Shadow.Color = _shadowBaseColor.WithAlpha(_shadowBaseColor.A * MathF.Max(1 - Node.LocalPosition.Length() / ShadowFadeDist, 0));
+        Shadow?.Color = _shadowBaseColor.WithAlpha(_shadowBaseColor.A * MathF.Max(1 - Node.LocalPosition.Length() / ShadowFadeDist, 0));
 
     private void HopHome()
     {

@@ -24,7 +24,7 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
     public required Particles Particles { get; set; }
 
     /// <summary>Its triggers "Start" and "Stop" lead to clips that call <see cref="ParticlePlay"/>.</summary>
-    public required Animator SpoutAnimator { get; set; }
+    public Animator? SpoutAnimator { get; set; }
 
     /// <summary>The lowest place in the world that it is dragged to.</summary>
     public float MinY { get; set; } = -2;
@@ -38,7 +38,7 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
     {
         base.DragStart();
         (_dragStopping, TouchCollider.Enabled, _targetPos) = (false, false, Node.Position);
-        SpoutAnimator.SetTrigger("Start");
+        SpoutAnimator?.SetTrigger("Start");
         _sprayLoop.Toggle(true);
     }
 
@@ -52,7 +52,7 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
     {
         base.DragEnd();
         (_dragStopping, TouchCollider.Enabled, _targetPos) = (true, true, Holder);
-        SpoutAnimator.SetTrigger("Stop");
+        SpoutAnimator?.SetTrigger("Stop");
         if (_cumulativeRinseTime > RequiredRinseTime && Location.PetEffects?.SudsActive() == false)
             Location.OnDidRinse();
         _sprayLoop.Toggle(false);

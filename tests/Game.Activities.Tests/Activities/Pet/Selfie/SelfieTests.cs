@@ -65,6 +65,19 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((FilesIn("Photos", "Selfies").Length, wish.String), Is.EqualTo((1, "")));
     }
 
+    [Test]
+    public void ABoothWithoutACurtainAlsoTakesAnotherPhoto()
+    {
+        Plug(width: 160, new WebcamInfo("Front", true));
+        Visit();
+        Play.Advance(6);
+        Place.ShutterAnimator = null;
+        TakePhoto();
+        Play.Tap("TakeAnother");
+        Play.Advance(3);
+        Assert.That((Place.Photo.Picture, Place.CaptureGrp.Node.IsActive), Is.EqualTo(((Picture?)null, true)));
+    }
+
     [TestCase(PermissionAnswer.Denied, TestName = "A camera that is forbidden is explained, and leads back")]
     [TestCase(PermissionAnswer.ShouldAsk, TestName = "Saying no to the camera leads back")]
     public void Refusal(PermissionAnswer known)
