@@ -190,8 +190,8 @@ public sealed class LoginDialog : DialogController
         if (Accounts.GetRegistrationError(email, password, CreationConfirmPasswordField.Content) is { } broken)
         {
             ShowPasswordRules(mayAsk: false);
-            ShowErrorPanel(broken);
             EndRequest();
+            ShowErrorPanel(broken);
         }
         else if (await Ask(() => Accounts.RegisterNewUser(email, password)))
         {
@@ -333,8 +333,9 @@ public sealed class LoginDialog : DialogController
         Waiting.IsSwitchedOn = false;
         if (failure == null)
             return true;
-        ShowFailure(failure);
+        // The close button comes back first, so that the back key answers the message over it.
         EndRequest();
+        ShowFailure(failure);
         return false;
     }
 

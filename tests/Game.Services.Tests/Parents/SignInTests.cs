@@ -117,6 +117,10 @@ public sealed class SignInTests
         Assert.That((Shown, Accounts.IsCredentialAuthenticated, Dialog!.CloseButton.IsActive), Is.EqualTo((shown, isWelcome, !isWelcome)));
         if (answer?.Status == 200)
             _game.ExpectError("Login Dialog exception: ");
+
+        _game.Press("Escape");
+        _game.Step();
+        Assert.That(Shown, Is.EqualTo(isWelcome ? "" : "Default"), "the back key takes away the message only");
     }
 
     [TestCase(false, TestName = "The title asks an unconfirmed account for its code, and closing gives it up")]
