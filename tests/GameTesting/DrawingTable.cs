@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Testing;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.Pizza;
-using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 

@@ -3,7 +3,6 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
-using Pelmora.Progression.Events.Camping;
 using Pelmora.Progression.Events.LockerRocker;
 using Pelmora.Progression.Events.RaredIvera;
 using Pelmora.SnapshotPlayer;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Scenes;

@@ -5,7 +5,6 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Floors;
 using Pelmora.Engine.Platform;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Bench;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
-using Pelmora.Engagement.Notifications;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Testing;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Values;
 using Silk.NET.OpenGL;
 
 namespace Pelmora.Engine.Drawing;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
-using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Engine.Splines;

@@ -1,5 +1,4 @@
 using Pelmora.ContentBuilder.Coloring;
-using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder.Tests.Coloring;
 

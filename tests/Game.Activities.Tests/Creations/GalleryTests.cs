@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Creations.Gallery;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;

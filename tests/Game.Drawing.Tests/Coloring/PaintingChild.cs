@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Coloring;
 using Pelmora.Coloring.Library;
-using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Tests.Coloring;
 

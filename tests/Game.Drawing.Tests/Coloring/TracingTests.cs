@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Coloring;
-using Pelmora.Coloring.Tracing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 

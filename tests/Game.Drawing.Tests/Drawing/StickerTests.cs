@@ -1,6 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Input;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Drawing;
 

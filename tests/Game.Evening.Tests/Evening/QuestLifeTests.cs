@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pelmora.Tests.Evening;
 
 /// <summary>All quests from the first to the last, as a child plays them: through their dialogs, and through each sticker in the book.</summary>

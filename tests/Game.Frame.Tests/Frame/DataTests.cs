@@ -1,5 +1,3 @@
-using Pelmora.Engine.Files;
-
 namespace Pelmora.Tests.Frame;
 
 public sealed class DataTests

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Texts;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Frame;

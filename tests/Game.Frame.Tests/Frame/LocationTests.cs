@@ -1,5 +1,3 @@
-using Pelmora.Engine.Running;
-
 namespace Pelmora.Tests.Frame;
 
 /// <summary>Says what happens to it, and takes a moment for everything.</summary>

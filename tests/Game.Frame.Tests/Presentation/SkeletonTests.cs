@@ -1,4 +1,3 @@
-using Pelmora.Engine.Animation;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Presentation;

@@ -1,5 +1,4 @@
 using System.Text;
-using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 
 namespace Pelmora.Tests.Presentation;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
-using Pelmora.Activities.Lab.Molds;
 using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr.CameraView;
 using Pelmora.GardenAr.Garden;
-using Pelmora.World.Furniture;
 
 namespace Pelmora.Tests.Journeys;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Guidance;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Engine.Content;
-using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Navigation;
 

@@ -1,6 +1,5 @@
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 
 namespace Pelmora.Tests.Pets;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Pelmora.Engine.Drawing;
 using Pelmora.GardenAr.Garden;
 using Pelmora.Tests.Pets;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;

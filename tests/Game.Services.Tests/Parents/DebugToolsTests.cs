@@ -1,8 +1,6 @@
 using System.Numerics;
-using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Texts;
 using Pelmora.Parents;
 using Pelmora.Parents.Debug;
 using Pelmora.Parents.Debug.Overlays;

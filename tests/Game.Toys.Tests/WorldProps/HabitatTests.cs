@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
-using Pelmora.Pets.Homes;
 using Pelmora.WorldProps.Habitats.Jungle;
 using Pelmora.WorldProps.Habitats.Toys;
 

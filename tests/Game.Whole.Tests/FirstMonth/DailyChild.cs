@@ -1,6 +1,5 @@
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
-using Pelmora.Progression.Events.CreativityWeek;
 using Activity = Pelmora.Navigation.Launching.ActivityLauncherType;
 
 namespace Pelmora.Tests.FirstMonth;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Floors;
 using Pelmora.Engine.Physics;
-using Pelmora.World.Maps;
 
 namespace Pelmora.Tests.World;
 

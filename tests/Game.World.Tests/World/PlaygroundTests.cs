@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Floors;
-
 namespace Pelmora.Creations.Gallery;
 
 // The room, as long as the works need it.

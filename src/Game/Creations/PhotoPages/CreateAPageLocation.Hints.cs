@@ -1,5 +1,3 @@
-using Pelmora.Guidance;
-
 namespace Pelmora.Creations.PhotoPages;
 
 // Shows a child who hesitates what to do next.

@@ -1,5 +1,3 @@
-using Pelmora.Drawing.Undo;
-
 namespace Pelmora.Creations.PhotoPages;
 
 // A photo whose parts can be rubbed out, and that then becomes a sticker.

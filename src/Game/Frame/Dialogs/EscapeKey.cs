@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface;
-
 namespace Pelmora.Frame.Dialogs;
 
 /// <summary>Sees to it that a press of the escape key does one thing only.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface;
-
 namespace Pelmora.Frame.Dialogs;
 
 /// <summary>Its node fills the screen and nothing can be seen through it, which spares a slow computer the drawing of the location.</summary>

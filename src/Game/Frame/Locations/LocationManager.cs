@@ -1,5 +1,4 @@
 using Pelmora.Engine.Audio;
-using System.Diagnostics;
 using Pelmora.Startup;
 
 namespace Pelmora.Frame.Locations;

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface;
-
 namespace Pelmora.Presentation.Controls;
 
 /// <summary>Lets the escape key press the button on its node. Of several, only the uppermost answers: a message closes, and what lies under it stays.</summary>

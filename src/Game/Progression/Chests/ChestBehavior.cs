@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.World.Stations;
 
 namespace Pelmora.Progression.Chests;
 

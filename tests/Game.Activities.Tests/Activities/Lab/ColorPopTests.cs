@@ -1,6 +1,4 @@
 using Pelmora.Activities.Lab.ColorPop;
-using Pelmora.Engine.Running;
-using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.FactoryWork;
 

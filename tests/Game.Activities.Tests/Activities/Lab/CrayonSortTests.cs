@@ -1,11 +1,6 @@
-using System.Numerics;
 using Pelmora.Activities.Lab;
 using Pelmora.Activities.Lab.CrayonSort;
-using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
-using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
-using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.FactoryWork;
 

@@ -1,9 +1,7 @@
 using Pelmora.Creations.Images;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Interface;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
-using Pelmora.Testing;
 
 namespace Pelmora.Tests.Creations.Images;
 

@@ -1,8 +1,6 @@
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.GardenAr.Garden;
-using static Pelmora.Save.GardeningPlantData;
 using Food = Pelmora.Save.GardeningFertilizerType;
 using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Animation;
-using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Presentation.Animators;
 

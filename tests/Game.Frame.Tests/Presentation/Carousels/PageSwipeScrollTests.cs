@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using Pelmora.Progression.Events.Advent;
-using Pelmora.World.Persistence;
 
 namespace Pelmora.Tests.Progression.Events;
 

@@ -1,5 +1,3 @@
-using Pelmora.Progression.Events.Camping;
-
 namespace Pelmora.Tests.Progression.Events;
 
 /// <summary>A child at the camp, on the days of the event.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Pelmora.Progression.Events.CreativityWeek;
 
 namespace Pelmora.Tests.Progression.Events;
 

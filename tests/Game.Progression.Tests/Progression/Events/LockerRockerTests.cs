@@ -2,7 +2,6 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
 using Pelmora.GardenAr.Garden;
-using Pelmora.Progression.Events.LockerRocker;
 
 namespace Pelmora.Tests.Progression.Events;
 

@@ -1,9 +1,7 @@
 using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Drawing;
-using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
-using Pelmora.Progression.Events.RaredIvera;
 
 namespace Pelmora.Tests.Progression.Events;
 

@@ -1,5 +1,4 @@
 using Pelmora.Engine.Scenes;
-using Pelmora.World.Stations;
 
 namespace Pelmora.Tests.World.Furniture;
 

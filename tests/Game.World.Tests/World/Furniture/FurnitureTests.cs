@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
-using Pelmora.Engine.Physics;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World.Furniture;

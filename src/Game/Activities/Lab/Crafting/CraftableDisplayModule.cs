@@ -1,5 +1,3 @@
-using Pelmora.Navigation.QuickMenu;
-
 namespace Pelmora.Activities.Lab.Crafting;
 
 /// <summary>One thing to build in the row of all.</summary>

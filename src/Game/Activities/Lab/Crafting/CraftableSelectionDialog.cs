@@ -1,5 +1,3 @@
-using Pelmora.Navigation.QuickMenu;
-
 namespace Pelmora.Activities.Lab.Crafting;
 
 /// <summary>The choice of what to build, over the world.</summary>

@@ -1,5 +1,3 @@
-using Pelmora.Drawing.Painting;
-
 namespace Pelmora.Creations.Prototypes.Brushes;
 
 /// <summary>A sheet as large as the screen. A brush prints its dabs on it.</summary>

@@ -1,5 +1,4 @@
 using Pelmora.Creations.Images;
-using Pelmora.Presentation.Cameras;
 
 namespace Pelmora.Creations.Prototypes.PhotoFilter;
 

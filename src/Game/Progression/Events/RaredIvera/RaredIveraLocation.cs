@@ -1,5 +1,3 @@
-using Pelmora.Engine.Physics;
-
 namespace Pelmora.Progression.Events.RaredIvera;
 
 /// <summary>

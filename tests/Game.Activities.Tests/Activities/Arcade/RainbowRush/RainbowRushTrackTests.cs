@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.RainbowRush;
-using Pelmora.Activities.Arcade.RainbowRush.Contents;
 using Pelmora.Activities.Arcade.RainbowRush.Track;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Learning.Letters;
 using Pelmora.Coloring;
-using Pelmora.Drawing.Lines;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;

@@ -2,7 +2,6 @@ using Pelmora.Activities.Learning.Matching;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Effects;
 using Pelmora.Engine.Running;
-using Pelmora.Engine.Scenes;
 using Pelmora.Tests.Activities.Pet;
 using static Pelmora.Testing.CardPairs;
 

@@ -3,8 +3,6 @@ using Pelmora.Activities.Learning.RoboLogic;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Platform;
-using Pelmora.Engine.Scenes;
-using Pelmora.Progression.Events;
 
 namespace Pelmora.Tests.Activities.Learning.RoboLogic;
 
