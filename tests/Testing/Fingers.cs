@@ -46,16 +46,16 @@ public sealed class Fingers(HeadlessApp app)
     }
 
     /// <summary>Two fingers around a point get further apart by a factor, and turn.</summary>
-    public void Pinch(Vector2 center, float factor, float turnDegrees = 0, float seconds = 0.5f)
+    public void Pinch(Vector2 center, float factor, float turnDegrees = 0)
     {
         const float LeastReach = 120;
+        const int Steps = 30;
         var reach = factor < 1 ? LeastReach / factor : LeastReach;
         PutTwo(TouchPhase.Began, center, new(reach, 0));
-        var steps = Math.Max(1, (int)MathF.Round(seconds * 60));
         var offset = Vector2.Zero;
-        for (var step = 1; step <= steps; step++)
+        for (var step = 1; step <= Steps; step++)
         {
-            var share = (float)step / steps;
+            var share = (float)step / Steps;
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(turnDegrees * share));
             offset = new Vector2(cos, sin) * reach * float.Lerp(1, factor, share);
             PutTwo(TouchPhase.Moved, center, offset);

@@ -7,9 +7,9 @@ namespace Pelmora.Tests.Creations;
 /// <summary>Plays the screens of pixel art with one finger.</summary>
 internal sealed class PixelChild : IDisposable
 {
-    public PixelChild(string location = "PixelBrowser", string dataFolder = "")
+    public PixelChild(string location = "PixelBrowser")
     {
-        Game = new(640, 400, dataFolder);
+        Game = new(640, 400);
         Game.Start(location);
         Reach(location);
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Journeys;
@@ -58,9 +57,9 @@ public abstract class Journey
     }
 
     /// <inheritdoc cref="GoBySign"/>
-    protected void GoByMenu(PetActivityType activity, string data = "")
+    protected void GoByMenu(PetActivityType activity)
     {
-        Play.TapMenu(activity, data);
+        Play.TapMenu(activity);
         (_activity, Pet) = (activity, Play.ArriveAt(activity));
     }
 

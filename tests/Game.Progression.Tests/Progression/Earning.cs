@@ -55,12 +55,12 @@ internal static class Earning
         }
 
         /// <summary>Takes the next prize without its show, and tells its kind.</summary>
-        public InvType OpenChest(bool inWorld = false, bool fishing = false)
+        public InvType OpenChest(bool inWorld = false)
         {
             InvType? kind = null;
             var listener = new Engine.Scenes.Node("Listener").Add<Engine.Audio.Listener>();
             listener.Listen(SignalType.RewardEarned, type => kind = type);
-            Rewards.GiveNextReward(inWorld, fishing);
+            Rewards.GiveNextReward(inWorld);
             game.Until(() => Reveal != null);
             Managers.DialogManager.Remove("RewardDialog");
             listener.Node.Destroy();

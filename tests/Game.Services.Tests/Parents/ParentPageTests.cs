@@ -117,7 +117,7 @@ public sealed class ParentPageTests
     public void SettingsWorkAtOnceAndAfterARestart()
     {
         var folder = Directory.CreateTempSubdirectory("pelmora-parents-").FullName;
-        Open(dataFolder: folder);
+        Open(folder);
         _game.Tap(Reveal("Music/Switch"));
         _game.Tap(Reveal("Sounds/Switch"));
         _game.Tap(Reveal("LanguageAfter"));
@@ -126,7 +126,7 @@ public sealed class ParentPageTests
         Assert.That(Page.TopicContainer.FindInChildren<Text>()!.Content, Is.EqualTo("BIENVENIDA"));
         _game.Dispose();
 
-        Open(dataFolder: folder);
+        Open(folder);
         Assert.That(Describe(), Is.EqualTo("False False es"));
         var settings = Page.Node.FindAll<ParentModuleSettingsCtrl>().Single();
         Assert.That((settings.MusicOff.IsActive, settings.SoundOff.IsActive, settings.LanguageDropdown.Label!.Content), Is.EqualTo((true, true, "Español")));
@@ -498,9 +498,9 @@ public sealed class ParentPageTests
         return node;
     }
 
-    private void Open(int width = 1280, int height = 800, string dataFolder = "")
+    private void Open(string dataFolder = "")
     {
-        _game = new(width, height, dataFolder);
+        _game = new(1280, 800, dataFolder);
         Visit();
     }
 

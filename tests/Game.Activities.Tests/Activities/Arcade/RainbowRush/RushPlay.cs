@@ -15,11 +15,11 @@ public sealed class RushPlay : IDisposable
 
     private readonly SlideRider _child;
 
-    public RushPlay(int seed = 1, bool hasLessons = false, string selector = "", DateTime? day = null)
+    public RushPlay(int seed = 1, bool hasLessons = false, string selector = "")
     {
         Game = new(320, 200, seed: seed);
         _child = new(Game);
-        Game.App.Clock.SetUtc(day ?? new(2026, 5, 10, 12, 0, 0));
+        Game.App.Clock.SetUtc(new(2026, 5, 10, 12, 0, 0));
         Game.Start("ErrorRecovery");
         Game.Until(() => Launch.IsIdle);
         if (!hasLessons)
@@ -52,5 +52,5 @@ public sealed class RushPlay : IDisposable
         Game.Step();
     }
 
-    public float Ride(Chance? clumsy, float mostSeconds = 600) => _child.Ride(clumsy, mostSeconds);
+    public float Ride(Chance? clumsy) => _child.Ride(clumsy);
 }
