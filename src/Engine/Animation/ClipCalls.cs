@@ -39,7 +39,7 @@ internal sealed class ClipCalls(Node home, BoundEvent<string>? events)
         {
             try
             {
-                var scope = new ContentScope(clip.Source);
+                var scope = new ContentScope();
                 foreach (var node in home.SelfAndDescendants())
                     scope.Add(node);
                 binding = Binding.Read(call.Operation, home, scope);

@@ -137,8 +137,6 @@ public sealed class Skeleton : Drawable, IAnimated, IJointed, IPlaysClips
             bone.Pose(default, default, Vector3.One);
     }
 
-    public bool Has(string animation) => _content?.Find(animation) != null;
-
     /// <summary>Shows another picture in a slot: one of its own, or any of the content; an empty name shows none.</summary>
     public void SetPicture(string slot, string picture) => Array.Find(_slots, one => one.Content.Name == slot)?.Show(picture);
 

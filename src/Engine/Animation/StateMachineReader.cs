@@ -164,7 +164,7 @@ internal sealed class StateMachineReader(AssetFile file)
 
             try
             {
-                settings.Add((setting, ContentValues.Read(attribute.Value, setting.PropertyType, null!, new(file.Source))));
+                settings.Add((setting, ContentValues.Read(attribute.Value, setting.PropertyType, null!, new())));
             }
             catch (FormatException exception)
             {

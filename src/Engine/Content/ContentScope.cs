@@ -3,11 +3,10 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Engine.Content;
 
 /// <summary>The nodes of one content file as it was put together, among which its references look.</summary>
-internal sealed class ContentScope(string source)
+internal sealed class ContentScope
 {
     private readonly Dictionary<string, Node> _nodes = [];
 
-    public string Source => source;
     public List<IMakesNodes> Makers { get; } = [];
     public List<Action> Later { get; } = [];
     public WrittenSettings Written { get; init; } = new();

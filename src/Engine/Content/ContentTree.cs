@@ -24,7 +24,7 @@ internal sealed class ContentTree
     /// <summary>Builds the one node of a template, asleep.</summary>
     public Node Build(string name, Node? parent, Scene scene, WrittenSettings written)
     {
-        var scope = new ContentScope(_source) { Written = written };
+        var scope = new ContentScope { Written = written };
         var node = BuildNode(_root, parent, scene, scope, name) ?? new Node("Missing", parent, scene);
         Finish(scope);
         return node;
@@ -33,19 +33,19 @@ internal sealed class ContentTree
     /// <summary>Builds all roots of a scene, asleep.</summary>
     public WrittenSettings Build(Scene scene)
     {
-        var scope = new ContentScope(_source);
+        var scope = new ContentScope();
         foreach (var part in BuildInParts(scene, scope))
             part();
         return scope.Written;
     }
 
     /// <summary>The same as small jobs, of which each has to be done before the next is asked for.</summary>
-    public IEnumerable<Action> BuildInParts(Scene scene) => BuildInParts(scene, new(_source));
+    public IEnumerable<Action> BuildInParts(Scene scene) => BuildInParts(scene, new());
 
     /// <summary>Sets the properties of a record that has the file to itself.</summary>
     public void Fill(object record, string name)
     {
-        var scope = new ContentScope(_source);
+        var scope = new ContentScope();
         // Settings are read on behalf of a node; this one never wakes.
         var home = new Node(name, null, SceneTree.Current.Active, isSwitchedOn: false);
         scope.Owner = record;

@@ -68,15 +68,6 @@ public sealed class Model : Drawable, IMakesNodes
         }
     }
 
-    /// <summary>Moves the mesh with the bones of another body, found by name. Gives the names of those that it lacks.</summary>
-    public IReadOnlyList<string> BindTo(Node skeleton)
-    {
-        if (_mesh == null)
-            return [];
-        Bones = [.. _mesh.Bones.Select(bone => skeleton.Name == bone.Name ? skeleton : skeleton.FindNode(bone.Name))];
-        return [.. _mesh.Bones.Where((_, i) => _bones[i] == null).Select(bone => bone.Name)];
-    }
-
     void IMakesNodes.MakeNodes() => Bind();
 
     protected internal override void OnCreated() => Bind();

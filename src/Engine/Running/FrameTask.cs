@@ -92,7 +92,6 @@ public sealed class FrameTask
         (Step.Wait.UnscaledSeconds, Stage.Tasks) => clock.UnscaledSeconds >= _until && clock.Frame > _startedAt,
         (Step.Wait.Condition, Stage.Tasks) => clock.Frame > _startedAt && ((Func<bool>)_wait.On!)(),
         (Step.Wait.EndOfFrame, Stage.EndOfFrame) => true,
-        (Step.Wait.Physics, Stage.Physics) => true,
         _ => false,
     };
 

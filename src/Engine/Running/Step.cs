@@ -9,7 +9,6 @@ public readonly struct Step
         Seconds,
         UnscaledSeconds,
         EndOfFrame,
-        Physics,
         Condition,
         Task,
         Tasks,
@@ -26,7 +25,6 @@ public readonly struct Step
 
     /// <summary>After this frame's cameras have drawn.</summary>
     public static Step EndOfFrame => new(Wait.EndOfFrame);
-    public static Step NextPhysics => new(Wait.Physics);
 
     public static Step Frames(int count) => new(Wait.Frames, count);
     public static Step Seconds(float seconds) => new(Wait.Seconds, seconds);

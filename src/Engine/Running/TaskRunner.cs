@@ -12,7 +12,6 @@ internal sealed class TaskRunner
     {
         var app = App.Current;
         app.During(Stage.Tasks, () => Resume(Stage.Tasks));
-        app.During(Stage.Physics, () => Resume(Stage.Physics));
         app.During(Stage.EndOfFrame, () => Resume(Stage.EndOfFrame));
     }
 

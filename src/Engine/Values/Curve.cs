@@ -10,7 +10,6 @@ public sealed class Curve(IReadOnlyList<CurveKey> keys)
     public static readonly Curve EaseInOut = new([new(0, 0), new(1, 1)]);
 
     public IReadOnlyList<CurveKey> Keys => keys;
-    public float Duration => keys.Count == 0 ? 0 : keys[^1].Time;
 
     public static Curve Constant(float value) => new([new(0, value)]);
 

@@ -139,14 +139,14 @@ public abstract class ActivityLocation : LocationController
     protected void LeaveBack()
     {
         if (!IsLeaving)
-            Managers.LocationManager.GoBack(BeginToLeave(null));
+            Managers.LocationManager.GoBack(BeginToLeave());
     }
 
     /// <summary>Goes on to another location. Nothing happens when the child is leaving already.</summary>
-    protected void LeaveTo([NamesLocation] string location, LocationChangeCallback? arrived = null)
+    protected void LeaveTo([NamesLocation] string location)
     {
         if (!IsLeaving)
-            Managers.LocationManager.GoTo(location, BeginToLeave(arrived));
+            Managers.LocationManager.GoTo(location, BeginToLeave());
     }
 
     private protected override void BeforeEnter() => ActivityAnalytics.StartActivity();
@@ -158,15 +158,14 @@ public abstract class ActivityLocation : LocationController
         ActivityAnalytics.EndActivity();
     }
 
-    private LocationChangeCallback BeginToLeave(LocationChangeCallback? arrived)
+    private LocationChangeCallback BeginToLeave()
     {
         IsLeaving = true;
-        return success =>
+        return _ =>
         {
             // An open dialog may have taken the wish to go back for itself.
             if (IsActive)
                 IsLeaving = false;
-            arrived?.Invoke(success);
         };
     }
 }

@@ -121,7 +121,7 @@ public sealed class ActivityLocationTests
 
         public new Hints Hints => base.Hints;
         public new void LeaveBack() => base.LeaveBack();
-        public void LeaveTo(string location) => base.LeaveTo(location);
+        public new void LeaveTo(string location) => base.LeaveTo(location);
         public Component? SpawnPet() => SpawnPet(Node);
 
         protected override void Enter() => ShowDialog("Toolbar", success => Entered(success));

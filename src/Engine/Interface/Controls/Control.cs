@@ -4,7 +4,7 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface.Controls;
 
-/// <summary>Something to press, and how it looks while it is left alone, pointed at, pressed, or out of use.</summary>
+/// <summary>Something to press, and how it looks while it is left alone, pressed, or out of use.</summary>
 public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     private static readonly ControlLook Plain = new();
@@ -25,7 +25,6 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     public Node? Face { get; set; }
 
     /// <summary>None looks as when it is left alone.</summary>
-    public ControlLook? Hovered { get; set; }
     public ControlLook? Pressed { get; set; }
     public ControlLook? Disabled { get; set; }
 
@@ -58,9 +57,7 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     {
         if (!IsInteractable)
             return Disabled ?? Plain;
-        if (!_isPointedAt || !IsUsable)
-            return Plain;
-        return (_isPressed ? Pressed : null) ?? Hovered ?? Plain;
+        return (_isPressed && _isPointedAt && IsUsable ? Pressed : null) ?? Plain;
     }
 
     private void Show(ControlLook look)

@@ -27,9 +27,6 @@ public sealed class PointerEvent
     public PointerHit? Pressed { get; internal set; }
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>By the clock's unscaled seconds.</summary>
-    public double PressSeconds { get; internal set; }
-
     public bool IsDown { get; internal set; }
     public bool IsDragging { get; internal set; }
 

@@ -29,7 +29,6 @@ public sealed class PointerRouter
     public float DragThreshold { get; set; } = 10;
 
     public void Add(IPointerSurface surface) => _surfaces.Add(surface);
-    public void Remove(IPointerSurface surface) => _surfaces.Remove(surface);
 
     /// <summary>What lies under a point of the screen: the interface, or a thing of the scene.</summary>
     public PointerHit? Find(Vector2 screen)
@@ -146,7 +145,6 @@ public sealed class PointerRouter
         pointer.MayClick = true;
         pointer.Pressed = pointer.Under;
         pointer.PressPosition = pointer.Position;
-        pointer.PressSeconds = App.Current.Clock.UnscaledSeconds;
         pointer.ClickTarget = Listeners.Find<IPointerClick>(node);
         pointer.DragTarget = Listeners.Find<IDrag>(node);
         pointer.PressTarget = Listeners.Find<IPointerDown>(node) ?? pointer.ClickTarget;

@@ -13,7 +13,7 @@ public static class OwnedSounds
         public string PlayOwnSound(SoundId sound) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySound(sound, position: owner.Node.Position));
 
-        public string PlayOwnSound(Sound clip, float volume = 1, bool loop = false, SpatializeInfo? place = null) =>
-            Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, volume, loop, place));
+        public string PlayOwnSound(Sound clip, bool loop = false) =>
+            Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, loop: loop));
     }
 }

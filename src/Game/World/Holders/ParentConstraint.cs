@@ -9,7 +9,6 @@ public sealed class ParentConstraint : Component
     private float? _ownZDegrees;
     private Vector3? _scaleOffset;
 
-    public bool IsFollowing => _source != null;
     public bool FollowsScale => _scaleOffset != null;
 
     /// <param name="positionOffset">turned with the source, but not scaled</param>
