@@ -74,6 +74,18 @@ public sealed class PetPickerTests
         Assert.That((Picker, Launch.IsShowing("World")), Is.EqualTo(((PetSelectionDialog?)null, true)));
     }
 
+    [TestCase("RenamePet", "PetNameSelectionDialog")]
+    [TestCase("DeletePet", "DeletePetConfirmationDialog")]
+    public void EscapeAnswersAQuestionAboutAPetAndLeavesThePicker(string button, string question)
+    {
+        Show(PetActivityType.Teleport, 2, true);
+        Press("Own1", "EditPet", button);
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((Managers.DialogManager.GetDialog(question) == null, Picker != null), Is.EqualTo((true, true)));
+        Assert.That(Managers.PetBuilder.GetUserPet("Own1")!.PetName != PetName.NeverSet, Is.EqualTo(button == "RenamePet"), "the name that was proposed is given");
+    }
+
     [Test]
     public void OnlyAFingerThatStaysDeletesAndOnlyWhenThePickerGoes()
     {
