@@ -48,7 +48,8 @@ public sealed partial class SurfaceManager
     private bool IsStickerOffCanvas(Sticker sticker)
     {
         var (place, _, size) = Stickers!.GetStickerTransform(sticker);
-        var core = Rect.Around(place, new(size.X / 2, size.Y - size.X / 2));
+        // Of a wide one nothing would be left of the height, and less than that would take it while its middle is still on the page.
+        var core = Rect.Around(place, new(size.X / 2, MathF.Max(size.Y - size.X / 2, 0)));
         return !core.Overlaps(Rect.Around(Vector2.Zero, Size));
     }
 }

@@ -126,9 +126,12 @@ public abstract partial class ViewedSurface : IPinchListener
 
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
+        // Where the page was held the last time means nothing, even if these fingers are only let at it later.
+        _pinch = null;
         if (!CanPinch)
             return;
-        _pinch = IsPinchTaken ? null : Hold(first, second);
+        if (!IsPinchTaken)
+            _pinch = Hold(first, second);
         foreach (var handler in PinchHandlers)
             handler.OnPinchStart(first, second);
     }

@@ -80,6 +80,15 @@ public sealed class StickerTests
     }
 
     [Test]
+    public void AWideStickerStaysAsLongAsItsMiddleIsOnThePage()
+    {
+        var band = new StickerItem(new() { Id = "Band" }) { Sticker = Engine.Drawing.Picture.Of(Engine.Drawing.Texture.FromPixels(8, 1, new byte[32])) };
+        Signal.Send(SignalType.SelectSticker, band, Vector2.Zero);
+        _table.Draw(OnPage.Single().Node.Box!.Place, new Vector2(0, 580));
+        Assert.That(OnPage.Single().Node.Box!.Place.Y, Is.EqualTo(580).Within(2));
+    }
+
+    [Test]
     public void StickersLieAgainAsTheyWereSaved()
     {
         var fox = Place("Fox");

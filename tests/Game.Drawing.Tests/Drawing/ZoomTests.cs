@@ -33,6 +33,20 @@ public sealed class ZoomTests
         Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint((first + second) / 2), held), Is.LessThan(1));
     }
 
+    [Test]
+    public void FingersThatWaitForThePageTakeItAsItIsThen()
+    {
+        using var table = new DrawingTable();
+        var canvas = table.Canvas;
+        table.Game.Pinch(0.6f, 0.5f, 2);
+        table.Game.Advance(1);
+        canvas.DisablePinch();
+        canvas.OnPinchStart(new(300, 300), new(400, 300));
+        canvas.EnablePinch();
+        canvas.OnPinchUpdate(new(300, 300), new(400, 300));
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(2).Within(0.01f));
+    }
+
     [TestCase(false, 1.06f * 600 * 4 / 3)]
     [TestCase(true, 1.06f * 600)]
     public void AWindowOfAnotherShapeKeepsTheView(bool isPlacedByScreen, float wholePage)
