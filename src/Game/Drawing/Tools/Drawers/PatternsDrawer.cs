@@ -3,9 +3,6 @@ namespace Pelmora.Drawing.Tools.Drawers;
 /// <summary>The patterns that a roller or a bucket can bring onto the page.</summary>
 public sealed class PatternsDrawer : ColoringDrawer
 {
-    /// <summary>Paints patterns that are poured, such as sauces. No roller takes them.</summary>
-    private const string PouringBrush = "10";
-
     private PatternItem? _selectedPattern;
 
     public required InfiniteScroll Scroll { get; set; }
@@ -15,8 +12,7 @@ public sealed class PatternsDrawer : ColoringDrawer
     protected override void Activate()
     {
         _selectedPattern = Find(SelectedId.Length > 0 ? SelectedId : Hud?.SelectedPattern ?? "");
-        var patterns = Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern).Where(pattern => pattern.BrushId != PouringBrush);
-        Scroll.SetItems([.. patterns], ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
+        Scroll.SetItems(Managers.Inventory.GetUnlockedItemList<PatternItem>(InvType.Pattern), ToolBox, InvType.Pattern, "PatternSwatch", _selectedPattern);
         Scroll.SetSelected(_selectedPattern);
     }
 
