@@ -178,6 +178,17 @@ public sealed class NeighborhoodToyTests
     }
 
     [Test]
+    public void APetThatIsTappedOnItsWayToTheOuthouseGoesOnWithItsDay()
+    {
+        var pet = _play.NewPet();
+        _play.Drop(pet.DragEnvObject!, _play.Named("Outhouse/Outside").Position + Vector3.UnitY);
+        Game.Advance(1.2f);
+        Assert.That(pet.IsBehaviorEnabled, Is.False);
+        ((PetDrag)pet.DragEnvObject!).SelectPet();
+        Assert.That(pet.IsBehaviorEnabled);
+    }
+
+    [Test]
     public void PetsTakeSidesAndScore()
     {
         var pitch = _play.Toy<SoccerPetInteractable>("Pitch");

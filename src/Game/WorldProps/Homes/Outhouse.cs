@@ -77,8 +77,8 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         pet.BeingTransferred = false;
         if (pet.DragEnvObject is not PetDrag drag)
             return;
-        StopListening(drag.OnSelect, Cancel);
-        StopListening(drag.OnDrag, Cancel);
+        StopListening(drag.OnSelect, SendAway);
+        StopListening(drag.OnDrag, SendAway);
     }
 
     protected override void OnDisabled()
@@ -115,8 +115,8 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
         yield return Step.Until(() => !pet.Exists() || pet is { Agent: { IsRunning: true, IsStopped: false }, DragEnvObject.IsFalling: false });
         if (pet.DragEnvObject is PetDrag drag)
         {
-            Listen(drag.OnSelect, Cancel);
-            Listen(drag.OnDrag, Cancel);
+            Listen(drag.OnSelect, SendAway);
+            Listen(drag.OnDrag, SendAway);
         }
 
         pet.Brain?.ClearInvestigateInfo();
