@@ -77,10 +77,8 @@ public sealed partial class Character : Component, IConstrainable
     {
         if (CurrentlyConstrained || enabled && DragEnvObject is { IsDragging: true })
             return;
-
-        // The legs first: they forget their way, and the brain may send them on a new one at once.
-        SetNavigationEnabled(enabled);
         Brain?.SetEnabled(enabled);
+        SetNavigationEnabled(enabled);
     }
 
     public bool IsHeldBy(IConstrainer? holder) => holder != null && _constrainer == holder;
