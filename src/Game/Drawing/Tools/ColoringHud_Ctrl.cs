@@ -147,7 +147,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     {
         LogChoices();
         _completePrompt?.Kill();
-        SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited, ease: EaseType.EaseOutQuart);
+        SlideDown(ToolBoxContainer, Hidden, 0.25f, Exited);
     }
 
     /// <summary>The open tool box takes the place of the tool in hand, and of the buttons that cannot be reached meanwhile.</summary>
