@@ -34,6 +34,10 @@ public sealed class PhotoTests
 
         Assert.That(Shown(), Is.EqualTo("d FFFFFF, c FFFF00, a 0000FF"));
         Assert.That(Files, Is.EqualTo(new[] { "a.png", "c.png", "d.png", "list.txt" }));
+
+        _game.App.Clock.SetUtc(_game.App.Clock.UtcNow.AddDays(-1));
+        Take("e", "000000");
+        Assert.That(Shown(), Is.EqualTo("d FFFFFF, c FFFF00, e 000000"), "a clock that was put back does not cost the new photo");
     }
 
     [TestCase("", TestName = "A lost list is made anew from the pictures")]

@@ -49,8 +49,9 @@ public sealed class MediaOrganizer : ManagerBase
         UnloadMedia(photo.Id);
         if (isNew)
             list.Media.Add(photo);
+        // Where the clock was put back, the newest may have the oldest date.
         if (isNew && list.Media.Count > setting.MaxSaved)
-            RemoveMedia(type, list, list.Media.MinBy(one => one.Date)!);
+            RemoveMedia(type, list, list.Media.SkipLast(1).MinBy(one => one.Date) ?? photo);
         SaveMediaData();
         return true;
     }
