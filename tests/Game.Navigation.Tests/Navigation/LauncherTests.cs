@@ -80,13 +80,14 @@ public sealed class LauncherTests : InTheStreet
         Assert.That((Message, Managers.LocationManager.IsReady), Is.EqualTo((default(GenericMessage_Ctrl), false)));
     }
 
-    [Test]
-    public void APageIsHandedOverWithWhatWasColouredOnIt()
+    [TestCase(ActivityLauncherType.Coloring, "WhaleIsland")]
+    [TestCase(ActivityLauncherType.FreeDrawGlowColoring, "fdg_1")]
+    public void ASheetIsHandedOverWithWhatWasDrawnOnIt(ActivityLauncherType activity, string id)
     {
         List<byte[]> visits = [];
         foreach (var draws in (bool[])[true, false])
         {
-            Start(new(ActivityLauncherType.Coloring) { ContentID = "WhaleIsland" });
+            Start(new(activity) { ContentID = id });
             ArriveAt("Coloring");
             Play.Advance(1);
             if (draws)

@@ -27,7 +27,7 @@ internal static class PageLaunches
         if (info.ContentID.Length == 0)
             return;
         table.FromWorld = false;
-        table.SetColoringSavePageId(info.ContentID, Managers.ArtOrganizer.GetFreeDrawPage(info.ContentID) != null);
+        table.SetColoringSavePageId(info.ContentID, ColoringSerialization.FindColoringSaveFile(info.ContentID) != null);
         table.SetPageType(info.Activity == ActivityLauncherType.FreeDrawGlowColoring ? ColoringType.FreeDrawGlow : ColoringType.FreeDraw);
         info.Finish(true);
     });
