@@ -30,6 +30,9 @@ public sealed partial class WorldEnvironment
     /// <summary>More of them. A class always begins at the first.</summary>
     public required IReadOnlyList<Node> ExtraStartPositions { get; set; }
 
+    /// <summary>The next visit begins there, and not at the sign by which the child has left or that it has only touched.</summary>
+    public static void BeginAt(Vector3 place) => (CameraLocation, S_ReturnActivity, S_ReturnActivityID) = (place, PetActivityType.None, "");
+
     private IEnumerator<Step> GoToStart()
     {
         foreach (var place in StartPlaces())

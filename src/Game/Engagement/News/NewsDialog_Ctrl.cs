@@ -151,12 +151,7 @@ public sealed class NewsDialog_Ctrl : DialogController
         }
 
         if (isInWorld)
-        {
-            // The world would rather begin at the sign by which the child has left it.
-            (WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_ReturnActivityID) = (PetActivityType.None, "");
-            WorldEnvironment.CameraLocation = setup.CameraPosition;
-        }
-
+            WorldEnvironment.BeginAt(setup.CameraPosition);
         locations.GoTo(isInWorld ? "World" : setup.Location, Leave);
     }
 

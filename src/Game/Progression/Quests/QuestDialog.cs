@@ -176,7 +176,7 @@ public sealed partial class QuestDialog : DialogController
 
     private void GoToWorld(Vector3 camera)
     {
-        WorldEnvironment.CameraLocation = camera;
+        WorldEnvironment.BeginAt(camera);
         Managers.LocationManager.GoTo("World", _ =>
         {
             if (this.Exists())

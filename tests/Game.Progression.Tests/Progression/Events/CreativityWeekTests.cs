@@ -57,6 +57,8 @@ public sealed class CreativityWeekTests
     public void MusicIsMadeInTheCloudsAndWhoeverIsThereOnlyHasToLook()
     {
         using var game = Begin("2027-02-20T10:00");
+        // The child has left the world by a sign, and would come back to that.
+        (WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_ReturnActivityID) = (PetActivityType.Hatchery, "Hatchery");
         Open(game);
         game.Tap("Music/Picture");
         game.Reach("World");

@@ -127,7 +127,7 @@ public sealed class CreativityWeekDialog : EventDialog
             return;
         }
 
-        WorldEnvironment.CameraLocation = day.CameraPosition;
+        WorldEnvironment.BeginAt(day.CameraPosition);
         Managers.LocationManager.GoTo("World", _ => Managers.DialogManager.Remove(Name));
     }
 
