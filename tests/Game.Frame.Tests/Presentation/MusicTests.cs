@@ -76,16 +76,16 @@ public sealed class MusicTests
     }
 
     [Test]
-    public void MusicThatWasQuietUnderADialogIsAsLoudAsBefore()
+    public void MusicIsQuietUnderADialogAndThenAsLoudAsBefore()
     {
-        _music.PlayMusic(MusicId.Music_Lab);
-        foreach (var fraction in new[] { 0.2f, 5 })
+        // The dialog opens while the music still fades in.
+        _music.PlayMusic(MusicId.Music_Lab, 0.75f);
+        foreach (var (fraction, volume) in new[] { (0.2f, 0.2f), (5, 1) })
         {
             _music.SetMusicVolume(fraction, 0.25f);
             _game.Advance(1);
+            Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab") * volume).Within(0.001f));
         }
-
-        Assert.That(SourceOf("Music_Lab")!.Volume, Is.EqualTo(BaseOf("Music_Lab")));
     }
 
     [TestCase(10, "Music_General_Halloween")]

@@ -86,6 +86,8 @@ public sealed class MusicManager : ManagerBase
         if (CurrMusic == MusicId.Unknown || !MusicOn)
             return;
         var volume = Sounds.GetBaseVolume(_soundInstanceId);
+        // A dialog may open while the track still fades in, and would soon be drowned by it.
+        _fadeInAnim?.ForceEnd();
         _fadeAnim?.ForceEnd();
         _fadeAnim = Fade(_soundInstanceId, volume, volume * fraction, fadeSeconds, () => _fadeAnim = null);
     }
