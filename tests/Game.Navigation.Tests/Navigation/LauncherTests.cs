@@ -55,6 +55,22 @@ public sealed class LauncherTests : InTheStreet
             Play.ExpectWarning("There is no page 'Nonsense'");
     }
 
+    [TestCase(false)]
+    [TestCase(true)]
+    public void ThePetOfTheLastLaunchComesAlongAgainUnlessItWasGivenUp(bool isGivenUp)
+    {
+        StandIn("PetDash");
+        var (pets, pet) = (Managers.PetBuilder, PetBuilder.GenerateDefaultPet());
+        pets.AddUserPet(pet, save: false);
+        Managers.LocationManager.SetDestinationData("PetId", pet.Id);
+        if (isGivenUp)
+            pets.Run(pets.RemoveUserPet(pet.Id));
+        Play.Advance(0.2f);
+        Start(new(ActivityLauncherType.PetDash));
+        Play.Advance(0.2f);
+        Assert.That((Picker != null, Managers.LocationManager.IsReady), Is.EqualTo((isGivenUp, isGivenUp)));
+    }
+
     [Test]
     public void AChangeThatFailsIsNoLaunch()
     {

@@ -38,11 +38,12 @@ public sealed class ActivityLauncher : ManagerBase
         return false;
     }
 
+    /// <summary>The pet that was chosen here last, unless the child has given it up since.</summary>
     private static string StoredPetId()
     {
         var id = "";
         Locations.GetCurrentLocationStateSave().GetString(SaveFile.Destination, "PetId", ref id);
-        return id;
+        return Managers.PetBuilder.IsPet(id) ? id : "";
     }
 
     private IEnumerator<Step> Prepare(ActivityLaunchInfo info)
