@@ -51,6 +51,9 @@ public sealed partial class WorldEnvironment
         return utcTime < (now.Hour >= 1 ? now.Date.AddHours(1) : now.Date.AddDays(-1).AddHours(5));
     }
 
+    /// <summary>The same for a time as records keep it, in ticks of UTC; a damaged one counts as the nearest that there is.</summary>
+    public static bool IsNextDay(long utcTicks) => IsNextDay(new DateTime(Math.Clamp(utcTicks, 0, DateTime.MaxValue.Ticks), DateTimeKind.Utc));
+
     public static void StopSoundEffects() => Managers.SoundManager.StopAllSoundEffects(except: LastingSounds);
 
     public static void RemoveDialog([NamesDialog] string name)

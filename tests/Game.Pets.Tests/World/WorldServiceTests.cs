@@ -20,6 +20,10 @@ public sealed class WorldServiceTests : AmongPets
     }
 
     [Test]
+    public void ADamagedTimeInARecordCountsAsLongAgoOrYetToCome() =>
+        Assert.That((WorldEnvironment.IsNextDay(-1), WorldEnvironment.IsNextDay(long.MaxValue)), Is.EqualTo((true, false)));
+
+    [Test]
     public void TheWorldIsQuietUntilTheLastOfTwoDialogsHasClosed()
     {
         Arrive(1);

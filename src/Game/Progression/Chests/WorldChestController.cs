@@ -11,7 +11,7 @@ public sealed class WorldChestController : Component
 
     private static bool IsDue =>
         TutorialManager.ForcedTutorialComplete && !Managers.AccountManager.IsEducationAccount
-        && WorldEnvironment.IsNextDay(new DateTime(SaveUtil.Rewards.LastWorldRewardTime, DateTimeKind.Utc));
+        && WorldEnvironment.IsNextDay(SaveUtil.Rewards.LastWorldRewardTime);
 
     private static bool MayPoint =>
         Managers.LocationManager.CurrentLocationName is var name

@@ -34,7 +34,7 @@ public sealed partial class RewardManager : ManagerBase
     internal static RewardFill_Ctrl? Meter => Managers.DialogManager.GetDialog(MeterDialog) as RewardFill_Ctrl;
 
     private static RewardsRecord Record => SaveUtil.Rewards;
-    private static bool IsNewRewardDay => WorldEnvironment.IsNextDay(new DateTime(Math.Clamp(Record.LastRewardTime, 0, DateTime.MaxValue.Ticks), DateTimeKind.Utc));
+    private static bool IsNewRewardDay => WorldEnvironment.IsNextDay(Record.LastRewardTime);
 
     public override IEnumerator<Step> RunInitialization()
     {

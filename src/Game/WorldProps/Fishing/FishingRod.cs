@@ -65,7 +65,7 @@ public sealed class FishingRod : Component
     /// <summary>The step that comes next.</summary>
     public FishingStep TriggerIndex { get; private set; }
 
-    private static bool IsChestDue => WorldEnvironment.IsNextDay(new(SaveUtil.Rewards.LastFishingRewardTime, DateTimeKind.Utc));
+    private static bool IsChestDue => WorldEnvironment.IsNextDay(SaveUtil.Rewards.LastFishingRewardTime);
 
     private Animator Animator => field ??= Node.Get<Animator>();
     private Node? Hanging => HookAttach.Children.Count > 0 ? HookAttach.Children[0] : null;
