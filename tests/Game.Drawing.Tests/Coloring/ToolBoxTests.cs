@@ -88,6 +88,18 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void AFlyingStickerArrivesThoughTheBoxIsClosed()
+    {
+        Press("ToolBox/Show/Open");
+        Take(ToolType.Sticker);
+        var parts = Box.Node.Children.Count;
+        _child.Game.Tap(InSight<StickerModule>()[0].Node);
+        _child.Game.Tap(0.5f, 0.75f);
+        _child.Game.Advance(1);
+        Assert.That((Box.IsExited, _child.Table.Surface.Stickers!.HasStickers, Box.Node.Children.Count), Is.EqualTo((true, true, parts)));
+    }
+
+    [Test]
     public void TheMarkedSizeIsTheOneThatPaints()
     {
         Press("Large");

@@ -105,7 +105,8 @@ public sealed class StickerModule() : ChoiceTile<StickerItem>("StickerData")
         box.Size = sizeInTile;
         Signal.Send(SignalType.DragSticker, item);
         var half = (FlightGoal - box.Place) / 2;
-        var set = Tween.CreateSet("thing", () =>
+        // Of the box, since a child may close the drawer meanwhile.
+        var set = Parent.Tween.CreateSet("thing", () =>
         {
             _ready = true;
             PutOnPage(item, default);
