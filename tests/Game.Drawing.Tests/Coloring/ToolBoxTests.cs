@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -87,16 +88,33 @@ public sealed class ToolBoxTests
         Assert.That(Vector2.Distance(tile.Fill.Node.UseBox().Size, size), Is.LessThan(1));
     }
 
-    [Test]
-    public void AFlyingStickerArrivesThoughTheBoxIsClosed()
+    [TestCase(false, TestName = "A sticker that flies arrives, though another finger taps beside the box")]
+    [TestCase(true, TestName = "A sticker that is carried arrives, though another finger taps beside the box")]
+    public void AStickerAndAnotherFinger(bool isCarried)
     {
         Press("ToolBox/Show/Open");
         Take(ToolType.Sticker);
         var parts = Box.Node.Children.Count;
-        _child.Game.Tap(InSight<StickerModule>()[0].Node);
-        _child.Game.Tap(0.5f, 0.75f);
+        var (tile, page) = (Fingers.PlaceOf(InSight<StickerModule>()[0].Node), Fingers.PlaceOf(_child.Table.Surface.Node));
+        Touch(0, TouchPhase.Began, tile);
+        for (var way = 0f; isCarried && way <= 1; way += 0.1f)
+            Touch(0, TouchPhase.Moved, Vector2.Lerp(tile, page, way));
+        if (!isCarried)
+            Touch(0, TouchPhase.Ended, tile);
+
+        Touch(1, TouchPhase.Began, page + new Vector2(200, 100));
+        Touch(1, TouchPhase.Ended, page + new Vector2(200, 100));
+        _child.Game.Advance(0.6f);
+        if (isCarried)
+            Touch(0, TouchPhase.Ended, page);
         _child.Game.Advance(1);
         Assert.That((Box.IsExited, _child.Table.Surface.Stickers!.HasStickers, Box.Node.Children.Count), Is.EqualTo((true, true, parts)));
+
+        void Touch(int finger, TouchPhase phase, Vector2 at)
+        {
+            InputState.Current.Feed(finger, phase, at);
+            _child.Game.Step();
+        }
     }
 
     [Test]

@@ -54,7 +54,13 @@ public sealed class ColoringTools_Ctrl : DialogController
     public void SetToolExclusions(IReadOnlyList<string> tools) => _toolExcludes = tools;
     public void SetTools(IReadOnlyList<string> tools) => _tools = tools;
     public void SetSelected(string id) => LastSelected = id;
-    public void SelectCloseBox() => Managers.DialogManager.Hide(Name);
+
+    public void SelectCloseBox()
+    {
+        // A second finger, or the ball of a hand, must not take away the sticker that the first one carries.
+        if (!(_hidden && _activeDrawer is StickersDrawer))
+            Managers.DialogManager.Hide(Name);
+    }
 
     /// <summary>Once in a visit, and not while somebody else is speaking.</summary>
     public void SayOnce(SoundId line)
@@ -248,7 +254,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     private void HandleStickerSelect(StickerItem sticker, Vector2 screen)
     {
         (_activeDrawer as StickersDrawer)?.HandleStickerSelect(sticker);
-        SelectCloseBox();
+        Managers.DialogManager.Hide(Name);
     }
 
     /// <summary>The child needs to see the page to put the sticker on.</summary>
