@@ -107,6 +107,8 @@ public sealed class PetPickerTests
         Press(id, "DeletePet");
         _game.Drag(3.2f, bin, bin);
         _game.Advance(1);
+        _game.App.Get<Screen>().Resize(300, 200);
+        _game.Advance(1);
         _game.Tap(Card(id).Node);
         _game.Advance(2);
         Assert.That((Picker?.SelectedPetId, Ids.Contains(id)), Is.EqualTo(("", true)), "its empty card cannot be chosen");

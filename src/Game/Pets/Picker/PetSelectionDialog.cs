@@ -159,7 +159,12 @@ public sealed class PetSelectionDialog : DialogController
     private void Fill()
     {
         var entries = Managers.PetBuilder.GetUserPetIds()
-            .Select(id => new PetSelectionScrollData { Id = id, ShowPetEditingControls = _activityType == PetActivityType.Teleport })
+            .Select(id => new PetSelectionScrollData
+            {
+                Id = id,
+                ShowPetEditingControls = _activityType == PetActivityType.Teleport,
+                PetHasBeenMarkedForDeletion = _petIdsMarkedForDeletion.Contains(id),
+            })
             .ToLookup(entry => PetBuilder.IsCompanionPet(entry.Id));
         List<BaseInventoryData> companions = _activityType == PetActivityType.Dress ? [] : [.. entries[true]], own = [.. entries[false]];
         PetScroll.HorzSpacing = AspectScaler.ScaleAmount(Aspect) * CardSpacing;
