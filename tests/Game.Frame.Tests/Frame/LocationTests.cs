@@ -91,7 +91,9 @@ public sealed class LocationTests
     {
         Go("Beach");
         var ended = new List<bool>();
+        GenericMessage_Ctrl.Show("", "still open, and soon covered");
         _locations.GoTo("Nowhere", ended.Add);
+        _game.Advance(1);
         _game.Until(() => Launch.IsShowing("GenericMessageDialog"));
         if (isChangeQueued)
             _locations.GoTo("Moon");

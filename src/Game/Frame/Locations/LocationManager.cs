@@ -322,6 +322,8 @@ public sealed class LocationManager : ManagerBase
         WorkUnseen(false);
         _failedInARow.Add(request.Destination);
         var isClosed = false;
+        // Messages wait for each other, and one of the old location lies under the loading screen, where nobody can close it.
+        Managers.DialogManager.Remove("GenericMessageDialog");
         GenericMessage_Ctrl.Show("Sorry!",
             "Something went wrong loading this scene. Please try connecting to WiFi and restarting your game.", () => isClosed = true,
             // Over the loading screen, which covers everything else.
