@@ -78,7 +78,7 @@ public sealed class ValueTests
     public void PoolReusesWhatIsFree()
     {
         using var app = new HeadlessApp();
-        app.Write("Spark.xml", "<Node />");
+        app.Write("Spark.xml", """<Node active="false" />""");
         var pool = new SpawnPool();
         var spark = app.App.Get<Pelmora.Engine.Content.Assets>().Find<Pelmora.Engine.Content.Template>("Spark")!;
         var (first, second) = (pool.Spawn(spark)!, pool.Spawn(spark)!);

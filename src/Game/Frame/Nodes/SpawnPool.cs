@@ -19,18 +19,15 @@ public sealed class SpawnPool
 
         if (!_spawns.TryGetValue(template.Name, out var spawns))
             _spawns[template.Name] = spawns = [];
-        foreach (var spawn in spawns)
+        var spawn = spawns.Find(static spawn => spawn.Exists() && !spawn.IsSwitchedOn);
+        if (spawn == null)
         {
-            if (!spawn.Exists() || spawn.IsSwitchedOn)
-                continue;
-            spawn.IsSwitchedOn = true;
-            return spawn;
+            spawns.RemoveAll(static spawn => !spawn.Exists());
+            spawns.Add(spawn = template.Spawn());
         }
 
-        spawns.RemoveAll(static spawn => !spawn.Exists());
-        var added = template.Spawn();
-        spawns.Add(added);
-        return added;
+        spawn.IsSwitchedOn = true;
+        return spawn;
     }
 
     public void Despawn(Node? instance)
