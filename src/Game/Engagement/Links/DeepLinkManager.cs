@@ -160,6 +160,8 @@ public sealed class DeepLinkManager : ManagerBase
         {
             Array.ForEach(Dialogs, name => Managers.DialogManager.Remove(name));
             OpeningDeepLink = true;
+            // What the last sign wanted is not meant for this place. The garden would take it for one of its beds.
+            locations.SetDestinationData("SelectorData", "");
             var hasEnded = false;
             locations.GoTo(location, _ => hasEnded = true);
             yield return Step.Until(() => hasEnded && locations.IsReady);
