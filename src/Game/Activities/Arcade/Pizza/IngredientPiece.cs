@@ -10,7 +10,9 @@ public abstract class IngredientPiece : CosmicPizzaModule
 
     private readonly Collider[] _found = new Collider[8];
     private Vector3 _originalIconScale;
-    private bool _passingDrag;
+
+    /// <summary>The finger that moves the tray instead, though it came down here.</summary>
+    private PointerEvent? _passingDrag;
     private int _currentImage;
 
     /// <summary>What lies in the tray.</summary>
@@ -34,6 +36,16 @@ public abstract class IngredientPiece : CosmicPizzaModule
     protected override bool MayDrag => base.MayDrag && Station.Location.IsStationReady;
 
     public void SetSelected(IngredientPiece? piece) => SelectedIcon.IsSwitchedOn = piece?.Kind == Kind;
+
+    /// <summary>Puts it back into the tray. When that has gone meanwhile, nobody tells that the finger let go.</summary>
+    public void Reset()
+    {
+        if (_passingDrag != null)
+            Station.ScrollRect.OnEndDrag(_passingDrag);
+        (_passingDrag, IsDragging) = (null, false);
+        Node.LocalPosition = OriginalPosition;
+        HideImages();
+    }
 
     /// <summary>Lays one down, if there is pizza at this place of the world.</summary>
     /// <param name="randomise">it takes another of its looks</param>
@@ -84,7 +96,7 @@ public abstract class IngredientPiece : CosmicPizzaModule
     {
         if (pointer.Position.Y - pointer.PressPosition.Y < LeastPull)
         {
-            _passingDrag = true;
+            _passingDrag = pointer;
             Station.ScrollRect.OnBeginDrag(pointer);
             return;
         }
@@ -98,7 +110,7 @@ public abstract class IngredientPiece : CosmicPizzaModule
 
     protected override void OnDrag(PointerEvent pointer)
     {
-        if (_passingDrag)
+        if (_passingDrag != null)
             Station.ScrollRect.OnDrag(pointer);
         else
             base.OnDrag(pointer);
@@ -106,9 +118,9 @@ public abstract class IngredientPiece : CosmicPizzaModule
 
     protected override void OnEndDrag(PointerEvent pointer)
     {
-        if (_passingDrag)
+        if (_passingDrag != null)
         {
-            _passingDrag = false;
+            _passingDrag = null;
             Station.ScrollRect.OnEndDrag(pointer);
         }
         else if (IsDragging)

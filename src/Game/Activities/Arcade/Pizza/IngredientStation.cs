@@ -47,11 +47,13 @@ public abstract class IngredientStation : Component
     public virtual void Reset()
     {
         Select(null);
+        foreach (var piece in Pieces)
+            piece.Reset();
         _effects.ForEach(effect => effect.Destroy());
         _effects.Clear();
         PlacedCount = 0;
-        foreach (var piece in _placed.Values.SelectMany(pieces => pieces))
-            piece.Destroy();
+        foreach (var placed in _placed.Values.SelectMany(pieces => pieces))
+            placed.Destroy();
         _placed.Clear();
     }
 

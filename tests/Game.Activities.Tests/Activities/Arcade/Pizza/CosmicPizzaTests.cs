@@ -90,6 +90,25 @@ public sealed class CosmicPizzaTests
         Assert.That(Place.Monitor.IsTimerActive, Is.True);
     }
 
+    [Test]
+    public void WhatWasInTheHandWhenTheTimeWasUpCanBeTakenAgain()
+    {
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.Cheese);
+        var cheddar = Place.Cheeses.Cheeses.Single(cheese => cheese.Type == CosmicPizzaCheeses.Type.Cheddar);
+        KivTween.Wait(0.1f, Place.TimeRanOut);
+        cook.Drag(cheddar.Icon, Place.Pizza.Node);
+        _game.Until(() => Place.CurrentStep == Step.Streak && Place.StreakContinueButton.IsActive);
+        _game.Advance(1);
+        _game.Tap("Again");
+
+        cook.ReachStation(Step.Cheese);
+        cook.Drag(cheddar.Icon, Place.Pizza.Node);
+        _game.Advance(0.5f);
+        cook.Drag(cheddar.Icon, Place.Pizza.Node);
+        Assert.That(Place.Order.Current.Cheeses, Is.EqualTo(new[] { CosmicPizzaCheeses.Type.Cheddar }));
+    }
+
     [TestCase(Step.SpreadDough, Step.SelectDough)]
     [TestCase(Step.SpreadSauce, Step.SelectSauce)]
     [TestCase(Step.Oven, Step.Oven)]
