@@ -60,6 +60,7 @@ public sealed class GardeningSeedPacket : Component
     public void Reset()
     {
         _opening?.Kill();
+        _isDragging = false;
         Node.LocalScale = new(_scale);
         Packet.IsSwitchedOn = true;
         TornPacket.IsSwitchedOn = OpenEffect.IsSwitchedOn = false;

@@ -37,7 +37,8 @@ public sealed class GardeningSeedSelection : Component
     public void Open()
     {
         Line.UseBox().Place = new(0, 12);
-        _isFinished = false;
+        // Who was still pulling at it when it went away has let go unheard.
+        _isFinished = _isDragging = false;
         Node.IsSwitchedOn = true;
         _sliding?.Kill();
         _sliding = Tween.CreateSet("seed_selection_drop");
