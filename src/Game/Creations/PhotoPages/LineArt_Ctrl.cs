@@ -48,13 +48,14 @@ public sealed class LineArt_Ctrl : DialogController
 
     public void ShowDrawer(Action? end)
     {
-        _hidden = false;
+        (_hidden, Cover.CatchesPointers) = (false, true);
         Slide("AnimateIn", Depth, 0.8f, EaseType.EaseOutQuint, CoverAlpha, end);
     }
 
     public void HideDrawer(Action? end)
     {
-        _hidden = true;
+        // While a picture is carried out, another finger must not close what it comes from.
+        (_hidden, Cover.CatchesPointers) = (true, false);
         Slide("AnimateOut", -Depth, 0.3f, EaseType.EaseInQuad, 0, end);
     }
 

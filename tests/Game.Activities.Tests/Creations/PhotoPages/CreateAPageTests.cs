@@ -170,6 +170,33 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void APictureThatIsCarriedIsNotLostToAnotherFinger()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(1);
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        Touch(0, TouchPhase.Began, 0.5f, 0.15f);
+        for (var y = 0.15f; y < 0.6f; y += 0.05f)
+            Touch(0, TouchPhase.Moved, 0.5f, y);
+        Touch(1, TouchPhase.Began, 0.7f, 0.7f);
+        Touch(1, TouchPhase.Ended, 0.7f, 0.7f);
+        _game.Advance(0.5f);
+        Touch(0, TouchPhase.Ended, 0.5f, 0.6f);
+        Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
+
+        void Touch(int finger, TouchPhase phase, float x, float y)
+        {
+            var screen = _game.App.Get<Screen>().Size;
+            InputState.Current.Feed(finger, phase, new Vector2(x, y) * screen);
+            _game.Step();
+        }
+    }
+
+    [Test]
     public void AnotherPhotoCanBeTakenInsteadOfCutting()
     {
         _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
