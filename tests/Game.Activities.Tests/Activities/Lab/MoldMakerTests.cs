@@ -107,6 +107,13 @@ public sealed class MoldMakerTests
         Shake(pixels: 9000);
         _game.Advance(3);
         Assert.That(Works.CurrentStep, Is.EqualTo(Step.SHAKE));
+        Shake(pixels: 400);
+        Drag(Fingers.PlaceOf(Works.Tank.Node), new(0.7f, 0.6f), holds: true);
+        var inHand = Works.Tank.Container.Position;
+        _game.Advance(0.3f);
+        Assert.That(Works.Tank.Container.Position, Is.EqualTo(inHand), "it was on its way home when it was taken again");
+        InputState.Current.Feed(0, TouchPhase.Ended, new(0.7f * App.Current.Get<Screen>().Width, 0.6f * Screen.Height));
+        _game.Advance(1.2f);
         Shake(pixels: 3000);
         _game.Until(() => Works.CurrentStep == Step.DRAIN);
     }

@@ -16,6 +16,7 @@ public sealed partial class MoldMakerTank : Component
     private Vector3 _containerPosition;
     private float _shadowOffset;
     private bool _isShaking;
+    private KivTween.Set? _wayHome;
 
     public MoldMakerColorKind DefaultColorKind { get; set; } = MoldMakerColorKind.WHITE;
 
@@ -63,7 +64,18 @@ public sealed partial class MoldMakerTank : Component
 
     public MoldMakerLocation? Location { get; set; }
     public Color CurrentColor => _mix.Color;
-    public bool IsDragging { get; set; }
+
+    /// <summary>Taken again on its way home, it follows the finger.</summary>
+    public bool IsDragging
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                _wayHome?.Kill();
+        }
+    }
 
     public void Reset()
     {
@@ -119,7 +131,7 @@ public sealed partial class MoldMakerTank : Component
         Container.LocalRotation = Quaternion.Identity;
         if (animate)
         {
-            Keep(Tween.LocalMoveTo(Container, _containerPosition, AnimateContainerTime, AnimateContainerEase, () =>
+            _wayHome = Keep(Tween.LocalMoveTo(Container, _containerPosition, AnimateContainerTime, AnimateContainerEase, () =>
                 Managers.SoundManager.PlaySound("General_ObjectDrop")));
         }
         else
