@@ -11,6 +11,8 @@ public abstract partial class ViewedSurface : IPinchListener
     private float _zoomedSize = 1;
     private bool _pinchDisabled;
     private Pinch? _pinch;
+    private KivTween.Set? _settlingZoom;
+    private KivTween.Set? _settlingPan;
 
     /// <summary>Shows the page. Zoom 1 shows all of it.</summary>
     public required Camera MainCamera { get; set; }
@@ -40,8 +42,21 @@ public abstract partial class ViewedSurface : IPinchListener
     private IEnumerable<Camera> Viewers => new[] { MainCamera, EffectCamera }.OfType<Camera>();
 
     public void AllowPinch(bool isAllowed) => PinchAllowed = isAllowed;
-    public void DisablePinch() => _pinchDisabled = true;
     public void EnablePinch() => _pinchDisabled = false;
+
+    /// <summary>Fingers that hold the page let go of it, and it is back in its limits at once: others may move the view from now on.</summary>
+    public void DisablePinch()
+    {
+        _pinchDisabled = true;
+        if (_pinch == null && _settlingZoom is not { Active: true } && _settlingPan is not { Active: true })
+            return;
+        _pinch = null;
+        _settlingZoom?.Kill();
+        _settlingPan?.Kill();
+        var (zoom, pan) = FindSettledView();
+        SetZoomFactor(zoom);
+        SetPanPosition(pan);
+    }
 
     public float GetZoomFactor() => _baseZoomSize / MainCamera.Size;
     public void SetZoomFactor(float zoom) => SetViewSize(_baseZoomSize / zoom);
@@ -156,10 +171,11 @@ public abstract partial class ViewedSurface : IPinchListener
     {
         if (!CanPinch)
             return;
-        if (IsPinchTaken)
+        if (IsPinchTaken && _pinch == null)
             NoteChange();
         else
             Settle();
+        _pinch = null;
         foreach (var handler in PinchHandlers)
             handler.OnPinchEnd(first, second);
     }
@@ -198,38 +214,41 @@ public abstract partial class ViewedSurface : IPinchListener
         SetPanPosition(pan);
     }
 
-    /// <summary>Brings zoom and place back to where a child finds its way: the closer, the farther from the middle.</summary>
+    /// <summary>Brings the view back to where a child finds its way.</summary>
     private void Settle()
+    {
+        var (now, (zoom, pan)) = (GetZoomFactor(), FindSettledView());
+        if (now < MinZoomFactor)
+            LogZoom(now);
+        if (zoom != now)
+            _settlingZoom = TweenZoom(zoom);
+        if (pan != GetPanPosition())
+            _settlingPan = TweenPan(pan);
+    }
+
+    /// <summary>The nearest view within the limits: the closer, the farther it may be from the middle.</summary>
+    private (float Zoom, Vector2 Pan) FindSettledView()
     {
         var zoom = GetZoomFactor();
         if (zoom < MinZoomFactor)
-        {
-            LogZoom(zoom);
-            TweenZoom(MinZoomFactor);
-            TweenPan(Vector2.Zero);
-            return;
-        }
-
-        var closeness = MaxZoomFactor > MinZoomFactor ? (MathF.Min(zoom, MaxZoomFactor) - MinZoomFactor) / (MaxZoomFactor - MinZoomFactor) : 0;
+            return (MinZoomFactor, Vector2.Zero);
+        zoom = MathF.Min(zoom, MaxZoomFactor);
+        var closeness = MaxZoomFactor > MinZoomFactor ? (zoom - MinZoomFactor) / (MaxZoomFactor - MinZoomFactor) : 0;
         var reach = Size * new Vector2(PanLimitX, PanLimitY) * Easing.Ease(EaseType.EaseOutCirc, 0, 1, closeness);
-        var pan = GetPanPosition();
-        if (Vector2.Clamp(pan, -reach, reach) is var nearest && nearest != pan)
-            TweenPan(nearest);
-        if (zoom > MaxZoomFactor)
-            TweenZoom(MaxZoomFactor);
+        return (zoom, Vector2.Clamp(GetPanPosition(), -reach, reach));
     }
 
-    private void TweenZoom(float zoom, string? tag = null, Action? end = null)
+    private KivTween.Set TweenZoom(float zoom, string? tag = null, Action? end = null)
     {
         var start = GetZoomFactor();
-        Tween.StepFunction(
+        return Tween.StepFunction(
             progress => SetZoomFactor(float.Lerp(start, zoom, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint, end, tag: tag);
     }
 
-    private void TweenPan(Vector2 pan)
+    private KivTween.Set TweenPan(Vector2 pan)
     {
         var start = GetPanPosition();
-        Tween.StepFunction(
+        return Tween.StepFunction(
             progress => SetPanPosition(Vector2.Lerp(start, pan, Math.Clamp(progress, 0, 1))), SettleSeconds, EaseType.EaseOutQuint);
     }
 

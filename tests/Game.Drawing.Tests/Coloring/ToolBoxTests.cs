@@ -26,6 +26,20 @@ public sealed class ToolBoxTests
     [TearDown]
     public void End() => _child.Dispose();
 
+    [TestCase(3, TestName = "A page that is being made small is whole again after a look into the box")]
+    [TestCase(30, TestName = "So is one that is still on its way back")]
+    public void TheBoxOpensInTheMiddleOfAZoom(int stepsLater)
+    {
+        var canvas = _child.Table.Surface;
+        InputState.Current.FeedPointer(App.Current.Get<Screen>().Size * new Vector2(0.15f, 0.9f));
+        InputState.Current.FeedWheel(new(0, -8));
+        _child.Game.Step(16 + stepsLater);
+        Assert.That(canvas.GetZoomFactor(), Is.LessThan(0.9f));
+        Press("ToolBox/Show/Open");
+        Press("Close");
+        Assert.That((canvas.GetZoomFactor(), canvas.GetPanPosition().Length()), Is.EqualTo((1f, 0f)).Within(0.01f));
+    }
+
     [TestCase(480, 360)]
     [TestCase(840, 360)]
     public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)
