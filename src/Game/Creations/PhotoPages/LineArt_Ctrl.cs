@@ -28,7 +28,7 @@ public sealed class LineArt_Ctrl : DialogController
     public void SelectItem(LineArt_ScrollMod item)
     {
         _selectedItem = item;
-        CloseDrawer();
+        Managers.DialogManager.Hide(Name);
     }
 
     public void DragOutLineArt(LineArt_ScrollMod item)
@@ -40,7 +40,13 @@ public sealed class LineArt_Ctrl : DialogController
     public void UnselectSelectedItem() => _selectedItem = null;
     public void FocusOnItem(LineArt_ScrollMod item) => _focusedItem = item;
     public void UnfocusPage() => _focusedItem = null;
-    public void CloseDrawer() => Managers.DialogManager.Hide(Name);
+
+    /// <summary>A drawer that has made way for a picture waits until the finger lets it go: with it, the picture would be lost.</summary>
+    public void CloseDrawer()
+    {
+        if (!_hidden)
+            Managers.DialogManager.Hide(Name);
+    }
 
     /// <summary>The first picture of a group, for its tab.</summary>
     public Picture? PictureOf(InventoryGroupData group) =>

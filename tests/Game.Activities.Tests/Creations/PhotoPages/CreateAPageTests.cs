@@ -259,6 +259,34 @@ public sealed class CreateAPageTests
     }
 
     [Test]
+    public void APictureThatIsPulledOutLandsOnThePageThoughAnotherFingerTapsMeanwhile()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("NoPhoto");
+        _game.Advance(1);
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
+        var screen = new Vector2(1.6f, 1) * Screen.Height;
+        for (var y = 0.15f; y < 0.7f; y += 0.05f)
+        {
+            InputState.Current.Feed(0, y < 0.17f ? TouchPhase.Began : TouchPhase.Moved, screen * new Vector2(0.5f, y));
+            _game.Step(2);
+        }
+
+        _game.Advance(0.5f);
+        InputState.Current.Feed(1, TouchPhase.Began, screen * new Vector2(0.15f, 0.8f));
+        _game.Step(2);
+        InputState.Current.Feed(1, TouchPhase.Ended, screen * new Vector2(0.15f, 0.8f));
+        _game.Advance(0.5f);
+        InputState.Current.Feed(0, TouchPhase.Ended, screen * new Vector2(0.5f, 0.65f));
+        _game.Advance(1);
+        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Count(), Is.EqualTo(1));
+        Assert.That(Place.SurfaceMgr.CanPinch);
+    }
+
+    [Test]
     public void TheOtherCameraAndTheSlider()
     {
         var cameras = new PluggedWebcams(BarAtTheLeft, [640], Back, Front);
