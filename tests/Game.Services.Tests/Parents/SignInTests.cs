@@ -229,6 +229,19 @@ public sealed class SignInTests
     }
 
     [Test]
+    public void TheBackKeyDoesNotCloseTheDialogWhileTheCloudIsAsked()
+    {
+        ReachTitle();
+        OpenDialog();
+        Dialog!.Waiting.IsSwitchedOn = true;
+        // The first press only ends the typing.
+        _game.Press("Escape");
+        _game.Press("Escape");
+        _game.Step();
+        Assert.That(Shown, Is.EqualTo("Default"));
+    }
+
+    [Test]
     public void ThePopupServesAnotherQuestionOnce()
     {
         ReachTitle();
