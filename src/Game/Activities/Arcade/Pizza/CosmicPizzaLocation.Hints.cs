@@ -21,6 +21,9 @@ public sealed partial class CosmicPizzaLocation
         set.AddTrack(0).AddWait(0, () => PlaySound("CosmicPizza_FTUE_NextStep"));
         set.AddTrack(0).AddWait(LengthOf("CosmicPizza_FTUE_NextStep"), () =>
         {
+            // Whoever took another dough meanwhile has to roll that first.
+            if (!Pizza.IsFinal)
+                return;
             ContinueButton.Display(show: true, immediate: false);
             var place = ContinueButton.Node.Position - new Vector3(15, 0, 0);
             Managers.OnboardingManager.Play(

@@ -124,6 +124,17 @@ public sealed class CosmicPizzaTests
     }
 
     [Test]
+    public void NobodyIsShownTheWayOnWhoHasGoneBackToTheDough()
+    {
+        new PizzaCook(_game).ReachStation(Step.SpreadDough);
+        while (!Place.Pizza.IsFinal)
+            Place.Pizza.Spread();
+        Place.OnUndo();
+        _game.Advance(8);
+        Assert.That((Place.CurrentStep, Place.ContinueButton.IsActive, Managers.OnboardingManager.IsPlaying), Is.EqualTo((Step.SelectDough, false, false)));
+    }
+
+    [Test]
     public void WhoeverHurriesToTheBoxKeepsTheLastCutAndHasToCloseTheLid()
     {
         var cook = new PizzaCook(_game);
