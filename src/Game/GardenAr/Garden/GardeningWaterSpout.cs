@@ -114,8 +114,12 @@ public sealed class GardeningWaterSpout : GardenTool
         Listen(EventTrigger.EndDrag, End);
     }
 
-    // Switched off in a child's hand, it would go on pouring when it is next shown.
-    protected override void OnDisabled() => DragEnd(null, doesReturnSpout: false);
+    // Switched off in a child's hand, it would go on pouring when it is next shown, in the middle of the air.
+    protected override void OnDisabled()
+    {
+        DragEnd(null, doesReturnSpout: false);
+        Node.LocalPosition = Vector3.Zero;
+    }
 
     protected override void Update()
     {

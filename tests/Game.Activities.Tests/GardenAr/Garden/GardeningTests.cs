@@ -79,6 +79,21 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void TheCanHangsInItsPlaceAgainAfterItWasTakenOutOfTheHand()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Advance(2.5f);
+        game.Tap(0.3f, 0.08f);
+        game.Advance(1);
+        game.Drag(7, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
+        game.Until(() => Plants.Exists(plant => plant.Growth == Stage.Sprout));
+        game.Advance(8);
+        Assert.That((IsShown("Can"), HeadlessGame.Find("Can")!.LocalPosition.Length()), Is.EqualTo((true, 0)));
+    }
+
+    [Test]
     public void WhoChoosesAColorAtOnceStillGetsTheWholeTank()
     {
         using var game = Visit(plot: "GardenPlot2");
