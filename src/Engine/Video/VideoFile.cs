@@ -60,7 +60,9 @@ public sealed class VideoFile : IDisposable
     /// <param name="isTemporary">Deletes the file when nobody watches any more.</param>
     public static VideoFile Open(string path, bool isTemporary = false)
     {
-        var file = File.OpenHandle(path, options: isTemporary ? FileOptions.DeleteOnClose : FileOptions.None);
+        // Who throws a film away is mostly watching it.
+        const FileShare Others = FileShare.Read | FileShare.Delete;
+        var file = File.OpenHandle(path, share: Others, options: isTemporary ? FileOptions.DeleteOnClose : FileOptions.None);
         try
         {
             return new(file, default, path);
