@@ -10,6 +10,7 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
 
     private Vector3 _startDragOffset;
     private Vector3 _lerpToPosition;
+    private int _finger;
 
     public required Camera Camera { get; set; }
 
@@ -24,8 +25,12 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
     public virtual void OnTriggerEnter(Collider other) => IsInZone |= other.Node.Tag == InterestArea;
     public virtual void OnTriggerExit(Collider other) => IsInZone &= other.Node.Tag != InterestArea;
 
+    /// <summary>False for a second finger, which neither leads it nor lets it go.</summary>
+    protected bool IsHeldBy(PointerEvent pointer) => IsDragging && pointer.Finger == _finger;
+
     protected void Grab(PointerEvent pointer)
     {
+        _finger = pointer.Finger;
         _startDragOffset = PlaceOf(pointer) - Node.Position;
         _lerpToPosition = Node.Position;
     }

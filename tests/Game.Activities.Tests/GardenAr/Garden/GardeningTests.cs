@@ -1,4 +1,6 @@
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.GardenAr.Garden;
 using Food = Pelmora.Save.GardeningFertilizerType;
@@ -91,6 +93,33 @@ public sealed class GardeningTests
         game.Until(() => Plants.Exists(plant => plant.Growth == Stage.Sprout));
         game.Advance(8);
         Assert.That((IsShown("Can"), HeadlessGame.Find("Can")!.LocalPosition.Length()), Is.EqualTo((true, 0)));
+    }
+
+    [Test]
+    public void ASecondFingerDoesNotTakeTheCanAway()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Advance(2.5f);
+        game.Tap(0.3f, 0.08f);
+        game.Advance(1);
+        Feed(0, TouchPhase.Began, 0.24f, 0.7f);
+        Feed(0, TouchPhase.Moved, 0.25f, 0.7f);
+        Feed(0, TouchPhase.Moved, 0.44f, 0.66f);
+        game.Advance(1);
+        var held = HeadlessGame.Find("Can")!.LocalPosition.X;
+        Feed(1, TouchPhase.Began, 0.44f, 0.66f);
+        Feed(1, TouchPhase.Moved, 0.6f, 0.66f);
+        Feed(1, TouchPhase.Ended, 0.6f, 0.66f);
+        game.Advance(1);
+        Assert.That((held > 3, HeadlessGame.Find("Can")!.LocalPosition.X - held), Is.EqualTo((true, 0)).Within(0.05));
+
+        void Feed(int finger, TouchPhase phase, float x, float y)
+        {
+            InputState.Current.Feed(finger, phase, new System.Numerics.Vector2(x, y) * App.Current.Get<Screen>().Size);
+            game.Step();
+        }
     }
 
     [Test]
