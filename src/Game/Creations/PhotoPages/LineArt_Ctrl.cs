@@ -41,7 +41,7 @@ public sealed class LineArt_Ctrl : DialogController
     public void FocusOnItem(LineArt_ScrollMod item) => _focusedItem = item;
     public void UnfocusPage() => _focusedItem = null;
 
-    /// <summary>A drawer that has made way for a picture waits until the finger lets it go: with it, the picture would be lost.</summary>
+    /// <summary>While a picture is carried out, another finger must not close what it comes from, nor press what lies below.</summary>
     public void CloseDrawer()
     {
         if (!_hidden)
@@ -54,14 +54,13 @@ public sealed class LineArt_Ctrl : DialogController
 
     public void ShowDrawer(Action? end)
     {
-        (_hidden, Cover.CatchesPointers) = (false, true);
+        _hidden = false;
         Slide("AnimateIn", Depth, 0.8f, EaseType.EaseOutQuint, CoverAlpha, end);
     }
 
     public void HideDrawer(Action? end)
     {
-        // While a picture is carried out, another finger must not close what it comes from.
-        (_hidden, Cover.CatchesPointers) = (true, false);
+        _hidden = true;
         Slide("AnimateOut", -Depth, 0.3f, EaseType.EaseInQuad, 0, end);
     }
 

@@ -182,9 +182,13 @@ public sealed class CreateAPageTests
         Touch(0, TouchPhase.Began, 0.5f, 0.15f);
         for (var y = 0.15f; y < 0.6f; y += 0.05f)
             Touch(0, TouchPhase.Moved, 0.5f, y);
-        Touch(1, TouchPhase.Began, 0.7f, 0.7f);
-        Touch(1, TouchPhase.Ended, 0.7f, 0.7f);
-        _game.Advance(0.5f);
+        foreach (var place in new[] { new Vector2(0.7f, 0.7f), Fingers.PlaceOf(HeadlessGame.Find("Save")!) / _game.App.Get<Screen>().Size })
+        {
+            Touch(1, TouchPhase.Began, place.X, place.Y);
+            Touch(1, TouchPhase.Ended, place.X, place.Y);
+            _game.Advance(0.5f);
+        }
+
         Touch(0, TouchPhase.Ended, 0.5f, 0.6f);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);
 
@@ -256,34 +260,6 @@ public sealed class CreateAPageTests
         _game.Advance(4);
         Assert.That((_completed.Count, Directory.Exists(PagesFolder) ? Pages.Length : 0), Is.EqualTo((0, 0)), "the page was on its way out");
         Assert.That(Place.PhotoMgr.IsLive);
-    }
-
-    [Test]
-    public void APictureThatIsPulledOutLandsOnThePageThoughAnotherFingerTapsMeanwhile()
-    {
-        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
-        Visit();
-        _game.Advance(4);
-        _game.Tap("NoPhoto");
-        _game.Advance(1);
-        _game.Tap("Pictures");
-        _game.Advance(1.5f);
-        var screen = new Vector2(1.6f, 1) * Screen.Height;
-        for (var y = 0.15f; y < 0.7f; y += 0.05f)
-        {
-            InputState.Current.Feed(0, y < 0.17f ? TouchPhase.Began : TouchPhase.Moved, screen * new Vector2(0.5f, y));
-            _game.Step(2);
-        }
-
-        _game.Advance(0.5f);
-        InputState.Current.Feed(1, TouchPhase.Began, screen * new Vector2(0.15f, 0.8f));
-        _game.Step(2);
-        InputState.Current.Feed(1, TouchPhase.Ended, screen * new Vector2(0.15f, 0.8f));
-        _game.Advance(0.5f);
-        InputState.Current.Feed(0, TouchPhase.Ended, screen * new Vector2(0.5f, 0.65f));
-        _game.Advance(1);
-        Assert.That(Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Count(), Is.EqualTo(1));
-        Assert.That(Place.SurfaceMgr.CanPinch);
     }
 
     [Test]
