@@ -116,7 +116,12 @@ public sealed class GardeningPot : Component
             OnRotateCallback?.Invoke();
     }
 
-    public void SetRotateActive(bool isActive) => EventTrigger?.Node.IsSwitchedOn = isActive;
+    public void SetRotateActive(bool isActive)
+    {
+        EventTrigger?.Node.IsSwitchedOn = isActive;
+        // Who was turning the plant when it was taken away has let go unheard, and the next tap would not count.
+        _isDragging = false;
+    }
 
     /// <summary>Takes the plant out of sight; the record stays.</summary>
     public void Empty()
