@@ -25,6 +25,9 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
     public virtual void OnTriggerEnter(Collider other) => IsInZone |= other.Node.Tag == InterestArea;
     public virtual void OnTriggerExit(Collider other) => IsInZone &= other.Node.Tag != InterestArea;
 
+    // What is switched off does not hear that it has left.
+    protected override void OnDisabled() => IsInZone = false;
+
     /// <summary>False for a second finger, which neither leads it nor lets it go.</summary>
     protected bool IsHeldBy(PointerEvent pointer) => IsDragging && pointer.Finger == _finger;
 

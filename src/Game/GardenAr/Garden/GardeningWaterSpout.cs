@@ -117,6 +117,7 @@ public sealed class GardeningWaterSpout : GardenTool
     // Switched off in a child's hand, it would go on pouring when it is next shown, in the middle of the air.
     protected override void OnDisabled()
     {
+        base.OnDisabled();
         DragEnd(null, doesReturnSpout: false);
         Node.LocalPosition = Vector3.Zero;
     }
