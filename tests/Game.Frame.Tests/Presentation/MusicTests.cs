@@ -57,6 +57,16 @@ public sealed class MusicTests
     }
 
     [Test]
+    public void NothingPlaysOnWhenTheManagersLoadAgain()
+    {
+        _music.PlayMusic(MusicId.Music_Lab);
+        _game.Advance(1);
+        LoadMusic();
+        _game.Advance(0.1f);
+        Assert.That(SourceOf("Music_Lab"), Is.Null);
+    }
+
+    [Test]
     public void SwitchedOffMusicRunsOnInSilence()
     {
         _music.ToggleMusic(false);

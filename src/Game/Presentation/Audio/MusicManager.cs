@@ -29,7 +29,8 @@ public sealed class MusicManager : ManagerBase
 
     public override IEnumerator<Step> RunAssetLoad()
     {
-        (_soundInstanceId, CurrMusic) = ("", MusicId.Unknown);
+        // The managers load again after a sign-out. What plays then would go on for ever, as nobody knows it any more.
+        StopMusic();
         yield return Step.Through(Sounds.LoadAudioBundle("audio/music"));
         yield return Step.Through(Sounds.LoadAudioBundle(Managers.TimeManager.LocalNow.Month switch
         {
