@@ -96,6 +96,20 @@ public sealed class LauncherTests : InTheStreet
         Assert.That((Message, Managers.LocationManager.IsReady), Is.EqualTo((default(GenericMessage_Ctrl), false)));
     }
 
+    [Test]
+    public void WhoWasLedAwayFromTheCameraWarningStaysThere()
+    {
+        StandIn("ARActivityScene");
+        StandIn("Attic");
+        Start(new(ActivityLauncherType.GardeningAR));
+        Play.Advance(1);
+        Managers.LocationManager.GoTo("Attic");
+        ArriveAt("Attic");
+        Message!.HandleClose();
+        Play.Advance(1);
+        Assert.That((Managers.LocationManager.CurrentLocationName, _told.Single()), Is.EqualTo(("Attic", "False")));
+    }
+
     [TestCase(ActivityLauncherType.Coloring, "WhaleIsland")]
     [TestCase(ActivityLauncherType.FreeDrawGlowColoring, "fdg_1")]
     public void ASheetIsHandedOverWithWhatWasDrawnOnIt(ActivityLauncherType activity, string id)

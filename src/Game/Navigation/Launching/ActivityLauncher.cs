@@ -162,10 +162,15 @@ public sealed class ActivityLauncher : ManagerBase
                 Run(PageLaunches.Trace(info));
                 break;
             case Type.GardeningAR when !_hasSeenARWarning:
+                var place = Locations.CurrentLocationName;
                 GenericMessage_Ctrl.Show("!", Managers.LocalizationManager.GetText(CameraWarning), canvas: "ForegroundDialog", closeAction: () =>
                 {
                     _hasSeenARWarning = true;
-                    Dispatch(info);
+                    // A reminder, or the end of the time to play, may have led the child away meanwhile.
+                    if (Locations.IsReady && Locations.CurrentLocationName == place)
+                        Dispatch(info);
+                    else
+                        info.Finish(false);
                 });
                 break;
             default:
