@@ -160,8 +160,7 @@ public sealed class DeepLinkManager : ManagerBase
         {
             Array.ForEach(Dialogs, name => Managers.DialogManager.Remove(name));
             OpeningDeepLink = true;
-            // What the last sign wanted is not meant for this place. The garden would take it for one of its beds.
-            locations.SetDestinationData("SelectorData", "");
+            locations.ForgetWishes();
             var hasEnded = false;
             locations.GoTo(location, _ => hasEnded = true);
             yield return Step.Until(() => hasEnded && locations.IsReady);

@@ -88,8 +88,9 @@ public sealed partial class NotificationManager
     private static void GoToDestination(string destination)
     {
         var locations = Managers.LocationManager;
-        // What the last sign wanted is not meant for any other place.
-        locations.GetCurrentLocationStateSave().SetString(SaveFile.Destination, "SelectorData", destination == "Crafting" ? "Spaceship" : "");
+        locations.ForgetWishes();
+        if (destination == "Crafting")
+            locations.GetCurrentLocationStateSave().SetString(SaveFile.Destination, "SelectorData", "Spaceship");
         // A reminder waits for months, and may name a place that this version of the game does not have.
         var isOpen = NamesLocationAttribute.Exists(destination) && (destination != "Hatchery" || SaveUtil.Rewards.Eggs > 0);
         locations.GoTo(isOpen ? destination : "World");

@@ -103,6 +103,13 @@ public sealed class LocationManager : ManagerBase
     public void SetDestinationData(string key, float value) => DestinationField(key, field => field.Float = value);
     public void SetDestinationData(string key, bool value) => DestinationField(key, field => field.Boolean = value);
 
+    /// <summary>What the last sign or event wanted is not meant for the place that comes next.</summary>
+    public void ForgetWishes()
+    {
+        foreach (var wish in (ReadOnlySpan<string>)["SelectorData", "SelectedPageOverride", "MiscSaveTo"])
+            GetCurrentLocationStateSave().SetString(SaveFile.Destination, wish, "", createIfNotPresent: false);
+    }
+
     /// <summary>What every location gets that is reached from the one of this name.</summary>
     public SaveFile GetLocationStateSave(string name)
     {

@@ -93,6 +93,18 @@ public sealed class DeepLinkTests
     }
 
     [Test]
+    public void ALinkDoesNotCarryWhatAnEventWantedOfAnotherPlace()
+    {
+        _game.Start("LabMap");
+        _game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Managers.LocationManager.SetDestinationData("MiscSaveTo", "Locker");
+        Follow("ArcadeMap");
+        var wish = "";
+        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "MiscSaveTo", ref wish);
+        Assert.That((Managers.LocationManager.CurrentLocationName, wish), Is.EqualTo(("ArcadeMap", "")));
+    }
+
+    [Test]
     public void NewsWaitOnlyWhileALinkIsOpened()
     {
         _game.Start("LabMap");
