@@ -184,6 +184,7 @@ public sealed class NotificationTests
 
     [TestCase("World", "CanvasSelectionDialog")]
     [TestCase("ArcadeMap", "PetSelectionDialog")]
+    [TestCase("FreeDrawBrowser", "DeletePageConfirmDialog")]
     public void AQuestionDoesNotComeAlongToWhereATapLeads(string location, string question)
     {
         Reach(location);

@@ -34,6 +34,8 @@ public abstract class CoveringDialog : DialogController
         foreach (var graphic in Background.FindAll<Graphic>(evenInactive: true))
             graphic.SetAlpha(0);
         Panel.Box?.Place -= new Vector2(0, Hidden);
+        // A reminder, or the end of the time to play, may lead away while the child has not answered.
+        Listen(SignalType.LocationLeaving, _ => Cancel());
     }
 
     protected override void OnEnter()

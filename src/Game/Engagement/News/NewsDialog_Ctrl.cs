@@ -10,6 +10,9 @@ public sealed class NewsDialog_Ctrl : DialogController
     /// <summary>The world beneath knows that it is covered.</summary>
     private bool _coversWorld;
 
+    /// <summary>The child is on its way to what the news tell of, and the dialog stays until it has arrived.</summary>
+    private bool _leadsAway;
+
     public enum NewsAnalyticsType
     {
         NEWS_SHOWN,
@@ -42,6 +45,7 @@ public sealed class NewsDialog_Ctrl : DialogController
         // Small hands tap in bursts, and one journey is enough.
         if (_prefab != null)
             StopListening(_prefab.ActionButton.Clicked, HandleGoButton);
+        _leadsAway = true;
         Launch(News?.BaseSetupData);
     }
 
@@ -60,6 +64,11 @@ public sealed class NewsDialog_Ctrl : DialogController
 
     protected override void OnEnter()
     {
+        Listen(SignalType.LocationLeaving, _ =>
+        {
+            if (!_leadsAway)
+                SelectClose();
+        });
         Run(LoadPrefab());
         if (WorldEnvironment.S_World_Environment is not { } world)
             return;

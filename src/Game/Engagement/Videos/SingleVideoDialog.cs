@@ -61,6 +61,8 @@ public sealed class SingleVideoDialog : DialogController
         }
 
         PlayButton.IsSwitchedOn = PlayButtonAction != null;
+        // A film that is still on would cover the next place, and then bring back the music of this one.
+        Listen(SignalType.LocationLeaving, _ => Exit());
         Run(Play());
     }
 

@@ -21,6 +21,17 @@ public sealed class NewsDialogTests
     }
 
     [Test]
+    public void NewsStayBehindWhenSomethingElseLeadsAway()
+    {
+        using var game = Begin("", "NewsGarden");
+        Managers.NewsManager.Run(Managers.NewsManager.ForceShowNews("A"));
+        game.Advance(2);
+        Managers.LocationManager.GoTo("LabMap");
+        game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
+        Assert.That((Managers.DialogManager.GetDialog("NewsDialog"), Managers.NewsManager.IsShowingNews), Is.EqualTo(((DialogController?)null, false)));
+    }
+
+    [Test]
     public void APanelThatIsNoneIsGoneAtOnce()
     {
         using var game = Begin("", "NewsCard");
