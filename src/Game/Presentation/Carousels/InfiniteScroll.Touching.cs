@@ -17,6 +17,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     /// <summary>The slot of the item that is pulled out.</summary>
     private Node? _home;
+    private KivTween.Set? _wayHome;
 
     /// <summary>Whether the finger moves an item, and not only the row.</summary>
     public bool DragItem => _home != null
@@ -70,7 +71,9 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     void IPointerClick.OnPointerClick(PointerEvent pointer)
     {
-        if (Vector2.Distance(pointer.Position, pointer.PressPosition) <= LongestSlip && ModuleAt(pointer.Position) is { } module)
+        // What one finger holds is not there for another.
+        if (Vector2.Distance(pointer.Position, pointer.PressPosition) <= LongestSlip && ModuleAt(pointer.Position) is { } module
+            && (_finger == null || module != _touchedModule))
             SelectModule(module, allowSlide: true);
     }
 
@@ -91,6 +94,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         _finger = pointer.Finger;
         _isOverRow = true;
         _touchedDrag = 0;
+        _wayHome?.ForceEnd();
         StopGliding();
         _releaseVelocity = 0;
         _touchedModule = ModuleAt(pointer.Position);
@@ -149,11 +153,20 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         if (!_touchedModule.Exists() || !home.Exists())
             return;
         Move(_touchedModule.Node, home);
+        var item = _touchedModule.Node;
         if (_touchedModule.InstantReturnOnRelease)
-            _touchedModule.Node.LocalPosition = default;
+            item.LocalPosition = default;
         else
-            Tween.LocalMoveTo(_touchedModule.Node, default, 0.15f, EaseType.EaseOutQuad);
+            _wayHome = Tween.LocalMoveTo(item, default, 0.15f, EaseType.EaseOutQuad, Arrive);
         _touchedModule.ReturnToDrawer();
+
+        // Also when the next touch cuts the way short.
+        void Arrive()
+        {
+            _wayHome = null;
+            if (item.Exists())
+                item.LocalPosition = default;
+        }
     }
 
     /// <summary>Moves an item to another parent, where it looks the same.</summary>

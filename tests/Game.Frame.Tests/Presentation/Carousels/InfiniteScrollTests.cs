@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Presentation.Carousels;
@@ -110,6 +111,58 @@ public sealed class InfiniteScrollTests
         Assert.That(game.Heard, Is.EqualTo("touch 19, out 19, drop 19, home 19"));
         Assert.That(game.Row.FindActiveModuleWithId("19")!.Node.Parent, Is.EqualTo(home));
         Assert.That(game.Shown(withPlaces: true), Does.Contain("20:0 19:100"), "the row has stayed");
+    }
+
+    [TestCase("lifted", TestName = "An item goes home when it was lifted again on its way")]
+    [TestCase("tapped", TestName = "An item goes home when another finger taps its place")]
+    [TestCase("hidden", TestName = "An item goes home when its row was hidden meanwhile")]
+    public void AnItemGoesHome(string meanwhile)
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
+        game.Fill(Many, 20);
+        var item = (RowItem)game.Row.FindActiveModuleWithId("19")!;
+        item.InstantReturnOnRelease = false;
+        var home = item.Node.Parent;
+        PullOut();
+        switch (meanwhile)
+        {
+            case "lifted":
+                game.Put(TouchPhase.Ended, 140, 150);
+                game.Put(TouchPhase.Began, 100, 0);
+                for (var y = 0; y <= 40; y += 8)
+                    game.Put(TouchPhase.Moved, 100, y);
+                game.Put(TouchPhase.Ended, 100, 40);
+                break;
+            case "tapped":
+                game.Put(TouchPhase.Began, 100, 0, finger: 1);
+                game.Put(TouchPhase.Ended, 100, 0, finger: 1);
+                break;
+            case "hidden":
+                game.Row.Node.IsSwitchedOn = false;
+                game.Advance(0.1f);
+                game.Row.Node.IsSwitchedOn = true;
+                break;
+        }
+
+        game.Put(TouchPhase.Ended, 140, 150);
+        game.Advance(2);
+        Assert.That(game.Heard, Does.Not.Contain("select"));
+        Assert.That((item.Node.Parent, Round(item.Node.LocalPosition)), Is.EqualTo((home, Vector3.Zero)));
+
+        game.Dialog.Heard.Clear();
+        PullOut();
+        game.Put(TouchPhase.Ended, 140, 150);
+        Assert.That(game.Heard, Does.StartWith("touch 19, out 19, drop 19, home 19"));
+
+        void PullOut()
+        {
+            game.Put(TouchPhase.Began, 100, 0);
+            for (var y = 30; y <= 90; y += 30)
+                game.Put(TouchPhase.Moved, 100, y);
+            game.Put(TouchPhase.Moved, 140, 150);
+        }
+
+        static Vector3 Round(Vector3 place) => new(MathF.Round(place.X), MathF.Round(place.Y), MathF.Round(place.Z));
     }
 
     [TestCase(7, 11, TestName = "A long way is shortened")]

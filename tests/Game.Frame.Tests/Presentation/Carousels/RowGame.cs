@@ -74,14 +74,17 @@ public sealed class RowGame<T> : IDisposable where T : InfiniteScroll, new()
         Put(TouchPhase.Ended, place);
     }
 
+    /// <summary>Tells what one finger does, and lets a frame pass.</summary>
+    public void Put(TouchPhase phase, float x, float y, int finger = 0) => Put(phase, App.Current.Get<Screen>().Size / 2 + new Vector2(x, y), finger);
+
     public void Advance(float seconds) => _game.Advance(seconds);
     public void Dispose() => _game.Dispose();
 
     private static float Place(RowItem item) => App.Current.Get<Canvases>().Running[0].Node.ToLocal(item.Node.Position).X;
 
-    private void Put(TouchPhase phase, Vector2 place)
+    private void Put(TouchPhase phase, Vector2 place, int finger = 0)
     {
-        InputState.Current.Feed(0, phase, place);
+        InputState.Current.Feed(finger, phase, place);
         _game.Step();
     }
 }
