@@ -106,6 +106,13 @@ public sealed class GardeningSeedPacket : Component
         Listen(EventTrigger.Click, OnSelect);
     }
 
+    // Pulled off the end of the line it would not hear that the finger lets go, and the line would stand still.
+    protected override void OnDisabled()
+    {
+        if (_isDragging)
+            OnEndDrag();
+    }
+
     protected override void LateUpdate()
     {
         var angle = Angles.Difference(0, RotationPoint.WorldAngles.Z);

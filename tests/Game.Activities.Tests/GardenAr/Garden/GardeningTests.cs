@@ -1,6 +1,7 @@
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
+using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 using Pelmora.GardenAr.Garden;
 using Food = Pelmora.Save.GardeningFertilizerType;
@@ -59,6 +60,30 @@ public sealed class GardeningTests
             var uncovered = Plants.Single(plant => plant.IsUserCreated);
             Assert.That((uncovered.Id, uncovered.Growth), Is.EqualTo((planted, Stage.Grown)));
         }
+    }
+
+    [Test]
+    public void TheLineComesToRestWhenTwoFingersHavePulledAPacketOffItsEnd()
+    {
+        using var game = Visit();
+        game.Tap("Pot0");
+        game.Advance(3.5f);
+        for (var step = 0; step <= 20; step++)
+        {
+            for (var finger = 0; finger < 2; finger++)
+            {
+                var phase = step == 0 ? TouchPhase.Began : step == 20 ? TouchPhase.Ended : TouchPhase.Moved;
+                var place = new System.Numerics.Vector2(0.49f + finger * 0.02f - step * 0.023f, 0.7f);
+                InputState.Current.Feed(finger, phase, place * App.Current.Get<Screen>().Size);
+            }
+
+            game.Step();
+        }
+
+        game.Advance(4);
+        game.Tap(0.5f, 0.68f);
+        game.Advance(1);
+        Assert.That(SceneTree.Current.FindAll<GardeningSeedPacket>().Any(packet => packet.TornPacket.IsSwitchedOn));
     }
 
     [Test]
