@@ -7,6 +7,9 @@ public sealed class StartTests
     {
         using var game = new HeadlessGame();
         game.Start();
+        game.Until(() => HeadlessGame.Find("Letters/P") is { IsActive: true });
+        game.Advance(0.3f);
+        Assert.That(HeadlessGame.Find("Letters/A")!.LocalScale.X, Is.Zero, "the letters come one after another");
         game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
         Assert.That(game.App.Clock.Seconds, Is.LessThan(4.5));
         game.Advance(1);
