@@ -264,8 +264,13 @@ public abstract partial class ViewedSurface : IPinchListener
         OnZoomed();
     }
 
-    private Pinch Hold(Vector2 first, Vector2 second) =>
-        new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
+    private Pinch Hold(Vector2 first, Vector2 second)
+    {
+        // A page that still springs back would slip away from the fingers.
+        _settlingZoom?.Kill();
+        _settlingPan?.Kill();
+        return new(first, second, GetZoomFactor(), GetPanPosition(), CalculateScreenToWorldMatrix(MainCamera));
+    }
 
     private void LogZoom(float zoom) => Log.Message($"Pinch End: {zoom} , {MinZoomFactor}");
 

@@ -34,6 +34,20 @@ public sealed class ZoomTests
     }
 
     [Test]
+    public void FingersCatchAPageThatSpringsBack()
+    {
+        using var table = new DrawingTable();
+        var canvas = table.Canvas;
+        table.Game.Pinch(0.6f, 0.5f, 0.4f);
+        table.Game.Step();
+        canvas.OnPinchStart(new(300, 300), new(400, 300));
+        canvas.OnPinchUpdate(new(300, 300), new(500, 300));
+        var zoom = canvas.GetZoomFactor();
+        table.Game.Advance(0.2f);
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(zoom));
+    }
+
+    [Test]
     public void FingersThatWaitForThePageTakeItAsItIsThen()
     {
         using var table = new DrawingTable();
