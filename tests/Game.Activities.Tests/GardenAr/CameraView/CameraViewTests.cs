@@ -141,6 +141,16 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     }
 
     [Test]
+    public void TheEscapeKeyLeadsAwayFromAPhoto()
+    {
+        Visit();
+        TakePhoto();
+        Play.Press("Escape");
+        Play.Step();
+        Assert.That(NodeOf("Photo").IsActive, Is.False);
+    }
+
+    [Test]
     public void AFolderThatTakesNoPhotoIsTold()
     {
         Play.Permissions.Known[AndroidPermissions.WriteExternalStorage] = PermissionAnswer.Granted;
