@@ -38,6 +38,8 @@ public sealed class PageAboveTools : Component
     private void Show(float progress)
     {
         _progress = progress;
+        // Fingers would pull at a page that goes its own way, and the child's view would be lost.
+        Surface.PinchAllowed = progress == 0;
         var unitsPerPixel = Paper.UseBox().Size.Y / (Screen.Height - Margins.X - Margins.Y);
         var pan = new Vector2(Paper.Position.X, Paper.Position.Y - (Margins.X - Margins.Y) / 2 * unitsPerPixel);
         var share = Easing.Ease(EaseType.EaseInOutQuad, 0, 1, progress);

@@ -40,6 +40,19 @@ public sealed class ToolBoxTests
         Assert.That((canvas.GetZoomFactor(), canvas.GetPanPosition().Length()), Is.EqualTo((1f, 0f)).Within(0.01f));
     }
 
+    [Test]
+    public void HandsOnThePageThatComesBackFromTheBoxLeaveItAsItWas()
+    {
+        var canvas = _child.Table.Surface;
+        canvas.SetZoomFactor(2);
+        Press("ToolBox/Show/Open");
+        _child.Game.Tap(Box.CloseButton);
+        canvas.OnPinchStart(new(300, 300), new(400, 300));
+        canvas.OnPinchEnd(new(300, 300), new(400, 300));
+        _child.Game.Advance(1);
+        Assert.That(canvas.GetZoomFactor(), Is.EqualTo(2).Within(0.01f));
+    }
+
     [TestCase(480, 360)]
     [TestCase(840, 360)]
     public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)
