@@ -35,6 +35,9 @@ internal sealed class Animations
         for (var i = 0; i < _running.Count; i++)
         {
             var animated = _running[i];
+            // It leaves at the end of the frame in which it was destroyed.
+            if (animated is Component { IsDestroyed: true })
+                continue;
             try
             {
                 animated?.Animate(seconds);

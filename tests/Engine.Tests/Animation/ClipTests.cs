@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Animation;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Tests.Animation;
@@ -72,6 +73,17 @@ public sealed class ClipTests
 
         Assert.That(body.FindNode("head")!.LocalScale, Is.EqualTo(new Vector3(1.1f, 0.8f, 1.1f)));
         Assert.That((body.Get<Lamp>().Brightness, body.Get<Lamp>().Heard), Is.EqualTo((1f, "c3c3")));
+    }
+
+    [Test]
+    public void WhatWasDestroyedInThisFrameCallsNothingMore()
+    {
+        using var app = new HeadlessApp();
+        var body = Play(app, "clip move 1\n call #head.Click() at 0.04", "move");
+        app.Step(2);
+        App.Current.During(Stage.Update, body.Destroy);
+        app.Step();
+        Assert.That(app.TakeComplaints(), Is.Empty);
     }
 
     [Test]
