@@ -108,12 +108,7 @@ public sealed class GardeningTests
     [Test]
     public void TheCanHangsInItsPlaceAgainAfterItWasTakenOutOfTheHand()
     {
-        using var game = Visit(plot: "GardenPlot2");
-        Location.SelectSeed(GardeningSeedType.Coral);
-        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
-        game.Advance(2.5f);
-        game.Tap(0.3f, 0.08f);
-        game.Advance(1);
+        using var game = VisitWithTheCanInReach();
         game.Drag(7, [new(0.24f, 0.7f), .. Shaking(0.44f, 0.66f, 0.01f)]);
         game.Until(() => Plants.Exists(plant => plant.Growth == Stage.Sprout));
         game.Advance(8);
@@ -123,12 +118,7 @@ public sealed class GardeningTests
     [Test]
     public void ASecondFingerDoesNotTakeTheCanAway()
     {
-        using var game = Visit(plot: "GardenPlot2");
-        Location.SelectSeed(GardeningSeedType.Coral);
-        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
-        game.Advance(2.5f);
-        game.Tap(0.3f, 0.08f);
-        game.Advance(1);
+        using var game = VisitWithTheCanInReach();
         Feed(0, TouchPhase.Began, 0.24f, 0.7f);
         Feed(0, TouchPhase.Moved, 0.25f, 0.7f);
         Feed(0, TouchPhase.Moved, 0.44f, 0.66f);
@@ -220,6 +210,17 @@ public sealed class GardeningTests
 
     private static IEnumerable<System.Numerics.Vector2> Shaking(float x, float y, float width) =>
         Enumerable.Range(0, 12).Select(i => new System.Numerics.Vector2(x + (i % 2 == 0 ? width : -width), y));
+
+    private HeadlessGame VisitWithTheCanInReach()
+    {
+        var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Advance(2.5f);
+        game.Tap(0.3f, 0.08f);
+        game.Advance(1);
+        return game;
+    }
 
     private HeadlessGame Visit(DateTime? now = null, string plot = "")
     {
