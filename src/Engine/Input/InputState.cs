@@ -18,6 +18,7 @@ public sealed class InputState
     private readonly HashSet<string> _released = [];
     private readonly List<(string Key, bool IsDown)> _keyNews = [];
     private readonly PinchMaker _pinches = new();
+    private readonly WorkingFingers _working = new();
     private string _textNews = "";
     private Vector2 _wheelNews;
 
@@ -27,6 +28,18 @@ public sealed class InputState
 
     /// <summary>All fingers on the screen, and those that have just left it.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
+
+    /// <summary>
+    /// For whoever can only follow one finger. The first that does something leads until it is gone, or only rests while another
+    /// one does something. It is shown as one that begins in the step in which it takes the lead.
+    /// </summary>
+    public Touch? Leading => _working.Leading;
+
+    /// <summary>
+    /// Two fingers that work together, on the screen or as <see cref="Pinch"/>. A thumb that has held the screen for a while is none
+    /// of them.
+    /// </summary>
+    public (Vector2 First, Vector2 Second)? Pair => Pinch is { } pinch ? (pinch.First, pinch.Second) : _working.Pair;
 
     /// <summary>
     /// What wheel, touchpad, Ctrl-drag and right-drag do in the place of two fingers; none while they rest. These two
@@ -94,7 +107,7 @@ public sealed class InputState
 
         foreach (var touch in last.Values)
         {
-            if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+            if (touch.IsDown)
                 _news.Add(touch with { Phase = TouchPhase.Cancelled, Seconds = seconds });
         }
 
@@ -118,13 +131,14 @@ public sealed class InputState
 
         _keyNews.Clear();
         TakeTouches();
+        _working.Follow(_touches);
     }
 
     private void TakeTouches()
     {
-        _touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
+        _touches.RemoveAll(static touch => !touch.IsDown);
         for (var i = 0; i < _touches.Count; i++)
-            _touches[i] = _touches[i] with { Phase = TouchPhase.Still, Movement = default };
+            _touches[i] = _touches[i].LieStill();
 
         // What does not fit into this step waits for the next, and with it all that the same finger did afterwards.
         _waitingFingers.Clear();
@@ -157,9 +171,9 @@ public sealed class InputState
         else
         {
             var touch = _touches[place];
-            if (touch.Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Cancelled)
+            if (touch.Phase == TouchPhase.Began || !touch.IsDown)
                 return false;
-            _touches[place] = news with { Movement = touch.Movement + news.Position - touch.Position };
+            _touches[place] = touch.GoOn(news);
         }
 
         Pointer = news.Finger == 0 ? news.Position : Pointer;

@@ -62,5 +62,5 @@ public abstract class PieceGameLocation : ActivityLocation
             DropAtPointer();
     }
 
-    private void DropAtPointer() => Drop(InputState.Current.Touches is [var touch, ..] ? touch.Position : InputState.Current.Pointer);
+    private void DropAtPointer() => Drop(InputState.Current.Leading?.Position ?? InputState.Current.Pointer);
 }

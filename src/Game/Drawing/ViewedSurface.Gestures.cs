@@ -38,8 +38,8 @@ public abstract partial class ViewedSurface : IDownListener, IUpListener, IUpdat
 
     public void OnDown(Vector2 position)
     {
-        if (Managers.InputManager is { TouchCount: 1 } input)
-            input.SetMultiTouchActive(true);
+        if (InputState.Current.Pair == null)
+            Managers.InputManager.SetMultiTouchActive(true);
         _pointerDownTime = Clock.Seconds;
         _previousPosition = position;
         foreach (var handler in Handlers)

@@ -38,7 +38,7 @@ public sealed class BeginnerHand : Component
     protected override void Update()
     {
         var now = Clock.Seconds;
-        if (InputState.Current.Touches.Count > 0)
+        if (InputState.Current.Leading is { Rests: false })
         {
             (_restingSince, _wasTouched) = (now, true);
             Withdraw();

@@ -33,7 +33,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     // A press on a button reaches neither the blocker nor the gestures.
     protected override void Update()
     {
-        if (InputState.Current.Touches is [{ Phase: TouchPhase.Began } first, ..])
+        if (InputState.Current.Leading is { Phase: TouchPhase.Began } first)
             OnDownPress(first.Position);
     }
 

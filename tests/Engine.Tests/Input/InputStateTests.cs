@@ -30,6 +30,25 @@ public sealed class InputStateTests
         Assert.That(steps.TrimEnd(), Is.EqualTo(seen));
     }
 
+    [TestCase("0+ 30 1+ 1m 1- 1", "0B 0 1B 1 1E -", TestName = "A finger that only rests leads no more when another comes")]
+    [TestCase("0+ 0m 1+ 0m 1m 0m 1- 0-", "0B 0 0 0 0 0 0 0E", TestName = "One that moves keeps the lead")]
+    [TestCase("0+ 1+ 0- 1", "0B 0 0E 1B", TestName = "The next one leads when the first is gone")]
+    [TestCase("0+ 30 1+ 1- 0m", "0B 0 1B 1E 0B", TestName = "One that has rested leads again when it moves")]
+    public void Leading(string happens, string leading)
+    {
+        using var app = new HeadlessApp();
+        var (input, x, seen) = (InputState.Current, 0, new List<string>());
+        foreach (var word in happens.Split(' '))
+        {
+            if (word.Length == 2 && !char.IsDigit(word[1]))
+                input.Feed(word[0] - '0', word[1] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, _ => TouchPhase.Moved }, new(x += 20, 5));
+            app.Step(word.Length == 2 && !char.IsDigit(word[1]) ? 1 : int.Parse(word));
+            seen.Add(input.Leading is not { } touch ? "-" : $"{touch.Finger}{touch.Phase switch { TouchPhase.Began => "B", TouchPhase.Ended => "E", _ => "" }}");
+        }
+
+        Assert.That(string.Join(' ', seen), Is.EqualTo(leading));
+    }
+
     [Test]
     public void LateFrameKeepsTheStrokesPace()
     {

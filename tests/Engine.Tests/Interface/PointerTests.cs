@@ -83,6 +83,27 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(told));
     }
 
+    [TestCase("", "begin drag click end", TestName = "A second finger neither moves nor lets go of what one carries")]
+    [TestCase("<ScrollView />", "begin drag end begin drag click end", TestName = "A list follows the finger that moves, beside one that rests")]
+    public void TwoFingersOnOneThing(string list, string told)
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas($"""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node size="400 400"><Image />{list}<PointerEvents click="#Notebook.Add(click)"
+              beginDrag="#Notebook.Add(begin)" drag="#Notebook.Add(drag)" endDrag="#Notebook.Add(end)" /></Node>
+            """);
+        foreach (var finger in new[] { 0, 1 })
+            app.Put(TouchPhase.Began, 0, 0, finger);
+        foreach (var finger in new[] { 0, 1 })
+            app.Put(TouchPhase.Moved, 0, 20, finger);
+        app.Step(20);
+        app.Put(TouchPhase.Moved, 0, 40, finger: 1);
+        app.Put(TouchPhase.Ended, 0, 40, finger: 1);
+        app.Put(TouchPhase.Ended, 0, 20);
+        Assert.That(Read(), Is.EqualTo(told));
+    }
+
     [Test]
     public void LostFocusEndsDragAndIsNoClick()
     {

@@ -206,18 +206,34 @@ public sealed class PaintTests
     }
 
     [TestCase(6, false, TestName = "A second finger that comes at once makes a pinch, and takes the beginning of a stroke back")]
-    [TestCase(30, true, TestName = "A second finger that comes later draws a stroke of its own")]
+    [TestCase(150, true, TestName = "A second finger that comes while the first only rests draws a stroke of its own")]
     public void SecondFinger(int stepsLater, bool staysPainted)
     {
         using var table = new DrawingTable();
         table.Use("3");
         table.Finger(TouchPhase.Began, new(-300, 0));
         for (var i = 0; i < stepsLater; i++)
-            table.Finger(TouchPhase.Moved, new(-300 + i, 0));
+            table.Finger(TouchPhase.Moved, new(-300 + Math.Min(i, 20), 0));
         table.Finger(TouchPhase.Began, new(300, 0), finger: 1);
         table.Finger(TouchPhase.Moved, new(300, 60), finger: 1);
 
         Assert.That((table.IsPaintedAt(-300, 0), table.IsPaintedAt(300, 50)), Is.EqualTo((staysPainted, staysPainted)));
+    }
+
+    [Test]
+    public void ALineGoesOnWhenThePalmBrushesThePage()
+    {
+        using var table = new DrawingTable();
+        table.Use("3");
+        table.Finger(TouchPhase.Began, new(-300, 0));
+        for (var x = -300; x <= 300; x += 10)
+        {
+            table.Finger(TouchPhase.Moved, new(x, 0));
+            if (x is 0 or 30)
+                table.Finger(x == 0 ? TouchPhase.Began : TouchPhase.Ended, new(100, -200), finger: 1);
+        }
+
+        Assert.That((table.IsPaintedAt(-100, 0), table.IsPaintedAt(200, 0), table.IsPaintedAt(100, -200)), Is.EqualTo((true, true, false)));
     }
 
     [Test]

@@ -39,7 +39,7 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     [TestCase("0 +100; 5 200; 9 x200", "down 100, drag from 100, drop 200, up 200", TestName = "A lost finger drops what it drags")]
     public void OneFinger(string script, string heard)
     {
-        Play(0, script);
+        Play(script);
         Assert.That(Heard, Is.EqualTo(heard));
     }
 
@@ -54,23 +54,37 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         _game.Step();
 
         var middle = _game.App.Get<Engine.Drawing.Screen>().Width / 2;
-        Play(0, $"0 +{middle}; 5 {middle + 400}; 9 -{middle + 400}");
+        Play($"0 +{middle}; 5 {middle + 400}; 9 -{middle + 400}");
         Assert.That(Heard, Is.Empty);
-        Play(0, "0 +10; 3 -10");
+        Play("0 +10; 3 -10");
         Assert.That(Heard, Is.EqualTo("down 10, tap 10, up 10"));
     }
 
-    [TestCase(false, "down 100, drag from 100, drop 200, up 200, down 500, up 500", TestName = "A second finger takes over")]
-    [TestCase(true, "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, pinch to 400, pinched, turned", TestName = "Two fingers pinch where that is wanted")]
-    public void TwoFingers(bool areWanted, string heard)
+    [TestCase("0 +100; 5 200; 9 b+500; 12 b-500; 15 300; 40 -300", "down 100, drag from 100, tap 500, drag 100, drop 300, up 300",
+        TestName = "What one finger drags is not taken away by another that brushes the screen")]
+    [TestCase("0 +100; 20 b+500; 25 b600; 40 b-600; 50 -100", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
+        TestName = "A finger that only rests yields to the next")]
+    [TestCase("0 +100; 0 b+500; 5 200; 5 b600; 40 -200; 41 b-600", "down 100, drag from 100, drop 200, up 200",
+        TestName = "Of two fingers that take hold together the first one counts")]
+    [TestCase("0 +100; 6 b+500; 9 -100; 15 +100; 18 b-500; 24 -100",
+        "down 100, tap 100, up 100, down 500, tap 500, up 500, down 100, tap 100, up 100", TestName = "Two hands can drum")]
+    public void TwoFingers(string script, string heard)
     {
-        _input.SetMultiTouchActive(areWanted);
-        Play(0, "0 +100; 5 200");
-        Play(1, "0 +500");
-        Play(0, "5 100");
-        _game.Advance(0.5f);
-        Play(1, "0 -500");
-        Play(0, "0 -100");
+        Play(script);
+        Assert.That(Heard, Is.EqualTo(heard));
+    }
+
+    [TestCase("0 +100; 5 200; 9 b+500; 14 100; 40 b-500; 41 -100",
+        "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, turn, pinch to 400, pinched, turned",
+        TestName = "Two fingers pinch where that is wanted")]
+    [TestCase("0 +100; 9 b+500; 20 b501; 41 b-501; 42 -100", "down 100, up 100, pinch from 400, turn from 400, turn, pinch to 401, pinched, turned",
+        TestName = "However slow they are")]
+    [TestCase("0 +100; 70 b+500; 75 b600; 90 b-600; 99 -100", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
+        TestName = "A thumb that holds the screen does not pinch")]
+    public void Pinches(string script, string heard)
+    {
+        _input.SetMultiTouchActive(true);
+        Play(script);
         Assert.That(Heard, Is.EqualTo(heard));
     }
 
@@ -80,7 +94,7 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         var seconds = new List<float>();
         Signal.AddListener(SignalType.GameInactvity, seconds.Add);
         _game.Advance(15);
-        Play(0, "0 +1; 1 -1");
+        Play("0 +1; 1 -1");
         _game.Advance(19);
         Assert.That(seconds, Is.Empty);
         _game.Advance(22);
@@ -115,16 +129,17 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     public void OnRotateUpdate(Vector2 first, Vector2 second) => _heard.Add("turn");
     public void OnRotateEnd(Vector2 first, Vector2 second) => _heard.Add("turned");
 
-    /// <summary>"Step place" pairs: "+" puts the finger down, "-" lifts it, "x" loses it.</summary>
-    private void Play(int finger, string script)
+    /// <summary>"Step place" pairs: "+" puts the finger down, "-" lifts it, "x" loses it. "b" is for the other hand.</summary>
+    private void Play(string script)
     {
         var step = 0;
         foreach (var words in script.Split("; ").Select(move => move.Split(' ')))
         {
             _game.Step(int.Parse(words[0]) - step);
             step = int.Parse(words[0]);
-            var phase = words[1][0] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, 'x' => TouchPhase.Cancelled, _ => TouchPhase.Moved };
-            _game.App.Get<InputState>().Feed(finger, phase, new(float.Parse(words[1].TrimStart('+', '-', 'x')), 700));
+            var place = words[1].TrimStart('b');
+            var phase = place[0] switch { '+' => TouchPhase.Began, '-' => TouchPhase.Ended, 'x' => TouchPhase.Cancelled, _ => TouchPhase.Moved };
+            _game.App.Get<InputState>().Feed(words[1][0] == 'b' ? 1 : 0, phase, new(float.Parse(place.TrimStart('+', '-', 'x')), 700));
         }
 
         _game.Step();

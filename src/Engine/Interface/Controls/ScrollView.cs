@@ -12,13 +12,13 @@ namespace Pelmora.Engine.Interface.Controls;
 /// Lets a finger move content that is larger than its window. The content glides on when it is let go and springs back
 /// at its ends. Inside another one, the first direction of the drag tells which of them moves.
 /// </summary>
-public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, IPointerScroll
+public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, IChangesHands, IPointerScroll
 {
     private Vector2 _grip;
     private Vector2 _placeAtGrip;
     private Vector2 _lastPlace;
     private Vector2 _lastPosition = new(float.NaN);
-    private bool _isHeld;
+    private PointerEvent? _holder;
 
     /// <summary>What moves.</summary>
     public Node? Content { get; set; }
@@ -66,6 +66,8 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
         }
     }
 
+    bool IChangesHands.MayChangeHands => true;
+
     private Node WindowNode => Window.Exists() ? Window : Node;
     private Rect WindowRect => WindowNode.UseBox().Rect;
 
@@ -100,14 +102,14 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
 
         if (Content?.Box is not { } content || PointAt(pointer) is not { } point)
             return;
-        _isHeld = true;
+        _holder = pointer;
         (_grip, _placeAtGrip) = (point, content.Place);
         _lastPlace = content.Place;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!_isHeld || Content?.Box is not { } content || PointAt(pointer) is not { } point)
+        if (pointer != _holder || Content?.Box is not { } content || PointAt(pointer) is not { } point)
             return;
         var step = _placeAtGrip + point - _grip - content.Place;
         if (!IsHorizontal)
@@ -121,7 +123,11 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
         Move(step - beyond);
     }
 
-    public void OnEndDrag(PointerEvent pointer) => _isHeld = false;
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (pointer == _holder)
+            _holder = null;
+    }
 
     public void OnPointerScroll(PointerEvent pointer)
     {
@@ -153,7 +159,7 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
     {
         HorizontalBar?.Changed.Remove(FollowHorizontalBar);
         VerticalBar?.Changed.Remove(FollowVerticalBar);
-        _isHeld = false;
+        _holder = null;
         Velocity = default;
     }
 
@@ -162,7 +168,7 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
         if (Content?.Box is not { } content)
             return;
         var seconds = App.Current.Clock.UnscaledDeltaSeconds;
-        if (_isHeld)
+        if (_holder != null)
             Velocity = Glides ? Vector2.Lerp(Velocity, (content.Place - _lastPlace) / seconds, Math.Min(seconds * 10, 1)) : default;
         else
             Glide(seconds);

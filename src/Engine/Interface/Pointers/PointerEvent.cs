@@ -40,6 +40,9 @@ public sealed class PointerEvent
     internal Node? ClickTarget { get; set; }
     internal Node? Entered { get; set; }
     internal bool IsGone { get; set; }
+
+    /// <summary>See <see cref="Input.Touch.Rests"/>.</summary>
+    internal bool Rests { get; set; }
 }
 
 /// <summary>Something under a point of the screen.</summary>

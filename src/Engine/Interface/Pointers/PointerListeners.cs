@@ -42,6 +42,15 @@ public interface IDrag
     void OnDrag(PointerEvent pointer);
 }
 
+/// <summary>
+/// On a node that is dragged: another finger may take it over from one that only rests. Anything else stays with the finger that has
+/// taken hold of it until it is let go.
+/// </summary>
+public interface IChangesHands
+{
+    bool MayChangeHands { get; }
+}
+
 public interface IEndDrag
 {
     void OnEndDrag(PointerEvent pointer);

@@ -7,7 +7,7 @@ namespace Pelmora.Engine.Interface.Pointers;
 
 /// <summary>
 /// Brings every finger to what lies under it: first the interface, then the things of the scene. A press that begins on
-/// something belongs to it until the finger is gone.
+/// something belongs to it until the finger is gone, and what a finger drags belongs to that finger.
 /// </summary>
 public sealed class PointerRouter
 {
@@ -96,13 +96,14 @@ public sealed class PointerRouter
             _pointers.Add(pointer = new(touch.Finger));
         pointer.Movement = touch.Phase == TouchPhase.Began ? default : touch.Position - pointer.Position;
         pointer.Position = touch.Position;
+        pointer.Rests = touch.Rests;
         pointer.Under = Find(touch.Position);
         Enter(pointer, pointer.Under?.Node);
         if (touch.Phase == TouchPhase.Began)
             Begin(pointer);
         else if (pointer.Movement != default)
             Move(pointer);
-        if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+        if (touch.IsDown)
             return;
 
         End(pointer, touch.Phase == TouchPhase.Cancelled);
@@ -137,7 +138,7 @@ public sealed class PointerRouter
         Listeners.Tell<IPointerScroll>(Listeners.Find<IPointerScroll>(pointer.Under?.Node), pointer, static (one, news) => one.OnPointerScroll(news));
     }
 
-    private static void Begin(PointerEvent pointer)
+    private void Begin(PointerEvent pointer)
     {
         var node = pointer.Under?.Node;
         pointer.IsDown = true;
@@ -148,6 +149,8 @@ public sealed class PointerRouter
         pointer.ClickTarget = Listeners.Find<IPointerClick>(node);
         pointer.DragTarget = Listeners.Find<IDrag>(node);
         pointer.PressTarget = Listeners.Find<IPointerDown>(node) ?? pointer.ClickTarget;
+        if (FindHolder(pointer) != null && !MayChangeHands(pointer.DragTarget!))
+            Ignore(pointer);
         Listeners.Tell<IHold>(pointer.DragTarget, pointer, static (one, _) => one.OnHold());
         Listeners.Tell<IPointerDown>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerDown(news));
     }
@@ -159,6 +162,8 @@ public sealed class PointerRouter
         if (!pointer.IsDragging)
         {
             if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+            if (FindHolder(pointer) is { } holder && !TakeOver(pointer, holder))
                 return;
             pointer.IsDragging = true;
             Listeners.Tell<IBeginDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnBeginDrag(news));
@@ -172,6 +177,58 @@ public sealed class PointerRouter
         }
 
         Listeners.Tell<IDrag>(pointer.DragTarget, pointer, static (one, news) => one.OnDrag(news));
+    }
+
+    /// <summary>Another finger that drags the same thing already.</summary>
+    private PointerEvent? FindHolder(PointerEvent pointer)
+    {
+        for (var i = 0; i < _pointers.Count && pointer.DragTarget != null; i++)
+        {
+            if (_pointers[i] is { IsDragging: true } other && other != pointer && other.DragTarget == pointer.DragTarget)
+                return other;
+        }
+
+        return null;
+    }
+
+    private static bool MayChangeHands(Node target)
+    {
+        var may = false;
+        for (var i = 0; i < target.Components.Count; i++)
+        {
+            if (target.Components[i] is not IChangesHands thing)
+                continue;
+            if (!thing.MayChangeHands)
+                return false;
+            may = true;
+        }
+
+        return may;
+    }
+
+    private static bool TakeOver(PointerEvent pointer, PointerEvent holder)
+    {
+        if (!MayChangeHands(pointer.DragTarget!))
+        {
+            Ignore(pointer);
+            return false;
+        }
+
+        if (!holder.Rests)
+            return false;
+        (holder.IsDragging, holder.MayClick) = (false, false);
+        Listeners.Tell<IEndDrag>(holder.DragTarget, holder, static (one, news) => one.OnEndDrag(news));
+        return true;
+    }
+
+    /// <summary>What another finger carries is not there for this one; what lies on it is.</summary>
+    private static void Ignore(PointerEvent pointer)
+    {
+        if (pointer.ClickTarget == pointer.DragTarget)
+            pointer.ClickTarget = null;
+        if (pointer.PressTarget == pointer.DragTarget)
+            pointer.PressTarget = null;
+        pointer.DragTarget = null;
     }
 
     private static void End(PointerEvent pointer, bool isCancelled)

@@ -3,11 +3,19 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Frame.Touching;
 
 /// <summary>
-/// Turns fingers into gestures. What begins on the interface stays there. One finger at a time makes taps, drags and swipes;
-/// pinches and turns need two, and are made only while a screen has asked for them.
+/// Turns fingers into gestures. What begins on the interface stays there. One finger at a time drags and swipes: it keeps what
+/// it has taken hold of, whatever else brushes the screen, but one that only rests yields to the next that comes. A short touch
+/// is a tap whoever else is down, so two hands can drum. Pinches and turns need two fingers, and are made only while a screen has
+/// asked for them.
 /// </summary>
 public sealed class InputManager : ManagerBase
 {
+    /// <summary>A child that carries something stops to think, and does not want to lose it.</summary>
+    private const float SecondsToLetGo = 2;
+
+    /// <summary>Hands that take turns overlap a little. A palm stays longer.</summary>
+    private const float LongestWait = 0.5f;
+
     private readonly Dictionary<int, Pointer> _pointers = [];
     private (Vector2 First, Vector2 Second)? _twoFingers;
     private TouchTypes _activeTouchTypes = TouchTypes.ALL;
@@ -21,10 +29,12 @@ public sealed class InputManager : ManagerBase
     public float DragDeltaThreshold { get; set; } = 20;
     public float SwipeTimeDelta { get; set; } = 0.4f;
     public float SwipeDistDelta { get; set; } = 100;
-    public float PinchDeltaThreshold { get; set; } = 4;
 
-    /// <summary>In degrees.</summary>
-    public float RotationDeltaThreshold { get; set; } = 1;
+    /// <summary>By how much the distance of two fingers has to change in one step. Below zero even the slowest hands count.</summary>
+    public float PinchDeltaThreshold { get; set; } = -1;
+
+    /// <summary>The same for their angle, in degrees.</summary>
+    public float RotationDeltaThreshold { get; set; } = -1;
     public bool Active { get; set; } = true;
 
     public IReadOnlyDictionary<int, Pointer> Pointers => _pointers;
@@ -165,9 +175,9 @@ public sealed class InputManager : ManagerBase
             foreach (var listener in FiveFingerTouches.All)
                 listener();
 
-        if (MultiActive && FindTwoFingers(input) is { } two)
+        if (MultiActive && input.Pair is { } two)
         {
-            EndAll();
+            EndActive();
             MoveTwoFingers(two.First, two.Second);
             if (isHand)
                 Signal.Send(SignalType.FiveFingerTouch);
@@ -176,21 +186,10 @@ public sealed class InputManager : ManagerBase
         {
             EndTwoFingers();
         }
-        else
-        {
-            for (var i = input.Touches.Count - 1; i >= 0; i--)
-                Process(input.Touches[i]);
-        }
-    }
 
-    private static (Vector2 First, Vector2 Second)? FindTwoFingers(InputState input)
-    {
-        if (input.Pinch is { } pinch)
-            return (pinch.First, pinch.Second);
-        return input.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) } first,
-            { Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) } second, ..]
-            ? (first.Position, second.Position)
-            : null;
+        // The oldest first: one that leaves makes room for one that comes.
+        for (var i = 0; i < input.Touches.Count; i++)
+            Process(input.Touches[i]);
     }
 
     private void Process(in Touch touch)
@@ -216,12 +215,46 @@ public sealed class InputManager : ManagerBase
         _pointers[finger] = pointer;
         if (PointerRouter.Current.IsOverInterface(finger))
             return;
+        pointer.IsOnScene = true;
+        if (_twoFingers != null)
+            return;
+        pointer.Waits = ActiveTouchId != finger && IsAtWork();
+        if (!pointer.Waits)
+            Lead(pointer);
+    }
 
-        if (ActiveTouchId != finger && _pointers.TryGetValue(ActiveTouchId, out var active))
+    /// <summary>The finger that makes the gestures has not only been forgotten on the screen.</summary>
+    private bool IsAtWork()
+    {
+        var touches = InputState.Current.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Finger == ActiveTouchId && _pointers.TryGetValue(ActiveTouchId, out var active))
+                return active.Drag ? touches[i].StillSeconds < SecondsToLetGo : !touches[i].Rests;
+        }
+
+        return false;
+    }
+
+    /// <summary>From now on this finger makes the gestures.</summary>
+    private void Lead(Pointer pointer)
+    {
+        if (ActiveTouchId != pointer.TouchId && _pointers.TryGetValue(ActiveTouchId, out var active))
             End(active, isCancelled: true);
-        pointer.Down = true;
-        (LastTouch, ActiveTouchId) = (position, finger);
-        OnDown(position);
+        (pointer.Down, pointer.Waits) = (true, false);
+        (LastTouch, ActiveTouchId) = (pointer.StartPosition, pointer.TouchId);
+        OnDown(pointer.StartPosition);
+    }
+
+    private void LeadNext()
+    {
+        foreach (var pointer in _pointers.Values)
+        {
+            if (!pointer.Waits || Clock.Seconds - pointer.TouchTime > LongestWait)
+                continue;
+            Lead(pointer);
+            return;
+        }
     }
 
     private void Move(Pointer pointer, Vector2 position)
@@ -242,12 +275,23 @@ public sealed class InputManager : ManagerBase
 
     private void End(Vector2 position, int finger, bool isCancelled)
     {
-        if (!_pointers.Remove(finger, out var pointer) || finger != ActiveTouchId)
+        if (!_pointers.Remove(finger, out var pointer))
             return;
-        ActiveTouchId = -1;
         pointer.Update(position);
-        End(pointer, isCancelled);
+        if (finger == ActiveTouchId)
+        {
+            ActiveTouchId = -1;
+            End(pointer, isCancelled);
+            LeadNext();
+        }
+        else if (!isCancelled && pointer.IsOnScene && IsTap(pointer))
+        {
+            OnTap(position);
+        }
     }
+
+    private bool IsTap(Pointer pointer) =>
+        Clock.Seconds - pointer.TouchTime < TapTimeDelta && Vector2.Distance(pointer.Position, pointer.StartPosition) < TapDistanceTolerance;
 
     private void End(Pointer pointer, bool isCancelled)
     {
@@ -256,7 +300,7 @@ public sealed class InputManager : ManagerBase
         pointer.Down = false;
         var seconds = (float)(Clock.Seconds - pointer.TouchTime);
         var distance = Vector2.Distance(pointer.Position, pointer.StartPosition);
-        if (!isCancelled && seconds < TapTimeDelta && distance < TapDistanceTolerance)
+        if (!isCancelled && IsTap(pointer))
             OnTap(pointer.Position);
         if (!isCancelled && seconds < SwipeTimeDelta && distance > SwipeDistDelta)
             OnSwipe(pointer.StartPosition, pointer.Position, seconds);
@@ -265,12 +309,14 @@ public sealed class InputManager : ManagerBase
         OnUp(pointer.Position);
     }
 
-    private void EndAll()
+    /// <summary>No finger makes gestures alone any more, until the next comes down. Short touches still count.</summary>
+    private void EndActive()
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active))
             End(active, isCancelled: true);
-        _pointers.Clear();
         ActiveTouchId = -1;
+        foreach (var pointer in _pointers.Values)
+            pointer.Waits = false;
     }
 
     private void MoveTwoFingers(Vector2 first, Vector2 second)
@@ -284,6 +330,8 @@ public sealed class InputManager : ManagerBase
             return;
         }
 
+        if ((first, second) == before && !UpdateWhenStationary)
+            return;
         if (MathF.Abs(AngleOf(second - first) - AngleOf(before.Second - before.First)) > RotationDeltaThreshold)
             OnRotateUpdate(first, second);
         if (MathF.Abs(Vector2.Distance(first, second) - Vector2.Distance(before.First, before.Second)) > PinchDeltaThreshold)

@@ -12,9 +12,15 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>Game time when it went down.</summary>
     public double TouchTime { get; } = App.Current.Clock.Seconds;
 
-    /// <summary>False for a finger that belongs to the interface, or whose gesture has ended early.</summary>
+    /// <summary>It makes the gestures of one finger.</summary>
     public bool Down { get; internal set; }
     public bool Drag { get; internal set; }
+
+    /// <summary>It came down on the scene, and not on the interface.</summary>
+    internal bool IsOnScene { get; set; }
+
+    /// <summary>It came down while another finger was at work.</summary>
+    internal bool Waits { get; set; }
 
     internal void Update(Vector2 position) => (Delta, Position) = (position - Position, position);
 }

@@ -162,7 +162,7 @@ public sealed class ARGardeningController : ARObjectController
     {
         if (InputController.IsInputEnd)
             ReleaseDraggedPlant();
-        if (InputController.TouchCount == 1)
+        if (InputController.IsSingleInput)
             MoveDraggedPlant();
         InviteButterflies();
     }

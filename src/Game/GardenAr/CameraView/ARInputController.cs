@@ -33,16 +33,16 @@ public sealed class ARInputController : Component
     public Listeners<Action<Node?>> OnObjectSelectedCallback { get; } = new();
     public Listeners<Action> OnRemoveCallback { get; } = new();
 
-    public int TouchCount => Touches.Count;
-    public bool IsInputStart => TouchCount > 0 && Touches[0].Phase == TouchPhase.Began;
-    public bool IsInputEnd => TouchCount > 0 && Touches[0].Phase is TouchPhase.Ended or TouchPhase.Cancelled;
+    /// <summary>One finger does something, and not two together.</summary>
+    public bool IsSingleInput => InputState.Current is { Leading: not null, Pair: null };
+    public bool IsInputStart => InputState.Current.Leading is { Phase: TouchPhase.Began };
+    public bool IsInputEnd => InputState.Current.Leading is { IsDown: false };
     public bool IsOverUI => PointerRouter.Current.Find(TouchPosition) is { IsInterface: true };
 
     /// <summary>The finger is no longer where it came down.</summary>
     public bool IsMoving { get; private set; }
 
-    private static IReadOnlyList<Touch> Touches => InputState.Current.Touches;
-    private static Vector2 TouchPosition => Touches.Count > 0 ? Touches[0].Position : InputState.Current.Pointer;
+    private static Vector2 TouchPosition => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
     /// <summary>The surface under the finger; under the foot of what the finger holds, if it took hold of something higher up.</summary>
     public bool GetTouchHit(out ARRaycastHit hit) => GetHit(Camera.ScreenRay(TouchPosition + _grip), out hit);
@@ -110,7 +110,7 @@ public sealed class ARInputController : Component
 
     private void FollowTwoFingers()
     {
-        if (TwoFingers() is not var (first, second))
+        if (InputState.Current.Pair is not var (first, second))
         {
             _isZooming = false;
             return;
@@ -131,10 +131,4 @@ public sealed class ARInputController : Component
 
         _startRotateAngle = angle;
     }
-
-    /// <summary>On the screen, or those that wheel, touchpad and mouse stand for.</summary>
-    private static (Vector2 First, Vector2 Second)? TwoFingers() =>
-        Touches.Count > 1 ? (Touches[0].Position, Touches[1].Position)
-        : InputState.Current.Pinch is { Phase: not TouchPhase.Ended } pinch ? (pinch.Second, pinch.First)
-        : null;
 }

@@ -80,7 +80,7 @@ public sealed class ARPetController : ARObjectController
     {
         if (InputController.IsInputEnd)
             ReleaseDraggedPet();
-        if (InputController.TouchCount != 1)
+        if (!InputController.IsSingleInput)
             return;
         _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
         if (!_isTouching)

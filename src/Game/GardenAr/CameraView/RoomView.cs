@@ -62,9 +62,9 @@ public sealed class RoomView : Component
         }
 
         var turn = _speed * Clock.DeltaSeconds;
-        if (InputController.TouchCount == 1 && _isTurning)
+        if (InputController.IsSingleInput && _isTurning)
         {
-            var movement = input.Touches[0].Movement;
+            var movement = input.Leading!.Value.Movement;
             turn = new Vector2(-movement.X, movement.Y) * (DegreesPerHeight / Screen.Height);
             _speed = Clock.DeltaSeconds > 0 ? Vector2.Lerp(_speed, turn / Clock.DeltaSeconds, 0.4f) : _speed;
         }

@@ -10,7 +10,6 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
 
     private Vector3 _startDragOffset;
     private Vector3 _lerpToPosition;
-    private int _finger;
 
     public required Camera Camera { get; set; }
 
@@ -28,12 +27,8 @@ public abstract class GardenTool : Component, ITriggerEnter, ITriggerExit
     // What is switched off does not hear that it has left.
     protected override void OnDisabled() => IsInZone = false;
 
-    /// <summary>False for a second finger, which neither leads it nor lets it go.</summary>
-    protected bool IsHeldBy(PointerEvent pointer) => IsDragging && pointer.Finger == _finger;
-
     protected void Grab(PointerEvent pointer)
     {
-        _finger = pointer.Finger;
         _startDragOffset = PlaceOf(pointer) - Node.Position;
         _lerpToPosition = Node.Position;
     }

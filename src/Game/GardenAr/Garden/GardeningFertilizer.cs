@@ -47,7 +47,7 @@ public sealed class GardeningFertilizer : GardenTool
 
     public void OnDrag(PointerEvent eventData)
     {
-        if (!IsHeldBy(eventData) || !_isActive)
+        if (!IsDragging || !_isActive)
             return;
         Pull(eventData);
         if (!IsInZone || !_readyToPour)
@@ -62,7 +62,7 @@ public sealed class GardeningFertilizer : GardenTool
 
     public void OnDragEnd(PointerEvent? eventData)
     {
-        if (!IsDragging || !_isActive || eventData != null && !IsHeldBy(eventData))
+        if (!IsDragging || !_isActive)
             return;
         OnEndDrag?.Invoke(this);
         IsDragging = _readyToPour = false;

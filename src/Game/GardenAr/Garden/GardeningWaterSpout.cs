@@ -44,7 +44,7 @@ public sealed class GardeningWaterSpout : GardenTool
 
     public void DragUpdate(PointerEvent eventData)
     {
-        if (IsHeldBy(eventData))
+        if (IsDragging)
             Pull(eventData);
     }
 
@@ -131,9 +131,5 @@ public sealed class GardeningWaterSpout : GardenTool
             OnWateringCallback?.Invoke();
     }
 
-    private void End(PointerEvent eventData)
-    {
-        if (IsHeldBy(eventData))
-            DragEnd(eventData, doesReturnSpout: true);
-    }
+    private void End(PointerEvent eventData) => DragEnd(eventData, doesReturnSpout: true);
 }

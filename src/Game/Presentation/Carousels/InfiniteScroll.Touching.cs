@@ -3,7 +3,7 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Presentation.Carousels;
 
 // What a finger does with the row.
-public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag
+public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag, IChangesHands
 {
     /// <summary>Small fingers slip a little while they tap.</summary>
     private const float LongestSlip = 20;
@@ -23,15 +23,20 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
     public bool DragItem => _home != null
         || DragableItems && _touchedModule.Exists() && !_touchedModule.IsSelected && !IsDivider(_touchedModule.Id);
 
+    /// <summary>An item stays with the finger that moves it.</summary>
+    bool IChangesHands.MayChangeHands => !DragItem;
+
     private Canvas? Canvas => Node.FindInParents<Canvas>();
 
     void IPointerDown.OnPointerDown(PointerEvent pointer) => Hold(pointer);
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
     {
-        // A small button on an item takes the press, but a drag that begins on it is for the row.
-        if (_finger == null)
-            Hold(pointer);
+        // A small button on an item takes the press, but a drag that begins on it is for the row. So is one beside a finger that rests.
+        if (pointer.Finger == _finger)
+            return;
+        _finger = null;
+        Hold(pointer);
     }
 
     void IDrag.OnDrag(PointerEvent pointer)

@@ -120,7 +120,7 @@ public sealed class HungryPlanet : Constrainer
         TestFeedPet = TestFeedNonPet = false;
 
         // The mouse is a finger too.
-        if (InputState.Current.Touches is [var finger])
+        if (InputState.Current.Leading is { } finger)
             LookAtFingerPoint(finger.Position);
         Node.Rotation = Quaternion.Slerp(Node.Rotation, _targetRotation, 0.25f);
 

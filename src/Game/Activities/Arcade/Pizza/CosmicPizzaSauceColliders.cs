@@ -36,7 +36,7 @@ public sealed class CosmicPizzaSauceColliders
     public List<CosmicPizzaSauces.Type> PlacedSauces =>
         [.. _placedSauce.Values.GroupBy(sauce => sauce).Where(points => points.Count() >= PointsOfASauce).Select(points => points.Key)];
 
-    private static bool HasJustComeDown => InputState.Current.Touches is [{ Phase: TouchPhase.Began }, ..];
+    private static bool HasJustComeDown => InputState.Current.Leading is { Phase: TouchPhase.Began };
 
     public void Reset()
     {

@@ -11,8 +11,8 @@ internal static class KitchenView
         public Vector3 PointAt(Vector2 screen, float z) => camera.ScreenToWorld(new(screen, z - camera.Node.Position.Z));
     }
 
-    /// <summary>The first finger, while it is down.</summary>
-    public static Vector2? Finger => InputState.Current.Touches is [var touch, ..] ? touch.Position : null;
+    /// <summary>The finger that spreads, sprinkles or cuts, while it is down.</summary>
+    public static Vector2? Finger => InputState.Current.Leading?.Position;
 
     /// <summary>Moves a value by the share of the rest that one frame brings.</summary>
     public static float Approach => Math.Clamp(App.Current.Clock.DeltaSeconds * 10, 0, 1);

@@ -53,7 +53,7 @@ public sealed class RainbowRushCamera : Component
     public void PullIn() => _smoothCameraFollowPosition = Approach(_smoothCameraFollowPosition, CameraEndPosition.Position, 1);
 
     /// <summary>Whether the finger or the mouse is on a button or the like.</summary>
-    public static bool IsOverUI() => PointerRouter.Current.Find(InputState.Current.Touches is [var touch, ..] ? touch.Position : InputState.Current.Pointer)
+    public static bool IsOverUI() => PointerRouter.Current.Find(InputState.Current.Leading?.Position ?? InputState.Current.Pointer)
         is { IsInterface: true };
 
     protected override void OnCreated()

@@ -26,7 +26,6 @@ public sealed partial class RainbowRushCharacter
     /// <summary>From the runner to where the pet still is.</summary>
     private Vector3 _catchUp;
     private Vector2 _previousInputPosition;
-    private int _finger;
     private bool _isDragging;
     private bool _isFalling;
     private float _fallTimer;
@@ -51,10 +50,10 @@ public sealed partial class RainbowRushCharacter
         }
     }
 
-    public static bool IsInputStart => InputState.Current.Touches is [{ Phase: TouchPhase.Began }, ..] && !RainbowRushCamera.IsOverUI();
-    public static bool IsInputEnd => InputState.Current.Touches is [{ Phase: TouchPhase.Ended or TouchPhase.Cancelled }, ..] or [];
+    public static bool IsInputStart => InputState.Current.Leading is { Phase: TouchPhase.Began } && !RainbowRushCamera.IsOverUI();
+    public static bool IsInputEnd => InputState.Current.Leading is not { IsDown: true };
 
-    public static Vector2 GetInputPosition() => InputState.Current.Touches is [var touch, ..] ? touch.Position : InputState.Current.Pointer;
+    public static Vector2 GetInputPosition() => InputState.Current.Leading?.Position ?? InputState.Current.Pointer;
 
     private static float Approach(float from, float to, float perSecond) => float.Lerp(from, to, Math.Clamp(perSecond * Clock.DeltaSeconds, 0, 1));
 
@@ -138,21 +137,9 @@ public sealed partial class RainbowRushCharacter
 
     private void Steer()
     {
-        if (IsInputStart)
-        {
-            BeginDrag();
-            return;
-        }
-
-        if (IsInputEnd)
-        {
-            _isDragging = false;
-            return;
-        }
-
-        // When a second finger takes over, the pet must not leap to it.
-        if (_finger != InputState.Current.Touches[0].Finger)
-            BeginDrag();
+        if (InputState.Current.Leading is { Phase: TouchPhase.Began })
+            (_isDragging, _previousInputPosition) = (IsInputStart, GetInputPosition());
+        _isDragging &= !IsInputEnd;
         if (!_isDragging || _isFalling || _isJumping || _isStopping)
             return;
         var position = GetInputPosition();
@@ -160,13 +147,6 @@ public sealed partial class RainbowRushCharacter
         _previousInputPosition = position;
         _petRotation.Z = Math.Clamp(_petRotation.Z + 0.15f * way, -WidestLean, WidestLean);
         _animatorBlendState = Math.Clamp(_animatorBlendState - 0.01f * way, 0, 1);
-    }
-
-    private void BeginDrag()
-    {
-        _previousInputPosition = GetInputPosition();
-        _finger = InputState.Current.Touches[0].Finger;
-        _isDragging = !RainbowRushCamera.IsOverUI();
     }
 
     private void Lean()

@@ -88,7 +88,7 @@ public sealed partial class ColorPopLocation : ISwipeListener
     /// <summary>Pops at the very moment of a touch; a button of the screen keeps its touches for itself.</summary>
     private void FollowTouch()
     {
-        if (InputState.Current.Touches is not [var touch, ..] || PointerRouter.Current.IsOverInterface(touch.Finger)
+        if (InputState.Current.Leading is not { } touch || PointerRouter.Current.IsOverInterface(touch.Finger)
             || touch.Phase != TouchPhase.Began && !(InputAllowPressDrag && touch.Phase is (TouchPhase.Moved or TouchPhase.Still)))
         {
             ToggleSlashTrail(false);

@@ -102,7 +102,7 @@ public sealed partial class LettersLocation
     {
         if (CurrentState != LettersState.DrawWord)
             return;
-        if (InputState.Current.Touches is not [var touch, ..])
+        if (InputState.Current.Leading is not { } touch)
         {
             ToggleSpraySFX(false);
             return;
@@ -111,7 +111,7 @@ public sealed partial class LettersLocation
         var letter = CurrentDrawLetter is { IsDrawing: true } ? CurrentDrawLetter : null;
         var point = EnvCamera.ScreenToWorld(new(touch.Position, 0));
         letter?.MarkAreaComplete(new(point.X, point.Y));
-        ToggleSpraySFX(letter != null && DrawSurface.StrokeStarted && touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled));
+        ToggleSpraySFX(letter != null && DrawSurface.StrokeStarted && touch.IsDown);
         if (_promptDrawLetter)
             EndDrawLetterPrompt();
     }

@@ -58,8 +58,7 @@ public sealed partial class DashGame
     /// <summary>Any press after the delay counts, so a hand that never comes cannot hold the run for ever.</summary>
     private bool TakeHintPress()
     {
-        var input = InputState.Current;
-        if (_hint is { Running: true } || !(input.WasPressed("Space") || input.Touches is [{ Phase: TouchPhase.Began }, ..]))
+        if (_hint is { Running: true } || !IsJumpPressed)
             return false;
         Managers.OnboardingManager.CompleteStep(TapStep, stopPlaying: true);
         UnpauseGame();

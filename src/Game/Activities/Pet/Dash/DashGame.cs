@@ -81,24 +81,21 @@ public sealed partial class DashGame : Component
             node.Position = node.Position with { X = x };
     }
 
-    private static bool IsJumpHeld()
-    {
-        var input = InputState.Current;
-        return input.IsDown("Space") || input.Touches is [{ Phase: not (TouchPhase.Ended or TouchPhase.Cancelled) }, ..];
-    }
+    private static bool IsJumpHeld => InputState.Current.IsDown("Space") || InputState.Current.Leading is { IsDown: true };
+    private static bool IsJumpPressed => InputState.Current.WasPressed("Space") || InputState.Current.Leading is { Phase: TouchPhase.Began };
 
     private float GetPlayerCenterOffset() => ReferenceWidth * (PlayerScreenRatio - 0.5f);
 
     private void RunOn()
     {
-        var isHeld = IsJumpHeld();
-        if (isHeld && _hasReleased && Player is { IsDead: false, IsOnGround: true })
+        // Another finger may press while a thumb rests.
+        _hasReleased |= IsJumpPressed || !IsJumpHeld;
+        if (IsJumpHeld && _hasReleased && Player is { IsDead: false, IsOnGround: true })
         {
             _hasReleased = false;
             Player.Jump();
         }
 
-        _hasReleased |= !isHeld;
         Advance(doneWithGame: false);
         if (Player.IsOnGround != _wasOnGround)
         {
