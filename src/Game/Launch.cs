@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Reflection;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
@@ -45,7 +44,7 @@ public static class Launch
     }
 
     /// <summary>Begins with the title screen, or at once at a location. Throws <see cref="InvalidDataException"/> without content.</summary>
-    /// <param name="details">What the location is told, by its keys: "true" is a yes, "3" a number, all else text.</param>
+    /// <param name="details">What the location is told, by the names of a <see cref="DestinationKey"/>.</param>
     public static void Begin(string location = "", IReadOnlyDictionary<string, string>? details = null)
     {
         AnalyticsDisabler.OnRuntimeMethodLoad();
@@ -55,7 +54,10 @@ public static class Launch
         Managers.EditorStart = location.Length > 0;
         Managers.Game.StartLocationOverride = location;
         foreach (var (key, value) in details ?? new Dictionary<string, string>())
-            Write(value, Managers.LocationManager.GetLocationStateSave("").GetField(SaveFile.Destination, key));
+        {
+            var known = DestinationKey.Find(key) ?? throw new ArgumentException($"No location is ever told '{key}'.");
+            known.Write(Managers.LocationManager.GetLocationStateSave(""), value);
+        }
     }
 
     /// <summary>Builds up the location anew, as after a change of the content.</summary>
@@ -69,16 +71,4 @@ public static class Launch
     public static bool IsShowing(string name) =>
         Managers.LocationManager.CurrentLocation is { IsActive: true } location && location.Name == name
         || Managers.DialogManager.GetDialog(name) is { IsEntered: true };
-
-    private static void Write(string value, SaveField? field)
-    {
-        if (bool.TryParse(value, out var isSo))
-            field?.Boolean = isSo;
-        else if (int.TryParse(value, CultureInfo.InvariantCulture, out var count))
-            field?.Integer = count;
-        else if (float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
-            field?.Float = number;
-        else
-            field?.String = value;
-    }
 }

@@ -62,7 +62,7 @@ public static class Managers
 
     private static void LeaveLocation()
     {
-        LocationManager.SetDestinationData("Restart", true);
+        LocationManager.SetDestinationData(DestinationKey.Restart, true);
         if (LocationManager.CurrentLocation != null)
             LocationManager.UnloadCurrentScene(_ => CloseAll());
         else

@@ -42,8 +42,7 @@ public abstract class ActivityLocation : LocationController
     {
         get
         {
-            var id = "";
-            LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref id);
+            var id = LocationStateInfo.Get(DestinationKey.PetId);
             return id;
         }
     }

@@ -5,23 +5,18 @@ public sealed partial class ColoringLocation
 {
     private void ReadTools()
     {
-        if (TakeDestination("Tools") is { Length: > 0 } tools)
+        if (LocationStateInfo.Take(DestinationKey.Tools) is { Length: > 0 } tools)
             Tools = tools.Split(',');
-        if (Enum.TryParse<ToolType>(TakeDestination("DefaultTool"), out var tool))
+        if (Enum.TryParse<ToolType>(LocationStateInfo.Take(DestinationKey.DefaultTool), out var tool))
             DefaultTool = tool;
     }
 
     /// <summary>Plain paper in a colour.</summary>
     private void ReadBackground()
     {
-        var color = "";
-        if (!LocationStateInfo.GetString(SaveFile.Destination, "BackgroundColor", ref color))
-            return;
-
-        // It comes as a yes or as any text, and only reading it as text leaves both as they are.
-        if (TakeDestination("ClearBackground") is not ("" or SaveField.Unwritten))
+        if (LocationStateInfo.Take(DestinationKey.ClearBackground))
             (PageBackground as Image)?.Picture = null;
-        if (Color.TryParse(TakeDestination("BackgroundColor"), out var paper))
+        if (Color.TryParse(LocationStateInfo.Take(DestinationKey.BackgroundColor), out var paper))
             PageBackground.Color = paper;
     }
 }

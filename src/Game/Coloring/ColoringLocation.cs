@@ -129,8 +129,8 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
 
     private void WriteDrawing(Action done)
     {
-        var asPng = TakeDestination("SaveToPNG").Length > 0;
-        var lines = TakeDestination("ClearBackgroundForSerialization").Length > 0 ? Surface.Lines?.Node : null;
+        var asPng = LocationStateInfo.Take(DestinationKey.SaveToPng);
+        var lines = LocationStateInfo.Take(DestinationKey.ClearBackgroundForSerialization) ? Surface.Lines?.Node : null;
         if (IsSpareSheet && Surface.Effects is not { StrokeStarted: true })
         {
             done();

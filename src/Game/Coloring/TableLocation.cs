@@ -102,8 +102,8 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
 
     protected static void PointLibraryTo(string page, string book)
     {
-        Managers.LocationManager.SetDestinationData("SelectedPage", page);
-        Managers.LocationManager.SetDestinationData("SelectedBook", book);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, page);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, book);
     }
 
     /// <summary>Shows the page as large as the tools around it allow, in every shape of window.</summary>

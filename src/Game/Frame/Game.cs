@@ -194,7 +194,7 @@ public sealed class Game : ManagerBase, IKeyListener
     {
         Managers.DialogManager.ShowLoading(_ =>
         {
-            Managers.LocationManager.SetDestinationData("Returning", true);
+            Managers.LocationManager.SetDestinationData(DestinationKey.Returning, true);
             Managers.LocationManager.GoToTitleSplash(_ => onComplete?.Invoke());
         });
     }
@@ -340,7 +340,7 @@ public sealed class Game : ManagerBase, IKeyListener
         }
         else
         {
-            Managers.LocationManager.SetDestinationData("Returning", false);
+            Managers.LocationManager.SetDestinationData(DestinationKey.Returning, false);
             Managers.LocationManager.GoToTitleSplash();
         }
     }

@@ -27,8 +27,7 @@ public sealed class InitialSetupLocation : LocationController
     protected override IEnumerator<Step> InitializeAsync()
     {
         DebugOptions?.IsSwitchedOn = false;
-        var startsAnew = false;
-        LocationStateInfo.GetBool(SaveFile.Destination, "ReInit", ref startsAnew);
+        var startsAnew = LocationStateInfo.Get(DestinationKey.ReInit);
         if (!startsAnew || ManagerDirector.Inst is not { } director)
             yield break;
         Log.Error("Game Needs to reinitialize.");

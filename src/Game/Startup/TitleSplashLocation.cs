@@ -85,7 +85,7 @@ public sealed partial class TitleSplashLocation : LocationController
         _beginning?.Stop();
         StopDownload();
         // However the child came here, the new content has yet to be loaded.
-        LocationStateInfo.SetBool(SaveFile.Destination, "Returning", false);
+        LocationStateInfo.Set(DestinationKey.Returning, false);
         Initialize();
         yield return Step.NextFrame;
         Enter();
@@ -122,7 +122,7 @@ public sealed partial class TitleSplashLocation : LocationController
     {
         ReturnedToTitle |= App.Current.Get<Visits>().HasLeft;
         _playButtonReady = false;
-        LocationStateInfo.GetBool(SaveFile.Destination, "Returning", ref _returning);
+        _returning = LocationStateInfo.Get(DestinationKey.Returning);
         Managers.DialogManager.Remove("SessionCountdownDialog");
         if (IsWorldEnabled)
             Managers.PetBuilder.BuildDefaultPets();

@@ -31,7 +31,14 @@ public sealed partial class WorldEnvironment
     public required IReadOnlyList<Node> ExtraStartPositions { get; set; }
 
     /// <summary>The next visit begins there, and not at the sign by which the child has left or that it has only touched.</summary>
-    public static void BeginAt(Vector3 place) => (CameraLocation, S_ReturnActivity, S_ReturnActivityID) = (place, PetActivityType.None, "");
+    public static void BeginAt(Vector3 place)
+    {
+        CameraLocation = place;
+        ForgetStation();
+    }
+
+    /// <summary>The next visit begins where the last one has ended, or at a focus point, and at no sign.</summary>
+    public static void ForgetStation() => (S_ReturnActivity, S_ReturnActivityID) = (PetActivityType.None, "");
 
     private IEnumerator<Step> GoToStart()
     {

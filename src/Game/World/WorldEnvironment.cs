@@ -86,7 +86,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         RemoveDialog("ElevatorDialog");
         RemoveDialog("VoiceOverDialog");
         CameraMovementDisabled = false;
-        Managers.LocationManager.SetDestinationData("Returning", true);
+        Managers.LocationManager.SetDestinationData(DestinationKey.Returning, true);
         BlockBackButton(false);
         base.Terminate();
     }

@@ -5,6 +5,7 @@ public sealed class WorldLocation : LocationController
 {
     public required WorldEnvironment Environment { get; set; }
 
+    public override bool BeginsJourneys => true;
     public override bool ShowBars => false;
     public override string Parent => "TitleSplash";
 

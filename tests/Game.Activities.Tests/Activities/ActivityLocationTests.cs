@@ -98,7 +98,7 @@ public sealed class ActivityLocationTests
         Visit("Hall");
         var pet = Managers.PetBuilder.GenerateRandomPet();
         Managers.PetBuilder.AddUserPet(pet, save: false);
-        Managers.LocationManager.SetDestinationData("PetId", pet.Id);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, pet.Id);
         Visit("Playroom");
         Assert.That(Room.SpawnPet()?.Node.Parent, Is.SameAs(Room.Node));
     }

@@ -85,7 +85,7 @@ public sealed class PixelColoringTests
         Signal.AddListener(SignalType.ActivityComplete, name => heard.Add(name));
         Signal.AddListener(SignalType.SpecificActivityComplete, (name, page) => heard.Add($"{name} {page}"));
         child.OpenMiddlePage();
-        Table.LocationStateInfo.SetString(SaveFile.Destination, "MiscSaveTo", "Locker");
+        Table.LocationStateInfo.Set(DestinationKey.MiscSaveTo, "Locker");
         child.Game.Advance(seconds);
         child.GoBack("PixelBrowser");
         Assert.That(string.Join(", ", heard), Is.EqualTo(told));

@@ -37,9 +37,7 @@ public sealed class DrawingScreenTests
     {
         _child = new("Coloring", ("BackgroundColor", "FF0000"), ("ClearBackground", "true"));
         _child.Reach("ColoringHud");
-        var (store, left) = (_child.Table.LocationStateInfo, "?");
-        store.GetString(SaveFile.Destination, "ClearBackground", ref left);
-        Assert.That((_child.Game.ColorAt(0.5f, 0.5f), left), Is.EqualTo(("FF0000", "")));
+        Assert.That((_child.Game.ColorAt(0.5f, 0.5f), _child.Table.LocationStateInfo.Get(DestinationKey.ClearBackground)), Is.EqualTo(("FF0000", false)));
     }
 
     [Test]

@@ -9,9 +9,7 @@ public sealed class DiaryLocation : LocationController
 
     protected override void Initialize()
     {
-        var gift = "nothing";
-        LocationStateInfo.GetString(SaveFile.Destination, "Gift", ref gift);
-        Diary.Add($"{Name} gets {gift}");
+        Diary.Add($"{Name} gets {LocationStateInfo.Get(DestinationKey.ThemeId, otherwise: "nothing")}");
         KivTween.Wait(0.1f, InitComplete);
     }
 
@@ -28,7 +26,7 @@ public sealed class DiaryLocation : LocationController
     }
 
     public override void SaveReturnData(SaveFile saveTo, string returnFrom) =>
-        saveTo.SetString(SaveFile.Destination, "Gift", $"what {Name} left in {returnFrom}");
+        saveTo.Set(DestinationKey.ThemeId, $"what {Name} left in {returnFrom}");
 
     protected override void OnDestroyed() => Diary.Add($"{Name} is gone");
 }
@@ -58,7 +56,7 @@ public sealed class LocationTests
     public void LocationsHandOverToEachOther()
     {
         Go("Beach");
-        _locations.SetDestinationData("Gift", "a shell");
+        _locations.SetDestinationData(DestinationKey.ThemeId, "a shell");
         Go("Cave");
         _locations.GoBack();
         _game.Until(() => _locations.IsReady);
@@ -129,7 +127,7 @@ public sealed class LocationTests
         Go("Cave");
         _locations.CurrentLocation!.BackLocationOverride = ofTheScene;
         if (once.Length > 0)
-            _locations.SetDestinationData("BackOverride", once);
+            _locations.SetDestinationData(DestinationKey.BackOverride, once);
         _locations.GoBack();
         _game.Until(() => _locations.IsReady);
 

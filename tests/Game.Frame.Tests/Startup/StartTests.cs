@@ -76,7 +76,7 @@ public sealed class StartTests
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         game.Until(() => Launch.IsShowing("ErrorRecovery"));
-        Managers.LocationManager.SetDestinationData("ReInit", true);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ReInit, true);
         Managers.LocationManager.GoTo("InitialSetup");
         game.Until(() => Launch.IsShowing("InitialSetup"));
         game.ExpectError("Game Needs to reinitialize.");

@@ -27,8 +27,7 @@ public abstract class InTheStreet
     public void End() => Play.Dispose();
 
     /// <summary>What the current location was given by the world.</summary>
-    protected static string Received(string key) =>
-        Managers.LocationManager.GetLocationStateSave("World").GetField(SaveFile.Destination, key, createIfNotPresent: false)?.String ?? "";
+    protected static string Received(DestinationKey<string> key) => Managers.LocationManager.GetLocationStateSave("World").Get(key);
 
     protected static void LoseEggsAndOwnPets()
     {

@@ -13,11 +13,11 @@ public sealed class LauncherTests : InTheStreet
     public void ALaunchArrivesWithItsData(string location, ActivityLauncherType activity, string arrival, string returnId, string tags)
     {
         StandIn(arrival);
-        Start(new(location) { Activity = activity, Source = "Modal", DestinationData = { ["SelectorData"] = "Space" } });
+        Start(new(location) { Activity = activity, Source = "Modal", DestinationData = { [DestinationKey.SelectorData] = "Space" } });
         Assert.That(Launches, Is.EqualTo([$"{arrival} Modal"]));
         ArriveAt(arrival);
         Assert.That(_told, Is.EqualTo(["True", $"launched {arrival}"]));
-        Assert.That((Received("ReturnLocation"), Received("SelectorData"), Received("VideoTags")), Is.EqualTo(("World", "Space", tags)));
+        Assert.That((Received(DestinationKey.ReturnLocation), Received(DestinationKey.SelectorData), Received(DestinationKey.VideoTags)), Is.EqualTo(("World", "Space", tags)));
         Assert.That((WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID), Is.EqualTo((returnId, "Space")));
     }
 
@@ -26,10 +26,10 @@ public sealed class LauncherTests : InTheStreet
     public void AWishThatWasLeftBehindIsForTheSignAlone(bool isFromSign, string received)
     {
         StandIn("Attic");
-        Managers.LocationManager.SetDestinationData("SelectorData", "Rocket");
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, "Rocket");
         Start(new("Attic") { IsWorldLaunch = isFromSign });
         ArriveAt("Attic");
-        Assert.That(Received("SelectorData"), Is.EqualTo(received));
+        Assert.That(Received(DestinationKey.SelectorData), Is.EqualTo(received));
     }
 
     [TestCase(ActivityLauncherType.Teleport, "", TestName = "What is played nowhere")]
@@ -62,7 +62,7 @@ public sealed class LauncherTests : InTheStreet
         StandIn("PetDash");
         var (pets, pet) = (Managers.PetBuilder, PetBuilder.GenerateDefaultPet());
         pets.AddUserPet(pet, save: false);
-        Managers.LocationManager.SetDestinationData("PetId", pet.Id);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, pet.Id);
         if (isGivenUp)
             pets.Run(pets.RemoveUserPet(pet.Id));
         Play.Advance(0.2f);

@@ -21,7 +21,7 @@ public sealed class QuickMenuTests : InTheStreet
         Play.Tap(Tab(GameSection.PETS).IconImage.Node);
         Play.Tap("CloseMenu");
         ArriveAt("LettersGame");
-        Assert.That((Launches.Single(), Received("SelectorData")), Is.EqualTo(("LettersGame quick_nav", "Math")));
+        Assert.That((Launches.Single(), Received(DestinationKey.SelectorData)), Is.EqualTo(("LettersGame quick_nav", "Math")));
 
         Managers.LocationManager.GoBack();
         ArriveAt("World");
@@ -53,7 +53,7 @@ public sealed class QuickMenuTests : InTheStreet
         PressUntilPicker();
         var pet = ChoosePet();
         ArriveAt(location);
-        Assert.That(Received("PetId"), Is.EqualTo(pet));
+        Assert.That(Received(DestinationKey.PetId), Is.EqualTo(pet));
 
         void PressUntilPicker()
         {

@@ -38,7 +38,7 @@ public sealed class SignTests : InTheStreet
     [Test]
     public void TwoSignsAtOnceLaunchOneAndTheChildComesBackToIt()
     {
-        Managers.LocationManager.SetDestinationData("SelectorData", "Rocket");
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, "Rocket");
         Play.Tap("ColoringBooksSign/Head");
         Sign("Hatchery").OnSelect();
         Play.Advance(1.2f);
@@ -48,7 +48,7 @@ public sealed class SignTests : InTheStreet
         ArriveAt("BookBrowser");
         Assert.That(Launches, Is.EqualTo(["BookBrowser activity_icon"]));
         Assert.That(Play.Sounds.Where(sound => sound.StartsWith("ActivitySound")), Is.EqualTo(["ActivitySound_ColoringPages"]));
-        Assert.That(Received("SelectorData"), Is.Empty);
+        Assert.That(Received(DestinationKey.SelectorData), Is.Empty);
 
         WorldEnvironment.CameraLocation = new(0, 485, -15);
         Managers.LocationManager.GoTo("World");
@@ -71,7 +71,19 @@ public sealed class SignTests : InTheStreet
         Sign("PetFeed").OnSelect();
         var pet = ChoosePet();
         ArriveAt("PetFeed");
-        Assert.That((Received("PetId"), Habitat_Environment.S_TargetPetId), Is.EqualTo((pet, pet)));
+        Assert.That((Received(DestinationKey.PetId), Habitat_Environment.S_TargetPetId), Is.EqualTo((pet, pet)));
+    }
+
+    [TestCase(false, TestName = "The boat asks who sails, whoever was picked last")]
+    [TestCase(true, TestName = "The boat in the menu asks who sails")]
+    public void Boat(bool fromMenu)
+    {
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, Managers.PetBuilder.GetUserPetIds()[0]);
+        if (fromMenu)
+            Play.TapMenu(PetActivityType.Travel, "");
+        else
+            Sign("Travel").OnSelect();
+        Play.Until(() => Picker != null, seconds: 5);
     }
 
     [Test]

@@ -73,7 +73,7 @@ public sealed class StudioTests
     public void TheColouringRoomOpensWhereItIsAskedTo(string asked, float x)
     {
         Start("ActivityMap");
-        Managers.LocationManager.SetDestinationData("startPos", asked);
+        Managers.LocationManager.SetDestinationData(DestinationKey.StartPos, asked);
         GoTo("ColoringMap");
         Assert.That(Map.EnvCam.Node.Position, Is.EqualTo(new Vector3(x, 1.8f, 0)));
     }

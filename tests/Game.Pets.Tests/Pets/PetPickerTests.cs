@@ -51,8 +51,7 @@ public sealed class PetPickerTests
         _game.Advance(2);
 
         Assert.That(chosen, Is.EqualTo(["Own1"]));
-        var left = "";
-        Managers.LocationManager.GetCurrentLocationStateSave().GetString(SaveFile.Destination, "PetId", ref left);
+        var left = Managers.LocationManager.GetCurrentLocationStateSave().Get(DestinationKey.PetId);
         Assert.That(left, Is.EqualTo("Own1"));
         Assert.That(Managers.SaveManager.DeviceSave.RecentPets, Is.EqualTo(["Own1", "Own0"]));
         Assert.That(SceneTree.Current.FindAll<PetSelectionPetPreview>(evenInactive: true), Is.Empty);

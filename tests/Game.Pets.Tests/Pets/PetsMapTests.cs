@@ -51,13 +51,13 @@ public sealed class PetsMapTests
         List<string> dwellers = [];
         Managers.PetBuilder.FindPetIdsForHabitat("HabitatCave", dwellers);
         Assert.That(dwellers.Contains(pet.Id), Is.EqualTo(moves));
-        Assert.That(Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetField(SaveFile.Destination, "FocusPet").String, Is.EqualTo(moves ? pet.Id : ""));
+        Assert.That(Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.FocusPet), Is.EqualTo(moves ? pet.Id : ""));
     }
 
     private void Visit(bool chooseHome, string petId)
     {
-        Managers.LocationManager.SetDestinationData("ChooseHome", chooseHome);
-        Managers.LocationManager.SetDestinationData("PetId", petId);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, chooseHome);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, petId);
         Managers.LocationManager.GoTo("PetsMap");
         Arrive("PetsMap");
         _game.Advance(3);

@@ -26,10 +26,17 @@ public sealed class HabitatTests
         var traveller = EnvironmentMap.OfHabitat!.GetFocusedPet()!;
         Assert.That((traveller.Id, traveller.Node.IsActive, Camera.Main!.Sees(new(traveller.Node.Position, Vector3.One))), Is.EqualTo((pet, true, true)));
 
+        // What it plays there has a sign in the clouds, to which the way home does not lead.
+        Managers.ActivityLauncher.LaunchActivity(new(Pelmora.Navigation.Launching.ActivityLauncherType.PetWash) { CharacterId = pet });
+        Arrive(game, "PetWash");
+        Managers.LocationManager.GoBack();
+        Arrive(game, habitat);
+        traveller = EnvironmentMap.OfHabitat!.GetFocusedPet()!;
         traveller.Node.IsSwitchedOn = false;
         Camera.Main.Node.XPositionSet(HeadlessGame.Find("WayHome")!.Position.X);
         game.Tap(0.5f, 0.58f);
         Arrive(game, "World");
+        Assert.That(Managers.LocationManager.SceneLoaded("WorldMainStreet"));
     }
 
     [TestCase(PetActivityType.Feed, "PetFeed")]
@@ -43,7 +50,7 @@ public sealed class HabitatTests
         Arrive(game, "ErrorRecovery");
         FirstDay.Hatch(1);
         var pet = Managers.PetBuilder.GetUserPetIds().First(id => !PetBuilder.IsCompanionPet(id));
-        Managers.LocationManager.SetDestinationData("FocusPet", pet);
+        Managers.LocationManager.SetDestinationData(DestinationKey.FocusPet, pet);
         Managers.LocationManager.GoTo("HabitatJungle");
         Arrive(game, "HabitatJungle");
         game.Until(() => EnvironmentMap.OfHabitat!.ActivityDialog!.IsOpen);
@@ -84,7 +91,7 @@ public sealed class HabitatTests
 
         void ComeFromTheMap()
         {
-            Managers.LocationManager.SetDestinationData("FromOverworld", true);
+            Managers.LocationManager.SetDestinationData(DestinationKey.FromOverworld, true);
             Managers.LocationManager.GoTo("HabitatBeach");
             Arrive(play.Game, "HabitatBeach");
         }

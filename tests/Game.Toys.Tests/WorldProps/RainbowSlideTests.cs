@@ -20,8 +20,7 @@ public sealed class RainbowSlideTests
         play.Drop(chosen.DragEnvObject!, top);
         play.Game.Until(() => chosen.IsHeldBy(slide), 5);
         play.Game.Until(() => Launch.IsShowing("RainbowRush"));
-        var id = "";
-        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref id);
+        var id = Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.PetId);
         Assert.That(id, Is.EqualTo(chosenId));
     }
 }

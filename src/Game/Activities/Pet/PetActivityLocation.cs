@@ -9,8 +9,7 @@ public abstract class PetActivityLocation : ActivityLocation
     {
         get
         {
-            var returnLocation = "";
-            LocationStateInfo.GetString(SaveFile.Destination, "ReturnLocation", ref returnLocation);
+            var returnLocation = LocationStateInfo.Get(DestinationKey.ReturnLocation);
             return returnLocation.Length > 0 ? returnLocation : base.Parent;
         }
     }
@@ -57,6 +56,6 @@ public abstract class PetActivityLocation : ActivityLocation
     private protected override void BeforeExit()
     {
         base.BeforeExit();
-        Managers.LocationManager.SetDestinationData("FocusPet", CurrentPetId);
+        Managers.LocationManager.SetDestinationData(DestinationKey.FocusPet, CurrentPetId);
     }
 }

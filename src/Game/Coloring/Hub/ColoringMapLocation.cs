@@ -28,8 +28,7 @@ public sealed class ColoringMapLocation : StudioLocation
         yield return Step.Through(Env.Initialize());
         yield return Step.Through(LoadContent());
 
-        var asked = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "startPos", ref asked);
+        var asked = LocationStateInfo.Get(DestinationKey.StartPos);
         _useAltStartPos = float.TryParse(asked, CultureInfo.InvariantCulture, out _startPos) && float.IsNormal(_startPos);
         if (_useAltStartPos)
             Log.Message(string.Create(CultureInfo.InvariantCulture, $"Using Alternate start position of: {_startPos}"));
@@ -39,7 +38,7 @@ public sealed class ColoringMapLocation : StudioLocation
     {
         if (_useAltStartPos)
         {
-            LocationStateInfo.SetFloat(SaveFile.Destination, CameraPosKey, _startPos);
+            LocationStateInfo.Set(DestinationKey.CameraPos, _startPos);
             Env.EnvCam.Node.Position = new(_startPos, 1.8f, 0);
         }
 

@@ -11,8 +11,8 @@ public sealed class GlowBrowserLocation : BookBrowserLocation, IDrawingStarter, 
     /// <summary>Asks for a page for the next time that the library opens.</summary>
     public void SetStartPage(string page, string book)
     {
-        LocationStateInfo.SetString(SaveFile.Destination, "SelectedPage", page);
-        LocationStateInfo.SetString(SaveFile.Destination, "SelectedBook", book);
+        LocationStateInfo.Set(DestinationKey.SelectedPage, page);
+        LocationStateInfo.Set(DestinationKey.SelectedBook, book);
     }
 
     public void StartFreeDraw(bool newPage, string id)

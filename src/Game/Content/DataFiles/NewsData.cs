@@ -30,7 +30,7 @@ public sealed class NewsSetupData
     [NamesLocation(MayBeEmpty = true)] public string Location = "";
 
     // A value that the child's way leads to finds there.
-    public string LocationStateKey = "";
+    [NamesDestinationKey(MayBeEmpty = true)] public string LocationStateKey = "";
     public string LocationState = "";
 
     /// <summary>A location that is reached through the activity launcher, which asks for a pet where one is needed.</summary>

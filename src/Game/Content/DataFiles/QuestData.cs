@@ -73,7 +73,7 @@ public sealed class QuestLocationSetup
 {
     /// <summary>The one that the child will come from; empty for the one where it starts the task.</summary>
     [NamesLocation(MayBeEmpty = true)] public string LocationName = "";
-    public string LocationKey = "";
+    [NamesDestinationKey] public string LocationKey = "";
     public string LocationValue = "";
 }
 
@@ -81,7 +81,7 @@ public sealed class QuestDestination
 {
     /// <summary>An activity, the world, or one of its districts.</summary>
     [NamesAsset<SceneContent>(MayBeEmpty = true)] public string LocationName = "";
-    public string DestinationKey = "";
+    [NamesDestinationKey(MayBeEmpty = true)] public string DestinationKey = "";
     public string DestinationValue = "";
 
     /// <summary>Where the camera goes when it is the world.</summary>

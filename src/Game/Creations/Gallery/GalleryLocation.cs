@@ -57,7 +57,7 @@ public sealed partial class GalleryLocation : ActivityLocation
     {
         var content = Run(LoadContent());
         yield return Step.Through(Env.Initialize());
-        if (TakeDestination("ReturnLocation") is { Length: > 0 } wanted)
+        if (LocationStateInfo.Take(DestinationKey.ReturnLocation) is { Length: > 0 } wanted)
             _returnScene = wanted;
         yield return Step.Through(Setup());
         yield return Step.After(content);

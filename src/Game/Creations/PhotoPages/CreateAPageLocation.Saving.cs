@@ -38,8 +38,8 @@ public sealed partial class CreateAPageLocation
     {
         if (IsLeaving)
             return;
-        Managers.LocationManager.SetDestinationData("SelectedPage", page);
-        Managers.LocationManager.SetDestinationData("SelectedBook", "1");
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, page);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, "1");
         LeaveTo("BookBrowser");
     }
 

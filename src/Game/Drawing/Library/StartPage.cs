@@ -7,16 +7,9 @@ namespace Pelmora.Drawing.Library;
 internal static class StartPage
 {
     /// <summary>Empty when nobody asks. Who asks, asks for once.</summary>
-    public static string TakeAsked(SaveFile store)
-    {
-        var page = "";
-        if (store.GetString(SaveFile.Destination, "SelectedPageOverride", ref page) && page.Length > 0)
-            store.SetString(SaveFile.Destination, "SelectedPageOverride", "");
-        return page;
-    }
-
-    public static string LastPage(SaveFile store) => Read(store, "SelectedPage");
-    public static string LastBook(SaveFile store) => Read(store, "SelectedBook");
+    public static string TakeAsked(SaveFile store) => store.Take(DestinationKey.SelectedPageOverride);
+    public static string LastPage(SaveFile store) => store.Get(DestinationKey.SelectedPage);
+    public static string LastBook(SaveFile store) => store.Get(DestinationKey.SelectedBook);
 
     /// <summary>Takes the default when there is no page, and tells the log.</summary>
     public static string Or(string page, string defaultPage)
@@ -33,12 +26,5 @@ internal static class StartPage
         (page, book) = (Or(page, defaultPage), page.Length > 0 ? book : defaultBook);
         Log.Message($"SetUp Dialog - Last Page: {page} , Last Book: {book}");
         return (page, book);
-    }
-
-    private static string Read(SaveFile store, string key)
-    {
-        var value = "";
-        store.GetString(SaveFile.Destination, key, ref value);
-        return value;
     }
 }

@@ -146,8 +146,8 @@ public sealed class NewsDialog_Ctrl : DialogController
     {
         AnalyticsLogNews(NewsAnalyticsType.NEWS_ACTION);
         var locations = Managers.LocationManager;
-        if (setup is { LocationStateKey.Length: > 0, LocationState.Length: > 0 })
-            locations.SetDestinationData(setup.LocationStateKey, setup.LocationState);
+        if (setup.LocationState.Length > 0)
+            DestinationKey.Find(setup.LocationStateKey)?.Write(locations.GetCurrentLocationStateSave(), setup.LocationState);
         SayWhere(setup.Location, setup.LocationState);
 
         var isInWorld = setup.Location.Contains("World", StringComparison.OrdinalIgnoreCase);
@@ -168,8 +168,8 @@ public sealed class NewsDialog_Ctrl : DialogController
     {
         SayWhere(setup.ActivityLocation, setup.LocationState);
         var info = new ActivityLaunchInfo(setup.ActivityLocation) { Source = "Modal", LocationChangeCallback = Leave };
-        if (setup is { LocationStateKey.Length: > 0, LocationState.Length: > 0 })
-            info.DestinationData[setup.LocationStateKey] = setup.LocationState;
+        if (setup.LocationState.Length > 0 && DestinationKey.Find(setup.LocationStateKey) is { } key)
+            info.DestinationData[key] = setup.LocationState;
         Managers.ActivityLauncher.LaunchActivity(info);
     }
 

@@ -62,7 +62,8 @@ public sealed partial class NotificationManager
         {
             Tell($"Navigating to focus point of {focusPoint}.", notification);
             // The world would rather begin at the sign by which the child has left it.
-            (WorldEnvironment.S_WorldFocusPointID, WorldEnvironment.S_ReturnActivityID) = (focusPoint, "");
+            WorldEnvironment.S_WorldFocusPointID = focusPoint;
+            WorldEnvironment.ForgetStation();
             Managers.LocationManager.GoTo("World");
         }
         else if (hasDestination)
@@ -90,7 +91,7 @@ public sealed partial class NotificationManager
         var locations = Managers.LocationManager;
         locations.ForgetWishes();
         if (destination == "Crafting")
-            locations.GetCurrentLocationStateSave().SetString(SaveFile.Destination, "SelectorData", "Spaceship");
+            locations.GetCurrentLocationStateSave().Set(DestinationKey.SelectorData, "Spaceship");
         // A reminder waits for months, and may name a place that this version of the game does not have.
         var isOpen = NamesLocationAttribute.Exists(destination) && (destination != "Hatchery" || SaveUtil.Rewards.Eggs > 0);
         locations.GoTo(isOpen ? destination : "World");

@@ -22,8 +22,8 @@ public sealed class GenericVideoLocation : LocationController, IVideoStage
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.NextFrame;
-        var (id, url) = (TakeDestination("videoId"), TakeDestination("videoURL"));
-        _exitDestination = TakeDestination("destination");
+        var (id, url) = (LocationStateInfo.Take(DestinationKey.VideoId), LocationStateInfo.Take(DestinationKey.VideoUrl));
+        _exitDestination = LocationStateInfo.Take(DestinationKey.AfterVideo);
         if (url.Length > 0)
             _data = new() { Id = "1", Name = url, Video = url };
         else if (id.Length == 0)

@@ -36,7 +36,7 @@ public sealed class VideosLocation : LocationController, IVideoStage
     }
 
     /// <summary>The section that the child wants to see first. A wish holds for one visit.</summary>
-    internal string TakeSection() => TakeDestination("SelectorData");
+    internal string TakeSection() => LocationStateInfo.Take(DestinationKey.SelectorData);
 
     protected override void Initialize()
     {
@@ -47,11 +47,11 @@ public sealed class VideosLocation : LocationController, IVideoStage
     protected override IEnumerator<Step> InitializeAsync()
     {
         _tags.Clear();
-        _tags.UnionWith(TakeDestination("VideoTags").Split(','));
-        _videoFocus = TakeDestination("VideoFocus");
+        _tags.UnionWith(LocationStateInfo.Take(DestinationKey.VideoTags).Split(','));
+        _videoFocus = LocationStateInfo.Take(DestinationKey.VideoFocus);
         foreach (var bundle in SoundBundles)
             yield return Step.Through(Managers.SoundManager.LoadAudioBundle(bundle));
-        _goBackLocation = TakeDestination("ReturnLocation");
+        _goBackLocation = LocationStateInfo.Take(DestinationKey.ReturnLocation);
         BackOverride = GoBack;
     }
 

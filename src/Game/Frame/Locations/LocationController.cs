@@ -68,6 +68,9 @@ public abstract class LocationController : Component, ILoadsSounds
     public bool IsActive => _state.Is(LocationState.Active);
     public bool IsExiting => _state.Is(LocationState.Exiting);
 
+    /// <summary>Children set out from here. What the last journey was for is forgotten when they are back.</summary>
+    public virtual bool BeginsJourneys => false;
+
     /// <summary>Very wide windows get bars at their sides.</summary>
     public virtual bool ShowBars => true;
 
@@ -143,29 +146,12 @@ public abstract class LocationController : Component, ILoadsSounds
         TellAll(_exitedActions, success);
     }
 
-    protected SaveField GetDestinationDataField(string key) => LocationStateInfo.GetField(SaveFile.Destination, key);
-
-    /// <summary>The same as <see cref="TakeDestination"/>, but the wish stays.</summary>
-    protected string PeekDestination(string key)
-    {
-        var value = "";
-        LocationStateInfo.GetString(SaveFile.Destination, key, ref value);
-        return value;
-    }
-
-    /// <summary>What the location before has asked for. Each wish holds for one visit.</summary>
-    protected string TakeDestination(string key)
-    {
-        var value = "";
-        if (LocationStateInfo.GetString(SaveFile.Destination, key, ref value) && value.Length > 0)
-            LocationStateInfo.SetString(SaveFile.Destination, key, "");
-        return value;
-    }
+    protected SaveField GetDestinationDataField(DestinationKey key) => LocationStateInfo.GetField(SaveFile.Destination, key.Name);
 
     /// <summary>True when another activity wants to know what was made.</summary>
     protected bool KeepIdForOthers(string id)
     {
-        if (TakeDestination("MiscSaveTo") is not { Length: > 0 } key)
+        if (LocationStateInfo.Take(DestinationKey.MiscSaveTo) is not { Length: > 0 } key)
             return false;
         SaveUtil.Misc.DataSet.SetValue(key, id);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Misc, force: true);
@@ -225,12 +211,8 @@ public abstract class LocationController : Component, ILoadsSounds
         if (MusicId != MusicId.Unknown)
             Managers.MusicManager.PlayMusic(MusicId, MusicManager.DefaultFadeTime);
 
-        var backOverride = "";
-        if (LocationStateInfo.GetString(SaveFile.Destination, "BackOverride", ref backOverride))
-        {
-            BackLocationOverride = backOverride;
-            LocationStateInfo.SetString(SaveFile.Destination, "BackOverride", "");
-        }
+        if (LocationStateInfo.Take(DestinationKey.BackOverride) is { Length: > 0 } wayBack)
+            BackLocationOverride = wayBack;
 
         Run(Dress());
         BeforeEnter();

@@ -98,16 +98,20 @@ public sealed class LocationManager : ManagerBase
     }
 
     /// <summary>Leaves a value for the location that comes next.</summary>
-    public void SetDestinationData(string key, string? value) => DestinationField(key, field => field.String = value ?? "");
-    public void SetDestinationData(string key, int value) => DestinationField(key, field => field.Integer = value);
-    public void SetDestinationData(string key, float value) => DestinationField(key, field => field.Float = value);
-    public void SetDestinationData(string key, bool value) => DestinationField(key, field => field.Boolean = value);
+    public void SetDestinationData<T>(DestinationKey<T> key, T value)
+    {
+        if (CurrentLocation != null)
+            GetCurrentLocationStateSave().Set(key, value);
+    }
 
-    /// <summary>What the last sign or event wanted is not meant for the place that comes next.</summary>
+    /// <summary>What a sign, a quest or an event wanted, and nobody has taken, is not meant for the place that comes next.</summary>
     public void ForgetWishes()
     {
-        foreach (var wish in (ReadOnlySpan<string>)["SelectorData", "SelectedPageOverride", "MiscSaveTo"])
-            GetCurrentLocationStateSave().SetString(SaveFile.Destination, wish, "", createIfNotPresent: false);
+        foreach (var wish in DestinationKey.Wishes)
+        {
+            foreach (var store in _locationStateHistory.Values)
+                wish.Forget(store);
+        }
     }
 
     /// <summary>What every location gets that is reached from the one of this name.</summary>
@@ -158,19 +162,10 @@ public sealed class LocationManager : ManagerBase
 
     private string WayBackFrom(LocationController location)
     {
-        var wayBack = "";
-        var save = GetCurrentLocationStateSave();
-        if (save.GetString(SaveFile.Destination, "BackOverride", ref wayBack))
-            save.SetString(SaveFile.Destination, "BackOverride", "");
+        var wayBack = GetCurrentLocationStateSave().Take(DestinationKey.BackOverride);
         if (wayBack.Length == 0)
             wayBack = location.BackLocationOverride;
         return wayBack.Length > 0 ? wayBack : location.Parent;
-    }
-
-    private void DestinationField(string key, Action<SaveField> write)
-    {
-        if (CurrentLocation != null)
-            write(GetCurrentLocationStateSave().GetField(SaveFile.Destination, key));
     }
 
     private IEnumerator<Step> Travel()
@@ -267,6 +262,8 @@ public sealed class LocationManager : ManagerBase
             var received = GetLocationStateSave(request.FromLocation);
             // What the first location finds is for nobody else.
             _locationStateHistory.Remove("");
+            if (location.BeginsJourneys)
+                ForgetWishes();
             location.Do(() => location.Begin(received));
             yield return Step.Until(() => location.IsInitComplete || !location.IsRunning);
         }

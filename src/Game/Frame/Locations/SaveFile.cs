@@ -35,6 +35,23 @@ public sealed class SaveFile
     public SaveField? GetField(string record, string field, bool createIfNotPresent) =>
         GetSaveLoadRecord(record, createIfNotPresent)?.GetSaveLoadField(field, createIfNotPresent);
 
+    /// <summary>What somebody has left under the key, or else what is given, which is nothing.</summary>
+    public T Get<T>(DestinationKey<T> key) => Get(key, key.Nothing);
+
+    /// <inheritdoc cref="Get{T}(DestinationKey{T})"/>
+    public T Get<T>(DestinationKey<T> key, T otherwise) =>
+        GetField(Destination, key.Name, createIfNotPresent: false) is { } field ? key.Read(field) : otherwise;
+
+    public void Set<T>(DestinationKey<T> key, T value) => key.Write(GetField(Destination, key.Name), value);
+
+    /// <summary>The same as <see cref="Get{T}(DestinationKey{T})"/>, and nobody gets it again.</summary>
+    public T Take<T>(DestinationKey<T> key)
+    {
+        var value = Get(key);
+        key.Forget(this);
+        return value;
+    }
+
     public SaveRecord? GetSaveLoadRecord(string record, bool createIfNotPresent) =>
         _records.GetValueOrDefault(record) ?? (createIfNotPresent ? _records[record] = new() : null);
 

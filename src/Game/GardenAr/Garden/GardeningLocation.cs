@@ -169,7 +169,8 @@ public sealed class GardeningLocation : ActivityLocation
 
     protected override void Initialize()
     {
-        _plotData = TakeDestination("SelectorData") is { Length: > 0 } plot ? plot : PeekDestination("MiscSaveTo");
+        var plot = LocationStateInfo.Take(DestinationKey.SelectorData);
+        _plotData = plot.Length > 0 ? plot : LocationStateInfo.Get(DestinationKey.MiscSaveTo);
         base.Initialize();
     }
 

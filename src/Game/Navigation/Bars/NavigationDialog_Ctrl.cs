@@ -55,7 +55,7 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
     {
         if (StationPress.IsAnyBusy)
             return;
-        Managers.LocationManager.SetDestinationData("ReturnLocation", Managers.LocationManager.CurrentLocationName);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Managers.LocationManager.CurrentLocationName);
         Managers.LocationManager.GoTo("Gallery");
     }
 

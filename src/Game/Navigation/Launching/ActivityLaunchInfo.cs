@@ -11,7 +11,7 @@ public sealed class ActivityLaunchInfo
     public string Location { get; set; } = "";
 
     /// <summary>What the location is to find when it comes up.</summary>
-    public Dictionary<string, string?> DestinationData { get; set; } = [];
+    public Dictionary<DestinationKey, string?> DestinationData { get; set; } = [];
 
     /// <summary>What was touched to get there, such as "request_bubble". Without it analytics hear nothing.</summary>
     public string Source { get; set; } = "";

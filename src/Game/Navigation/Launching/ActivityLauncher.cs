@@ -41,8 +41,7 @@ public sealed class ActivityLauncher : ManagerBase
     /// <summary>The pet that was chosen here last, unless the child has given it up since.</summary>
     private static string StoredPetId()
     {
-        var id = "";
-        Locations.GetCurrentLocationStateSave().GetString(SaveFile.Destination, "PetId", ref id);
+        var id = Locations.GetCurrentLocationStateSave().Get(DestinationKey.PetId);
         return Managers.PetBuilder.IsPet(id) ? id : "";
     }
 
@@ -90,7 +89,7 @@ public sealed class ActivityLauncher : ManagerBase
 
         if (id.Length == 0)
             id = Managers.PetBuilder.GetRandomUserPet()?.Id ?? "";
-        Locations.SetDestinationData("PetId", id);
+        Locations.SetDestinationData(DestinationKey.PetId, id);
         Habitat_Environment.S_TargetPetId = id;
     }
 
@@ -116,31 +115,31 @@ public sealed class ActivityLauncher : ManagerBase
 
     private void SetupLocation(ActivityLaunchInfo info)
     {
-        Locations.SetDestinationData("ReturnLocation", Locations.CurrentLocationName);
+        Locations.SetDestinationData(DestinationKey.ReturnLocation, Locations.CurrentLocationName);
         WorldEnvironment.S_ReturnActivity = ActivityMap.GetPetActivity(info.Activity);
         WorldEnvironment.S_ReturnActivityID = info.Activity.ToString();
-        var hasSelector = info.DestinationData.TryGetValue("SelectorData", out var selector);
+        var hasSelector = info.DestinationData.TryGetValue(DestinationKey.SelectorData, out var selector);
         if (hasSelector)
             WorldEnvironment.S_ReturnActivitySubID = selector;
         // A sign has just said what it wants. What an earlier one did would become a bed in the garden, whose plant nobody finds again.
         else if (!info.IsWorldLaunch)
-            Locations.SetDestinationData("SelectorData", "");
+            Locations.SetDestinationData(DestinationKey.SelectorData, "");
         foreach (var (key, value) in info.DestinationData)
-            Locations.SetDestinationData(key, value);
+            key.Write(Locations.GetCurrentLocationStateSave(), value);
 
         switch (info.Activity)
         {
             case Type.Travel:
-                Locations.SetDestinationData("ChooseHome", true);
+                Locations.SetDestinationData(DestinationKey.ChooseHome, true);
                 break;
             case Type.ColorLabVideos:
-                Locations.SetDestinationData("VideoTags", "Lab");
+                Locations.SetDestinationData(DestinationKey.VideoTags, "Lab");
                 break;
             case Type.HowToDrawVideos:
-                Locations.SetDestinationData("VideoTags", "HowToDraw");
+                Locations.SetDestinationData(DestinationKey.VideoTags, "HowToDraw");
                 break;
             case Type.VideoPlayer when hasSelector:
-                Locations.SetDestinationData("VideoTags", selector);
+                Locations.SetDestinationData(DestinationKey.VideoTags, selector ?? "");
                 break;
         }
     }
@@ -174,7 +173,7 @@ public sealed class ActivityLauncher : ManagerBase
                 });
                 break;
             default:
-                if (info.Activity == Type.World && info.DestinationData.GetValueOrDefault("SelectorData") == "WorldNeighborhood")
+                if (info.Activity == Type.World && info.DestinationData.GetValueOrDefault(DestinationKey.SelectorData) == "WorldNeighborhood")
                     WorldEnvironment.CameraLocation = Neighborhood;
                 Locations.GoTo(SceneOf(info.Location), info.Finish);
                 break;

@@ -61,12 +61,13 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
         var location = ActivitySelector.GetLocationFromActivity(data.ActivityType);
         if (location.Length == 0 || StationPress.LacksEgg(data.ActivityType))
             return;
+        StationPress.EmptyBoat(data.ActivityType);
         Managers.AnalyticsManager.LogEvent("QUICK_NAV", new() { ["location"] = location }, AnalyticsFlags.ALL);
         var (launcher, isRefused) = (Managers.ActivityLauncher, false);
         launcher.LaunchActivity(new(launcher.ActivityMap.GetActivityType(data.ActivityType))
         {
             Source = "quick_nav",
-            DestinationData = { ["SelectorData"] = data.ActivityDestinationData },
+            DestinationData = { [DestinationKey.SelectorData] = data.ActivityDestinationData },
             LocationChangeCallback = success => isRefused = !success,
         });
 

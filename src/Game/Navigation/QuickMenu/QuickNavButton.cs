@@ -82,7 +82,7 @@ public sealed class QuickNavButton : Component
     {
         var location = ActivitySelector.GetLocationFromActivity(Activity);
         if (location is "HowToDrawVideos" or "Videos")
-            Managers.LocationManager.SetDestinationData("VideoTags", location == "Videos" ? "Lab" : "HowToDraw");
+            Managers.LocationManager.SetDestinationData(DestinationKey.VideoTags, location == "Videos" ? "Lab" : "HowToDraw");
         PopIn.Pop();
         (MainMenu as QuickNav)?.Announce(default);
         ActivitySelector.PlayActivitySound(Activity, _buttonData.ActivityDestinationData);

@@ -3,7 +3,6 @@ namespace Pelmora.Navigation.Studio;
 /// <summary>The hall of the studio: a station for each section, in a room that takes the colours of the one before the camera.</summary>
 public sealed class ActivityMapLocation : StudioLocation
 {
-    private const string SectionKey = "Section";
 
     /// <summary>The even sectors are stations, the odd ones the passages between them.</summary>
     private const int LastSector = 8;
@@ -53,7 +52,7 @@ public sealed class ActivityMapLocation : StudioLocation
 
     public void GoToGallery()
     {
-        Managers.LocationManager.SetDestinationData("ReturnLocation", Name);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Name);
         Managers.LocationManager.GoTo("Gallery");
     }
 
@@ -63,7 +62,7 @@ public sealed class ActivityMapLocation : StudioLocation
         if (returnFrom == Parent)
             return;
         var section = _currentSector / 2 + 1;
-        saveTo.SetInt(SaveFile.Destination, SectionKey, section);
+        saveTo.Set(DestinationKey.Section, section);
         Log.Message($"Saving return section as: {(GameSection)section}");
     }
 
@@ -86,9 +85,8 @@ public sealed class ActivityMapLocation : StudioLocation
         Colors.Initialize();
         _coloringAnimationCoroutine = Run(DrawOnAndOn());
 
-        var (x, section) = (Env.EnvCam.Node.Position.X, 0);
-        LocationStateInfo.GetFloat(SaveFile.Destination, CameraPosKey, ref x);
-        LocationStateInfo.GetInt(SaveFile.Destination, SectionKey, ref section);
+        var x = LocationStateInfo.Get(DestinationKey.CameraPos, Env.EnvCam.Node.Position.X);
+        var section = LocationStateInfo.Get(DestinationKey.Section);
         _lastCamPos = LeftStation.Position.X;
         var target = Math.Max((int)MathF.Floor(SectorValue(x)), 0);
         _currentSector = Math.Min(target, LastSector);
@@ -108,7 +106,7 @@ public sealed class ActivityMapLocation : StudioLocation
     protected override void Exit(bool back)
     {
         this.StopCoroutineNull(ref _coloringAnimationCoroutine);
-        Managers.LocationManager.SetDestinationData("Returning", true);
+        Managers.LocationManager.SetDestinationData(DestinationKey.Returning, true);
         base.Exit(back);
     }
 

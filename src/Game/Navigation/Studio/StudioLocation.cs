@@ -10,8 +10,6 @@ public abstract class StudioLocation : LocationController
 
     /// <summary>Heard when the child is asked for a pet.</summary>
     protected const string PickerSounds = "audio/pets";
-    protected const string CameraPosKey = "CameraPos";
-    private const string CameraRoomKey = "CameraRoom";
 
     /// <summary>The entry that leads to the films, in a room that has some.</summary>
     private const int VideosEntry = 5;
@@ -21,6 +19,7 @@ public abstract class StudioLocation : LocationController
 
     public required EnvironmentMap Env { get; set; }
 
+    public override bool BeginsJourneys => true;
     public override bool ShowBars => false;
     public override string Parent => "ActivityMap";
 
@@ -33,8 +32,8 @@ public abstract class StudioLocation : LocationController
     {
         if (returnFrom == Parent)
             return;
-        saveTo.SetFloat(SaveFile.Destination, CameraPosKey, Env.EnvCam.Node.Position.X);
-        saveTo.SetString(SaveFile.Destination, CameraRoomKey, Name);
+        saveTo.Set(DestinationKey.CameraPos, Env.EnvCam.Node.Position.X);
+        saveTo.Set(DestinationKey.CameraRoom, Name);
     }
 
     public override void Terminate()
@@ -50,9 +49,7 @@ public abstract class StudioLocation : LocationController
     protected override void Initialize()
     {
         // Who goes from room to room brings along what a third one has noted for its own return.
-        var notedBy = Name;
-        LocationStateInfo.GetString(SaveFile.Destination, CameraRoomKey, ref notedBy);
-        if (notedBy != Name)
+        if (LocationStateInfo.Get(DestinationKey.CameraRoom, Name) != Name)
             SaveReturnData(LocationStateInfo, returnFrom: "");
         base.Initialize();
     }
@@ -95,8 +92,8 @@ public abstract class StudioLocation : LocationController
 
     protected void SelectVideos(LocationNav nav, string tags)
     {
-        Managers.LocationManager.SetDestinationData("VideoTags", tags);
-        Managers.LocationManager.SetDestinationData("ReturnLocation", Name);
+        Managers.LocationManager.SetDestinationData(DestinationKey.VideoTags, tags);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Name);
         nav.OnSelectNav(VideosEntry);
     }
 

@@ -57,9 +57,8 @@ public sealed class PetsMapLocation : LocationController
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.AfterAll([Run(Managers.Inventory.LoadType(InvType.PetPart)), Run(Managers.SoundManager.LoadAudioBundle(Sounds))]);
-        var petId = "";
-        LocationStateInfo.GetBool(SaveFile.Destination, "ChooseHome", ref _petHome);
-        LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref petId);
+        _petHome = LocationStateInfo.Get(DestinationKey.ChooseHome);
+        var petId = LocationStateInfo.Get(DestinationKey.PetId);
         if (_petHome && petId.Length > 0)
             InitForPet(petId);
     }
@@ -182,8 +181,8 @@ public sealed class PetsMapLocation : LocationController
         var (locations, petId) = (Managers.LocationManager, _activePetId);
         if (petId.Length > 0)
             Managers.PetBuilder.SetHabitatAssignment(petId, zone.Id, save: true);
-        locations.SetDestinationData("FocusPet", petId);
-        locations.SetDestinationData("FromOverworld", true);
+        locations.SetDestinationData(DestinationKey.FocusPet, petId);
+        locations.SetDestinationData(DestinationKey.FromOverworld, true);
         locations.GoTo(zone.Id, success =>
         {
             if (success && petId.Length > 0)

@@ -122,7 +122,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
         _petPreview?.Sparkle();
         var slot = Node.Parent!;
         (_siblingIndex, slot.SiblingIndex) = (slot.SiblingIndex, slot.Parent!.Children.Count - 1);
-        Managers.LocationManager.SetDestinationData("PetId", PetId);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, PetId);
         Managers.SoundManager.PlaySound("Open_Pet_Selected");
         _choice = Tween.Wait(0.9f, () => PetSelectionDialog?.OnPetSelected(PetId));
     }

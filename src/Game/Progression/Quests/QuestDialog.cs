@@ -167,8 +167,8 @@ public sealed partial class QuestDialog : DialogController
     private static void Launch(QuestDestination destination)
     {
         var launch = new ActivityLaunchInfo(destination.LocationName) { ContentID = destination.ColoringInformation.PageID };
-        if (destination is { DestinationKey.Length: > 0, DestinationValue.Length: > 0 })
-            launch.DestinationData[destination.DestinationKey] = destination.DestinationValue;
+        if (destination.DestinationValue.Length > 0 && DestinationKey.Find(destination.DestinationKey) is { } key)
+            launch.DestinationData[key] = destination.DestinationValue;
         if (destination.ColoringInformation.Type == ColoringType.Tracing)
             launch.Activity = ActivityLauncherType.Tracing;
         Managers.ActivityLauncher.LaunchActivity(launch);

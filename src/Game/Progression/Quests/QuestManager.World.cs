@@ -49,10 +49,8 @@ public sealed partial class QuestManager
         var locations = Managers.LocationManager;
         foreach (var setup in task.LocationSetups)
         {
-            if (setup.LocationName.Length == 0)
-                locations.SetDestinationData(setup.LocationKey, setup.LocationValue);
-            else
-                locations.GetLocationStateSave(setup.LocationName).SetString(SaveFile.Destination, setup.LocationKey, setup.LocationValue);
+            var store = locations.GetLocationStateSave(setup.LocationName.Length > 0 ? setup.LocationName : locations.CurrentLocationName);
+            DestinationKey.Find(setup.LocationKey)?.Write(store, setup.LocationValue);
         }
     }
 

@@ -95,7 +95,7 @@ public partial class EnvironmentMap
         var start = EnvCam.Node.Position;
         var savedX = start.X;
         if (IsLobbyEnv)
-            Managers.LocationManager.CurrentLocation?.LocationStateInfo.GetFloat(SaveFile.Destination, "CameraPos", ref savedX);
+            savedX = Managers.LocationManager.CurrentLocation?.LocationStateInfo.Get(DestinationKey.CameraPos, savedX) ?? savedX;
         var returns = MathF.Abs(savedX - start.X) > 1e-4f;
         var target = _introCamTarget ?? start with { X = savedX };
 

@@ -29,7 +29,7 @@ public partial class EnvironmentMap : Component
         yield return Step.Through(LoadCharacters());
         FitToScreen();
         Listen(App.Current.Get<Screen>().Resized, FitToScreen);
-        Managers.LocationManager.SetDestinationData("ChooseHome", false);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, false);
         Initialized = true;
         yield return Step.NextFrame;
     }

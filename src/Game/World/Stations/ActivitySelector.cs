@@ -42,7 +42,7 @@ public sealed class ActivitySelector : Component
     {
         if (activity != PetActivityType.Travel)
             return Managers.ActivityLauncher.ActivityMap.GetLocation(LauncherTypeOf(activity));
-        Managers.LocationManager.SetDestinationData("ChooseHome", true);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, true);
         return "PetsMap";
     }
 
@@ -121,8 +121,8 @@ public sealed class ActivitySelector : Component
             yield break;
 
         // Also when they are empty: else the garden would take the rocket of an earlier sign for one of its beds.
-        Managers.LocationManager.SetDestinationData("SelectorData", Data);
-        Managers.LocationManager.SetDestinationData("LocationData", LocationData);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, Data);
+        Managers.LocationManager.SetDestinationData(DestinationKey.LocationData, LocationData);
         if (StationPress.LacksEgg(ActivityType))
         {
             if (_outOfEggs is not { Running: true })
@@ -150,11 +150,12 @@ public sealed class ActivitySelector : Component
         // The child may have taken the way out meanwhile.
         if (StationPress.IsLeaving)
             yield break;
+        StationPress.EmptyBoat(ActivityType);
         var info = new ActivityLaunchInfo(LauncherTypeOf(ActivityType)) { Source = Source, IsWorldLaunch = true };
         if (Data.Length > 0)
-            info.DestinationData["SelectorData"] = Data;
+            info.DestinationData[DestinationKey.SelectorData] = Data;
         if (LocationData.Length > 0)
-            info.DestinationData["LocationData"] = LocationData;
+            info.DestinationData[DestinationKey.LocationData] = LocationData;
         Managers.ActivityLauncher.LaunchActivity(info);
     }
 }

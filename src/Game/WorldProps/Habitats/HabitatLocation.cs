@@ -38,8 +38,10 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     protected override void Initialize()
     {
         Log.Message($"Init Habitat: {Name}");
-        _arriveFromOverworld = false;
-        LocationStateInfo.GetBool(SaveFile.Destination, "FromOverworld", ref _arriveFromOverworld);
+        _arriveFromOverworld = LocationStateInfo.Get(DestinationKey.FromOverworld);
+        // The way home leads to where the child has left the world, and not to the sign of what it has just played here.
+        if (!_arriveFromOverworld)
+            WorldEnvironment.ForgetStation();
         Run(LoadSaveData());
     }
 
@@ -60,8 +62,7 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
 
     protected override void Enter()
     {
-        var petId = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "FocusPet", ref petId);
+        var petId = LocationStateInfo.Get(DestinationKey.FocusPet);
         if (string.IsNullOrEmpty(petId))
             petId = Env.GetClosestCharacter(Env.EnvCam.Node.Position, FocusRange, filterEngaged: true)?.Id ?? "";
 
@@ -84,7 +85,7 @@ public sealed class HabitatLocation : LocationController, IHabitatLocation
     protected override void Exit(bool back)
     {
         ActivityAnalytics.EndActivity();
-        Managers.LocationManager.SetDestinationData("FromHabitat", HabitatName);
+        Managers.LocationManager.SetDestinationData(DestinationKey.FromHabitat, HabitatName);
         if (Managers.DialogManager.GetDialog(MenuName) is { IsExiting: false })
             Managers.DialogManager.Remove(MenuName);
         SaveHabitatState();

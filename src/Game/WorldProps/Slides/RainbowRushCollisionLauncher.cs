@@ -18,7 +18,7 @@ public sealed class RainbowRushCollisionLauncher : Slide
             return;
         }
 
-        Managers.LocationManager.SetDestinationData("PetId", pet.Id);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, pet.Id);
         ActivitySelector.OnSelectNoPetSelector();
         base.OnConstrainObject(constrainable);
     }

@@ -167,8 +167,8 @@ public sealed class MoldMakerTests
     [Test]
     public void WhoeverAskedForACastGetsItsIdAndTheChildBack()
     {
-        Managers.LocationManager.SetDestinationData("MiscSaveTo", "locker");
-        Managers.LocationManager.GetLocationStateSave("MoldMakerGame").SetString(SaveFile.Destination, "BackOverride", "LabMap");
+        Managers.LocationManager.SetDestinationData(DestinationKey.MiscSaveTo, "locker");
+        Managers.LocationManager.GetLocationStateSave("MoldMakerGame").Set(DestinationKey.BackOverride, "LabMap");
         GoToMolds();
         FillMold();
         Crack();

@@ -46,9 +46,9 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
         Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
     }
 
-    protected void Visit(params (string Key, string Value)[] details)
+    protected void Visit(params (DestinationKey<string> Key, string Value)[] details)
     {
-        foreach (var (key, value) in details.Prepend(("PetId", Own.Id)).Prepend(("ReturnLocation", Home)))
+        foreach (var (key, value) in details.Prepend((DestinationKey.PetId, Own.Id)).Prepend((DestinationKey.ReturnLocation, Home)))
             Managers.LocationManager.SetDestinationData(key, value);
         Managers.LocationManager.GoTo(location);
         ArriveAt(location);
@@ -65,7 +65,7 @@ public abstract class Outing<T>(string location) where T : ActivityLocation
     {
         Managers.LocationManager.GoBack();
         Play.Until(() => !Launch.IsShowing(location) && Launch.IsIdle);
-        return Managers.LocationManager.GetLocationStateSave(location).GetField(SaveFile.Destination, "FocusPet").String;
+        return Managers.LocationManager.GetLocationStateSave(location).Get(DestinationKey.FocusPet);
     }
 
     /// <summary>Goes over places of the stage, and lets go at the last.</summary>

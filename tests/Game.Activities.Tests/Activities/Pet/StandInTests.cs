@@ -13,7 +13,7 @@ public sealed class StandInTests(string location) : Outing<PetActivityLocation>(
     {
         if (hasNone)
             Managers.PetBuilder.PetsList.Clear();
-        Visit(("PetId", "Gone"));
+        Visit((DestinationKey.PetId, "Gone"));
         Play.Advance(15);
         Assert.That(GoBack(), Is.EqualTo(hasNone ? "Gone" : Own.Id));
         Assert.That(Dust, Is.Empty);

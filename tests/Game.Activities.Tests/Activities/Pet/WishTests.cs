@@ -23,8 +23,7 @@ public sealed class WishTests
         world.StartRequest(pet, wish);
         world.Requests.Single().Bubble.Node.Get<RequestBubble>().OnTouched();
         game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
-        var arrived = "";
-        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "PetId", ref arrived);
+        var arrived = Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.PetId);
         Assert.That(arrived, Is.EqualTo(petId));
         game.Press("Escape");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);

@@ -25,7 +25,7 @@ public sealed class MakingTests
         Managers.PetBuilder.AddUserPet(PetBuilder.GenerateDefaultPet(), save: true);
         // From a library, the child goes on to where it makes something.
         foreach (var store in new[] { Place, location })
-            Managers.LocationManager.GetLocationStateSave(store).SetString(SaveFile.Destination, "MiscSaveTo", "Gift");
+            Managers.LocationManager.GetLocationStateSave(store).Set(DestinationKey.MiscSaveTo, "Gift");
         Managers.LocationManager.GoTo(location);
         make(game);
         game.Until(() => SaveUtil.Misc.DataSet.GetValue("Gift") != null);

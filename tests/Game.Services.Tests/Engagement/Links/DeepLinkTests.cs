@@ -97,10 +97,9 @@ public sealed class DeepLinkTests
     {
         _game.Start("LabMap");
         _game.Until(() => Launch.IsShowing("LabMap") && Launch.IsIdle);
-        Managers.LocationManager.SetDestinationData("MiscSaveTo", "Locker");
+        Managers.LocationManager.SetDestinationData(DestinationKey.MiscSaveTo, "Locker");
         Follow("ArcadeMap");
-        var wish = "";
-        Managers.LocationManager.CurrentLocation!.LocationStateInfo.GetString(SaveFile.Destination, "MiscSaveTo", ref wish);
+        var wish = Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.MiscSaveTo);
         Assert.That((Managers.LocationManager.CurrentLocationName, wish), Is.EqualTo(("ArcadeMap", "")));
     }
 

@@ -62,7 +62,7 @@ public sealed class MapCameraTests : InTheYard
     {
         var arrivals = 0;
         Map.IsLobbyEnv = true;
-        Managers.LocationManager.CurrentLocation!.LocationStateInfo.SetFloat(SaveFile.Destination, "CameraPos", 3);
+        Managers.LocationManager.CurrentLocation!.LocationStateInfo.Set(DestinationKey.CameraPos, 3);
         Map.Enter(() => arrivals++);
         AssertNear(Map.EnvCam.Node.Position, new(3, 4.6f, -10));
         Yard.Advance(1.3f);

@@ -259,8 +259,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
 
     protected override IEnumerator<Step> InitializeAsync()
     {
-        var returnLocation = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "ReturnLocation", ref returnLocation);
+        var returnLocation = LocationStateInfo.Get(DestinationKey.ReturnLocation);
         _backLocation = returnLocation.Length > 0 ? returnLocation : base.Parent;
         yield return Step.Through(LoadContent());
         Managers.DialogManager.Remove("PillarBoxDialog");

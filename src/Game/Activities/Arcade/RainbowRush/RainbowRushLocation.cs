@@ -69,8 +69,7 @@ public sealed class RainbowRushLocation : ActivityLocation
     {
         yield return Step.Through(LoadContent());
         Character.Initialize(PetId);
-        var selector = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "SelectorData", ref selector);
+        var selector = LocationStateInfo.Get(DestinationKey.SelectorData);
         var theme = RainbowRushThemes.Choose(selector, Managers.TimeManager.LocalNow);
         Show(DefaultBackground, theme == RainbowRushTheme.Default);
         Show(SpaceBackground, theme == RainbowRushTheme.Space);

@@ -60,7 +60,7 @@ public sealed class CraftableSelectionDialog : DialogController, IQuickNav
         launcher.LaunchActivity(new(launcher.ActivityMap.GetActivityType(data.ActivityType))
         {
             Source = "quick_nav",
-            DestinationData = { ["SelectorData"] = data.ActivityDestinationData },
+            DestinationData = { [DestinationKey.SelectorData] = data.ActivityDestinationData },
         });
         AnimateOut();
     }

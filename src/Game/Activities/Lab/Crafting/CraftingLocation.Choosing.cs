@@ -9,8 +9,7 @@ public sealed partial class CraftingLocation
 
     private void ChooseCraftable()
     {
-        var selector = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "SelectorData", ref selector);
+        var selector = LocationStateInfo.Get(DestinationKey.SelectorData);
         if (Managers.DataHub.GetData<CraftingData>() is not { Craftables: [var first, ..] } data)
             return;
         // Whoever comes without a wish builds the first one.

@@ -181,8 +181,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
     {
         var start = Clock.Seconds;
         Log.Message($"==>* ColoringLocation: START  {start}");
-        var returnLocation = "";
-        LocationStateInfo.GetString(SaveFile.Destination, "ReturnLocation", ref returnLocation);
+        var returnLocation = LocationStateInfo.Get(DestinationKey.ReturnLocation);
         _backLocation = returnLocation.Length > 0 ? returnLocation : "World";
         ChooseCraftable();
         yield return Step.AfterAll([Run(LoadContent()), Run(LoadCraftable())]);

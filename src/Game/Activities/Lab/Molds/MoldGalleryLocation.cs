@@ -113,7 +113,7 @@ public sealed partial class MoldGalleryLocation : ActivityLocation, IDragListene
 
     private void CheckForNewMold()
     {
-        var wish = GetDestinationDataField("CreatedCastIndex");
+        var wish = GetDestinationDataField(DestinationKey.CreatedCastIndex);
         var index = wish.Integer;
         if (index < 1)
             return;

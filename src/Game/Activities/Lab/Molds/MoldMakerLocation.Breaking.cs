@@ -164,10 +164,8 @@ public sealed partial class MoldMakerLocation
         _exitingToGallery = true;
         Signal.Send(SignalType.MiniGameRoundFinished, true);
         Signal.Send(SignalType.ActivityComplete, "MoldMakerGame");
-        Managers.LocationManager.SetDestinationData("CreatedCastIndex", MoldCastData.Index);
-        var (store, whereTo) = (Managers.LocationManager.GetLocationStateSave(Name), "");
-        store.GetString(SaveFile.Destination, "BackOverride", ref whereTo);
-        store.SetString(SaveFile.Destination, "BackOverride", "");
+        Managers.LocationManager.SetDestinationData(DestinationKey.CreatedCastIndex, MoldCastData.Index);
+        var whereTo = Managers.LocationManager.GetCurrentLocationStateSave().Take(DestinationKey.BackOverride);
         LeaveTo(whereTo.Length > 0 ? whereTo : Gallery);
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class LettersLocation
 
     private void CaptureOutput()
     {
-        if (PeekDestination("MiscSaveTo") is not { Length: > 0 } key || !SurfaceMgr.IsReady)
+        if (LocationStateInfo.Get(DestinationKey.MiscSaveTo) is not { Length: > 0 } key || !SurfaceMgr.IsReady)
             return;
         CaptureCamera.Node.LocalPosition = CaptureCamera.Node.LocalPosition with { Y = -EditLettersGrpPos.Y };
         SetLettersLayer(CaptureLayer);

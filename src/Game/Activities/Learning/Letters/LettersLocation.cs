@@ -131,11 +131,12 @@ public sealed partial class LettersLocation : LearningLocation
 
     private IEnumerator<Step> LoadWords()
     {
-        _isMath = PeekDestination("SelectorData") == "Math";
+        _isMath = LocationStateInfo.Get(DestinationKey.SelectorData) == "Math";
         if (Managers.DataHub.GetData<LettersData>() is { } data)
         {
             var schedule = Managers.DataHub.GetData<LettersScheduleData>() ?? new();
-            _currentWordPack = WordPacks.Choose(data, schedule, _isMath, PeekDestination("TargetWordPack"), Managers.TimeManager.UtcNow);
+            var pack = LocationStateInfo.Get(DestinationKey.TargetWordPack);
+            _currentWordPack = WordPacks.Choose(data, schedule, _isMath, pack, Managers.TimeManager.UtcNow);
         }
         else
         {
@@ -195,7 +196,7 @@ public sealed partial class LettersLocation : LearningLocation
 
     private LetterWordData? PickWord()
     {
-        var target = TakeDestination("TargetWord");
+        var target = LocationStateInfo.Take(DestinationKey.TargetWord);
         _hasTargetWord |= target.Length > 0;
         if (EditorUseTestWord && IsDevelopment && new LetterWordData { Word = EditorTestWord } is var test && IsPlayable(test))
             return test;

@@ -31,8 +31,7 @@ public sealed partial class MatchingLocation
     /// <summary>The deck that was asked for, else that of the season, else any. A name that no deck bears is passed over.</summary>
     public string DetermineThemeId()
     {
-        var wanted = "";
-        LocationStateInfo.GetString(SaveFile.Destination, ThemeKey, ref wanted);
+        var wanted = LocationStateInfo.Get(DestinationKey.ThemeId);
         var now = Managers.TimeManager.LocalNow;
         var seasonal = ScheduledThemeConfigurations.Where(season => season.Holds(now)).Select(season => season.ThemeConfiguration.ThemeId);
         return seasonal.Prepend(wanted).FirstOrDefault(id => FindDeck(id) != null) ?? Chance.Pick(ThemeConfigurations).ThemeId;
@@ -48,7 +47,7 @@ public sealed partial class MatchingLocation
 
     public void OnSelectDeck(string themeId)
     {
-        LocationStateInfo.SetString(SaveFile.Destination, ThemeKey, themeId);
+        LocationStateInfo.Set(DestinationKey.ThemeId, themeId);
         UseDeck(themeId);
         if (Deck.IntroVideoFileName.Length == 0)
             Managers.DialogManager.Remove(DeckDialog);

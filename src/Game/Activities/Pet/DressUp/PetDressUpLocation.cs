@@ -43,7 +43,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.PetPart, InvType.AccessoryUI];
 
     /// <summary>What is seen outside: the season, or else the place that the pet came from.</summary>
-    public Picture GetBackground() => (Managers.ThemeManager.CurrentThemeType, Destination("LocationData")) switch
+    public Picture GetBackground() => (Managers.ThemeManager.CurrentThemeType, LocationStateInfo.Get(DestinationKey.LocationData)) switch
     {
         (ThemeType.Winter, _) => WinterExterior,
         (ThemeType.Camp, _) => CampExterior,
@@ -86,7 +86,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
     protected override void Enter()
     {
-        var accessoryId = Destination("SelectorData") is { Length: > 0 } wanted ? wanted : DefaultAccessoryID;
+        var accessoryId = LocationStateInfo.Get(DestinationKey.SelectorData) is { Length: > 0 } wanted ? wanted : DefaultAccessoryID;
         ShowDialog<PetCostume_Ctrl>("PetCostumeDialog", dialog => dialog.SetFocus(accessoryId));
         Listen(SignalType.CostumeDrop, HandleAccessoryUIDrop);
         Listen(SignalType.CostumeSelect, HandleAccesssoryUISelect);
@@ -113,13 +113,6 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     {
         if (!IsLeaving)
             Managers.SoundManager.PlaySound("DressUp_Intro");
-    }
-
-    private string Destination(string key)
-    {
-        var value = "";
-        LocationStateInfo.GetString(SaveFile.Destination, key, ref value);
-        return value;
     }
 
     private IEnumerator<Step> LoadSeasonal(string name, Sprite sprite) =>

@@ -120,8 +120,8 @@ public sealed partial class HatcheryLocation
     {
         if (!_hatchState.Is(States.Hatched))
             return;
-        Managers.LocationManager.SetDestinationData("PetId", _petId);
-        Managers.LocationManager.SetDestinationData("ChooseHome", true);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, _petId);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, true);
         LeaveTo(Parent);
     }
 

@@ -104,8 +104,8 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
         Egg.ChangeEggColor(Color.White, isSilent: true);
 
         // Whoever leaves before the hatch takes no pet along.
-        Managers.LocationManager.SetDestinationData("PetId", "");
-        Managers.LocationManager.SetDestinationData("ChooseHome", false);
+        Managers.LocationManager.SetDestinationData(DestinationKey.PetId, "");
+        Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, false);
         Run(InitializeAsync());
     }
 

@@ -28,9 +28,9 @@ public sealed class ParentModulePurposeVideoCtrl : ParentModuleModule
         Log.Message("Play Video");
         var locations = Managers.LocationManager;
         var here = locations.CurrentLocationName;
-        locations.SetDestinationData("videoId", "");
-        locations.SetDestinationData("videoURL", _video);
-        locations.SetDestinationData("destination", here);
+        locations.SetDestinationData(DestinationKey.VideoId, "");
+        locations.SetDestinationData(DestinationKey.VideoUrl, _video);
+        locations.SetDestinationData(DestinationKey.AfterVideo, here);
         // The page would cover the film.
         Managers.DialogManager.Remove(Parent.Name);
         locations.GoTo(Player, hasCome =>

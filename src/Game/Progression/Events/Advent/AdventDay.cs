@@ -82,12 +82,12 @@ public sealed class ActivityDetails
     internal ActivityLaunchInfo ToLaunch()
     {
         var launch = new ActivityLaunchInfo(Location);
-        Add("SelectorData", DestinationData);
-        Add("SelectedPageOverride", SelectedPageOverride);
-        Add("VideoFocus", VideoFocus);
+        Add(DestinationKey.SelectorData, DestinationData);
+        Add(DestinationKey.SelectedPageOverride, SelectedPageOverride);
+        Add(DestinationKey.VideoFocus, VideoFocus);
         return launch;
 
-        void Add(string key, string value)
+        void Add(DestinationKey key, string value)
         {
             if (value.Length > 0)
                 launch.DestinationData[key] = value;

@@ -85,7 +85,7 @@ public sealed partial class CampingDialog : DialogController
             },
         };
         if (parts.Length > 1)
-            info.DestinationData["SelectorData"] = info.DestinationData["SelectedPageOverride"] = parts[1];
+            info.DestinationData[DestinationKey.SelectorData] = info.DestinationData[DestinationKey.SelectedPageOverride] = parts[1];
         Managers.ActivityLauncher.LaunchActivity(info);
     }
 

@@ -17,7 +17,7 @@ public sealed class CreativityDay
     public Vector3 CameraPosition { get; set; }
 
     /// <summary>Something else that the location is to find when it comes up.</summary>
-    public string LocationKey { get; set; } = "";
+    [NamesDestinationKey] public string LocationKey { get; set; } = "";
     public string LocationValue { get; set; } = "";
 
     public bool IsInWorld => Activity.Contains("World", StringComparison.OrdinalIgnoreCase);

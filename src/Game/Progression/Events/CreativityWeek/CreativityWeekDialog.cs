@@ -145,9 +145,9 @@ public sealed class CreativityWeekDialog : EventDialog
             },
         };
         if (day.DestinationData.Length > 0)
-            info.DestinationData["SelectorData"] = day.DestinationData;
-        if (day.LocationKey.Length > 0)
-            info.DestinationData[day.LocationKey] = day.LocationValue;
+            info.DestinationData[DestinationKey.SelectorData] = day.DestinationData;
+        if (DestinationKey.Find(day.LocationKey) is { } key)
+            info.DestinationData[key] = day.LocationValue;
         Managers.ActivityLauncher.LaunchActivity(info);
     }
 

@@ -15,11 +15,6 @@ public sealed partial class LockerRockerDialog : DialogController
     [NamesDialog] private const string Callout = "LockerRockerCalloutDialog";
     [NamesLocation] private const string StickerBook = "QuestScene";
 
-    // What activities find in the state of the location before.
-    private const string MiscSaveTo = "MiscSaveTo";
-    private const string BackgroundColor = "BackgroundColor";
-    private const string ClearBackground = "ClearBackground";
-
     private static readonly SoundId[] VoiceOvers =
     [
         "LockerRockerAttentionStudents", "LockerRockerCompleteDailyActivities", "LockerRockerCompletedEveryActivity", "LockerRockerGreatJobYourLocker",
@@ -69,18 +64,17 @@ public sealed partial class LockerRockerDialog : DialogController
         StopSounds();
 
         var locations = Managers.LocationManager;
-        var (here, way) = (locations.CurrentLocationName, locations.GetCurrentLocationStateSave());
-        way.SetString(EventManager.StateRecord, EventManager.LaunchDialog, OwnName);
+        locations.GetCurrentLocationStateSave().SetString(EventManager.StateRecord, EventManager.LaunchDialog, OwnName);
         var wishes = WishesFor(day);
-        wishes.SetString(SaveFile.Destination, MiscSaveTo, EventId + day.ID);
+        wishes.Set(DestinationKey.MiscSaveTo, EventId + day.ID);
         if (day.ActivityColor.Length > 0)
         {
-            wishes.SetString(SaveFile.Destination, BackgroundColor, day.ActivityColor);
-            wishes.GetField(SaveFile.Destination, ClearBackground).Boolean = true;
+            wishes.Set(DestinationKey.BackgroundColor, day.ActivityColor);
+            wishes.Set(DestinationKey.ClearBackground, true);
         }
 
-        locations.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", here);
-        Managers.ActivityLauncher.LaunchActivity(new(day.Activity) { LocationChangeCallback = success => EndLaunch(day, success) });
+        locations.GetLocationStateSave(day.Activity).Set(DestinationKey.BackOverride, locations.CurrentLocationName);
+        Managers.ActivityLauncher.LaunchActivity(new(day.Activity) { LocationChangeCallback = EndLaunch });
     }
 
     /// <summary>Back to the map.</summary>
@@ -131,7 +125,6 @@ public sealed partial class LockerRockerDialog : DialogController
     {
         Scaler.FindOrAdd<NarrowScaler>();
         _eventInfo = Managers.EventManager.Find(EventId);
-        ForgetWishes();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
         Setup();
         Entered();
@@ -183,16 +176,6 @@ public sealed partial class LockerRockerDialog : DialogController
         ? Managers.LocationManager.GetLocationStateSave(day.ActivityInfoLocation)
         : Managers.LocationManager.GetCurrentLocationStateSave();
 
-    /// <summary>A child who has made nothing would otherwise find coloured paper on a later day, and lose what it makes there to the locker.</summary>
-    private void ForgetWishes()
-    {
-        foreach (var wishes in Rewards.Select(WishesFor))
-        {
-            foreach (var wish in (ReadOnlySpan<string>)[MiscSaveTo, BackgroundColor, ClearBackground])
-                wishes.SetString(SaveFile.Destination, wish, "", createIfNotPresent: false);
-        }
-    }
-
     private void ShowCreations()
     {
         PixelContent.Setup();
@@ -221,7 +204,7 @@ public sealed partial class LockerRockerDialog : DialogController
         }
     }, "delay");
 
-    private void EndLaunch(LockerDay day, bool success)
+    private void EndLaunch(bool success)
     {
         _isLeaving = false;
         if (success)
@@ -232,9 +215,8 @@ public sealed partial class LockerRockerDialog : DialogController
         }
 
         // The child has stayed, as when it was asked for a pet and chose none.
-        ForgetWishes();
+        Managers.LocationManager.ForgetWishes();
         Managers.LocationManager.GetCurrentLocationStateSave().SetString(EventManager.StateRecord, EventManager.LaunchDialog, "");
-        Managers.LocationManager.GetLocationStateSave(day.Activity).SetString(SaveFile.Destination, "BackOverride", "");
     }
 
     /// <summary>What holds until the program ends.</summary>

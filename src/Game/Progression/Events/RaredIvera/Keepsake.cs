@@ -17,13 +17,13 @@ internal static class Keepsake
     public static string Write(Color color) => color.ToHex()[..6];
 
     /// <summary>What the drawing table is told: only stickers, on a sheet of this colour, and then back to the room.</summary>
-    public static Dictionary<string, string?> StickerSheet(RaredIveraLocation hub, Color color) => new()
+    public static Dictionary<DestinationKey, string?> StickerSheet(RaredIveraLocation hub, Color color) => new()
     {
-        ["Tools"] = StickerTool,
-        ["DefaultTool"] = "Sticker",
-        ["BackgroundColor"] = Write(color),
-        ["ClearBackground"] = "true",
-        ["BackOverride"] = hub.Name,
+        [DestinationKey.Tools] = StickerTool,
+        [DestinationKey.DefaultTool] = "Sticker",
+        [DestinationKey.BackgroundColor] = Write(color),
+        [DestinationKey.ClearBackground] = "true",
+        [DestinationKey.BackOverride] = hub.Name,
     };
 
     /// <summary>Toys wear pictures in a square, which shows the middle of a wide one.</summary>

@@ -56,7 +56,7 @@ public sealed class RaredIveraBottle : Component
         {
             ContentID = id,
             LocationChangeCallback = success => LayNewSheet(success, id),
-            DestinationData = new(Keepsake.StickerSheet(hub, _color)) { ["MiscSaveTo"] = DrawingKey },
+            DestinationData = new(Keepsake.StickerSheet(hub, _color)) { [DestinationKey.MiscSaveTo] = DrawingKey },
         });
     }
 

@@ -43,10 +43,10 @@ public sealed class RaredIveraLaptop : Component
             ContentID = _textureID,
             DestinationData =
             {
-                ["MiscSaveTo"] = PageKey,
-                ["TargetWord"] = "fun",
-                ["TargetWordPack"] = "3",
-                ["BackOverride"] = hub.Name,
+                [DestinationKey.MiscSaveTo] = PageKey,
+                [DestinationKey.TargetWord] = "fun",
+                [DestinationKey.TargetWordPack] = "3",
+                [DestinationKey.BackOverride] = hub.Name,
             },
         });
     }

@@ -3,9 +3,6 @@ namespace Pelmora.Progression.Events.RaredIvera;
 // The tasks of the days. Some begin in the room itself, the others are played elsewhere.
 public sealed partial class RaredIveraLocation
 {
-    /// <summary>Where a task can say what it wants of the activity.</summary>
-    private static readonly string[] WishKeys = ["SelectorData", "SelectedPageOverride", "MiscSaveTo"];
-
     private EventRewards? _currentEventReward;
 
     /// <summary>A task begins or something is revealed; what else is tapped has to wait.</summary>
@@ -56,7 +53,12 @@ public sealed partial class RaredIveraLocation
                 var parts = data.Split(',');
                 var info = new ActivityLaunchInfo(parts[0]) { Source = "Event" };
                 if (parts.Length > 1)
-                    Array.ForEach(WishKeys, key => info.DestinationData[key] = parts[1]);
+                {
+                    info.DestinationData[DestinationKey.SelectorData] = parts[1];
+                    info.DestinationData[DestinationKey.SelectedPageOverride] = parts[1];
+                    info.DestinationData[DestinationKey.MiscSaveTo] = parts[1];
+                }
+
                 GoAndPlay(info);
                 break;
         }
@@ -65,9 +67,6 @@ public sealed partial class RaredIveraLocation
     /// <summary>Leaves for an activity. When that cannot be reached, the room can be used again.</summary>
     internal void GoAndPlay(ActivityLaunchInfo info)
     {
-        // What an earlier task has wished for and nobody has taken would reach this one.
-        foreach (var key in WishKeys.Append("BackOverride"))
-            ForgetWish(Managers.LocationManager.GetCurrentLocationStateSave(), key);
         info.LocationChangeCallback += success =>
         {
             if (success || IsDestroyed)
@@ -78,13 +77,6 @@ public sealed partial class RaredIveraLocation
                 loaded: bar => (bar as INavigationBar)?.SetUp(Name, NavigationStyle));
         };
         Managers.ActivityLauncher.LaunchActivity(info);
-    }
-
-    internal static void ForgetWish(SaveFile store, string key)
-    {
-        var wish = "";
-        if (store.GetString(SaveFile.Destination, key, ref wish) && wish.Length > 0)
-            store.SetString(SaveFile.Destination, key, "");
     }
 
     private void Begin(EventRewards day)

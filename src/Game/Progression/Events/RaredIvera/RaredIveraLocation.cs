@@ -36,6 +36,7 @@ public sealed partial class RaredIveraLocation : LocationController
     public required FX_LockerReveal FxLocker { get; set; }
 
     public override string Parent => "World";
+    public override bool BeginsJourneys => true;
     public override bool ShowBars => false;
     public override IReadOnlyList<string> SoundBundles => ["audio/events/raredivera", "audio/pets", "audio/learning"];
 

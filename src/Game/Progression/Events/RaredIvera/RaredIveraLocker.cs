@@ -120,8 +120,8 @@ public sealed partial class RaredIveraLocker : Component
             ContentID = Page,
             DestinationData = new(Keepsake.StickerSheet(hub, _color))
             {
-                ["SaveToPNG"] = "true",
-                ["ClearBackgroundForSerialization"] = "true",
+                [DestinationKey.SaveToPng] = "true",
+                [DestinationKey.ClearBackgroundForSerialization] = "true",
             },
         });
     }

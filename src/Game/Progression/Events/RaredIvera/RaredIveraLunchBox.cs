@@ -20,15 +20,15 @@ public sealed class RaredIveraLunchBox : Component
             return;
         // The books hand this on to the drawing table.
         var fromBooks = Managers.LocationManager.GetLocationStateSave(Books);
-        fromBooks.GetField(SaveFile.Destination, "MiscSaveTo").String = PageKey;
-        fromBooks.GetField(SaveFile.Destination, "BackOverride").String = hub.Name;
+        fromBooks.Set(DestinationKey.MiscSaveTo, PageKey);
+        fromBooks.Set(DestinationKey.BackOverride, hub.Name);
         if (_pageID.Length == 0)
             _pageID = FirstPage;
         Signal.Send(SignalType.ActivityComplete, "Coloring");
         hub.GoAndPlay(new(ActivityLauncherType.ColoringBooks)
         {
             ContentID = _pageID,
-            DestinationData = { ["BackOverride"] = hub.Name, ["SelectedPageOverride"] = _pageID },
+            DestinationData = { [DestinationKey.BackOverride] = hub.Name, [DestinationKey.SelectedPageOverride] = _pageID },
         });
     }
 
@@ -38,10 +38,6 @@ public sealed class RaredIveraLunchBox : Component
     {
         if (!Keepsake.IsGameUp)
             return;
-        // A child who came back from the books without a page wants no later one on the lid.
-        var fromBooks = Managers.LocationManager.GetLocationStateSave(Books);
-        RaredIveraLocation.ForgetWish(fromBooks, "MiscSaveTo");
-        RaredIveraLocation.ForgetWish(fromBooks, "BackOverride");
         _pageID = Keepsake.Read(PageKey);
         if (_pageID.Length > 0 && Managers.ArtOrganizer.GetPage(_pageID)?.SaveThumb is { } thumbnail)
             ApplyTexture(thumbnail.Texture);

@@ -26,7 +26,7 @@ public sealed class RaredIveraSelfie : Component
         {
             ContentID = _selfieId,
             CharacterId = pet,
-            DestinationData = { ["MiscSaveTo"] = PhotoKey, ["BackOverride"] = hub.Name },
+            DestinationData = { [DestinationKey.MiscSaveTo] = PhotoKey, [DestinationKey.BackOverride] = hub.Name },
         });
     }
 

@@ -29,7 +29,7 @@ public sealed class RushPlay : IDisposable
         }
 
         Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
-        Managers.LocationManager.SetDestinationData("SelectorData", selector);
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, selector);
         Managers.LocationManager.GoTo("RainbowRush");
         Game.Until(() => Launch.IsShowing("RainbowRush") && Launch.IsIdle);
     }

@@ -206,8 +206,8 @@ public sealed class CraftingTests
         Signal.AddListener(SignalType.ActivityComplete, _completed.Add);
         foreach (var id in built ?? [])
             SaveUtil.Crafting.Craftables.Add(RecordJson.Read<CraftableSaveData>($$"""{"Id":"{{id}}","Sections":[]}"""));
-        Managers.LocationManager.SetDestinationData("SelectorData", wish);
-        Managers.LocationManager.SetDestinationData("ReturnLocation", "LabMap");
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectorData, wish);
+        Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, "LabMap");
         Managers.LocationManager.GoTo("Crafting");
         play.Until(() => Launch.IsShowing("Crafting") && Launch.IsIdle);
         if (expected.Length > 0)

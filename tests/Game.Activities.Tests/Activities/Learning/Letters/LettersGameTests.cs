@@ -46,7 +46,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     [Test]
     public void AWantedSumIsKeptAsAPageInItsFolder()
     {
-        Visit(("SelectorData", "Math"), ("TargetWord", "2+2=4"), ("MiscSaveTo", "../Gift"));
+        Visit((DestinationKey.SelectorData, "Math"), (DestinationKey.TargetWord, "2+2=4"), (DestinationKey.MiscSaveTo, "../Gift"));
         Play.Spell(byTapping: true);
         Assert.That(Play.Sounds, Is.SupersetOf(new[] { "Symbols_Plus", "Symbols_Equals", "Sum_2Plus2" }));
         Assert.That(Play.Spray(), Is.EqualTo("224"));
@@ -69,7 +69,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     [Test]
     public void TheRainbowCanChangesColourAlongAStrokeAndAPlainOneDoesNot()
     {
-        Visit(("TargetWord", "no such word"));
+        Visit((DestinationKey.TargetWord, "no such word"));
         Play.Spell(byTapping: true);
         var cans = NodeOf("Tray").FindAll<LettersSprayBottle>();
         Assert.That((HueChangeWith(cans[^1], y: 200) > 0.05f, HueChangeWith(cans[4], y: -200) < 0.01f), Is.EqualTo((true, true)));
@@ -87,7 +87,7 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     [Test]
     public void OfADoubleLetterTheTileThatIsLeftWiggles()
     {
-        Visit(("TargetWordPack", "2"), ("TargetWord", "Apple"));
+        Visit((DestinationKey.TargetWordPack, "2"), (DestinationKey.TargetWord, "Apple"));
         for (var placed = 0; placed < 2; placed++)
             Play.PlaceTile(byTapping: true);
         Play.Until(() => Place.AskedSlot != null);

@@ -132,14 +132,14 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
     {
         End();
         BeginOn(new(2026, 12, 10));
-        Visit(("ThemeId", wanted));
+        Visit((DestinationKey.ThemeId, wanted));
         Assert.That(Place.SelectedDeck, Is.EqualTo(deck));
     }
 
     [Test]
     public void AChosenDeckShowsItsFilmAndStays()
     {
-        Visit(("ThemeId", "Town"));
+        Visit((DestinationKey.ThemeId, "Town"));
         Play.Tap("Decks");
         Play.Advance(1);
         Play.Tap(Managers.DialogManager.GetDialog<DeckSelectionDialog>("DeckSelectionDialog")!.DeckScroll.GetAllScrollModules<DeckDisplayModule>()

@@ -123,7 +123,7 @@ public sealed class DanceClubTests() : Outing<DanceLocation>("SimonDanceGame")
 
     private void Open(string album, string? petId = null)
     {
-        Visit(("PetId", petId ?? Own.Id));
+        Visit((DestinationKey.PetId, petId ?? Own.Id));
         Play.Until(() => Place.VersusRecord.LocalPosition.X < 0);
         Play.Tap(album);
         Play.Until(() => !Place.DanceSelection.IsActive);

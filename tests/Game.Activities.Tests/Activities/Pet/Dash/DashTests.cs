@@ -59,7 +59,7 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
     {
         Managers.PetBuilder.BuildDefaultPets();
         Managers.PetBuilder.PetsList.RemoveAll(pet => pet.Id != petId);
-        Visit(("PetId", petId));
+        Visit((DestinationKey.PetId, petId));
         Dash.TargetCrayons = 5;
         Managers.OnboardingManager.CompleteStep("Tap");
         Play.Until(() => Completed.Count > 0, seconds: 120);

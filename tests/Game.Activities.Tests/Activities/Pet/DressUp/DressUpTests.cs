@@ -28,7 +28,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     [Test]
     public void AWholeVisit()
     {
-        Visit(("SelectorData", "Hat_Chef"), ("MiscSaveTo", "Dressed"));
+        Visit((DestinationKey.SelectorData, "Hat_Chef"), (DestinationKey.MiscSaveTo, "Dressed"));
         Play.Until(() => Play.Sounds.Contains("DressUp_Add"));
         Play.Drag(0.5f, MiddleOfRow, new(0.5f, 0.3f), BesidePet);
         Assert.That(Worn, Is.Empty, "dropped beside the pet");
@@ -79,7 +79,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     public void APrizeIsTheFirstThingInTheRowUntilItWasWorn()
     {
         Managers.UnlocksManager.UnlockItem("Feet_Skates", InvType.AccessoryUI, UnlockType.Chest, save: false);
-        Visit(("SelectorData", "Hat_Chef"));
+        Visit((DestinationKey.SelectorData, "Hat_Chef"));
         Play.Tap(MiddleOfRow.X, MiddleOfRow.Y);
         Assert.That(Worn, Is.EqualTo(["Feet_Skates"]));
         Assert.That(Managers.UnlocksManager.IsNewContent(InvType.AccessoryUI, "Feet_Skates"), Is.False);
@@ -91,7 +91,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     {
         if (hasNone)
             Managers.PetBuilder.PetsList.Clear();
-        Visit(("PetId", "Gone"));
+        Visit((DestinationKey.PetId, "Gone"));
         Play.Tap("Hat_Crown");
         Leave();
         Assert.That(Own.Accessories, Has.Count.EqualTo(hasNone ? 0 : 1));
@@ -123,7 +123,7 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     {
         Play.Dispose();
         BeginOn(new(2026, month, 20));
-        Visit(("LocationData", "space"));
+        Visit((DestinationKey.LocationData, "space"));
         Assert.That(Place.HabitatWindow.Picture, Is.SameAs(Assets.Current.Find<Picture>(view)));
         Assert.That(Place.Background.Picture!.Texture.GetPixel(9, 9), Is.EqualTo(Assets.Current.Find<Texture>(wall)!.GetPixel(9, 9)));
     }

@@ -15,7 +15,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     public void AWholeVisit()
     {
         var cameras = Plug(width: 160, new("Back", false), new("Front", true));
-        Visit(("MiscSaveTo", "Photo"), ("BackOverride", "ArcadeMap"));
+        Visit((DestinationKey.MiscSaveTo, "Photo"), (DestinationKey.BackOverride, "ArcadeMap"));
         Play.Advance(6);
         Assert.That(Play.Sounds, Does.Contain("PetSelfie_Step1").And.Not.Contain("PetSelfie_SaveStep1"));
         TakePhoto();
@@ -46,7 +46,7 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
     {
         Plug(width: 16, new WebcamInfo("Asleep", true));
         File.WriteAllText(Play.Device.PicturesFolder, "in the way");
-        Visit(("PetId", "Gone"));
+        Visit((DestinationKey.PetId, "Gone"));
         Play.Advance(7);
         Play.ExpectWarning("gives no picture");
         Assert.That(Place.Feed.Backdrops, Does.Contain(Place.Feed.VideoFeed.Texture));
@@ -58,11 +58,11 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That(Play.Sounds, Does.Not.Contain("General_ObjectiveComplete"));
 
         // The lockers leave their wish here. Only the way back that they ask for uses it up.
-        var wish = Managers.LocationManager.GetCurrentLocationStateSave().GetField(SaveFile.Destination, "BackOverride");
-        wish.String = "ArcadeMap";
+        var wishes = Managers.LocationManager.GetCurrentLocationStateSave();
+        wishes.Set(DestinationKey.BackOverride, "ArcadeMap");
         Play.Tap("Done");
         ArriveAt("ArcadeMap");
-        Assert.That((FilesIn("Photos", "Selfies").Length, wish.String), Is.EqualTo((1, "")));
+        Assert.That((FilesIn("Photos", "Selfies").Length, wishes.Get(DestinationKey.BackOverride)), Is.EqualTo((1, "")));
     }
 
     [Test]

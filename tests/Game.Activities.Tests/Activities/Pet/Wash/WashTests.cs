@@ -19,7 +19,7 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     public void PetAfterPetIsSoapedRinsedDriedAndPaidFor(string first)
     {
         Managers.PetBuilder.BuildDefaultPets();
-        Arrive(("PetId", first), ("ReturnLocation", "HabitatBeach"));
+        Arrive((DestinationKey.PetId, first), (DestinationKey.ReturnLocation, "HabitatBeach"));
         Assert.That(Pet.Id, Is.EqualTo(first));
         Wash();
         // While it celebrates, the tools stay where they are.
@@ -122,7 +122,7 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That(mix.GetMixColor().ToHex(), Is.EqualTo("FF8FB080"));
     }
 
-    private void Arrive(params (string, string)[] details)
+    private void Arrive(params (DestinationKey<string>, string)[] details)
     {
         Visit(details);
         Play.Until(() => State == NEED_SOAP);
