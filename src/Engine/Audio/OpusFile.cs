@@ -47,6 +47,8 @@ internal sealed class OpusFile
     public double? Number(string tag) =>
         _tags.TryGetValue(tag, out var text) && double.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 
+    public bool Has(string tag) => _tags.ContainsKey(tag);
+
     /// <summary>Reads the sound from a frame on.</summary>
     public Decoding DecodeFrom(long frame) => new(this, frame);
 

@@ -27,6 +27,7 @@ public sealed class Sound : IAsset<Sound>
         var opus = new OpusFile(file.Bytes.Span);
         Name = file.Name;
         FrameCount = opus.FrameCount;
+        IsSpeech = opus.Has("TITLE");
         LoopStartFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_START") ?? 0) * FramesPerSecond), 0, FrameCount - 1);
         LoopEndFrame = Math.Clamp((long)Math.Round((opus.Number("LOOP_END") ?? Seconds) * FramesPerSecond), LoopStartFrame + 1, FrameCount);
         if (Seconds <= LongestKeptSeconds)
@@ -43,6 +44,9 @@ public sealed class Sound : IAsset<Sound>
     /// <summary>Where a looping source goes on after <see cref="LoopEnd"/>, in seconds.</summary>
     public double LoopStart => LoopStartFrame / (double)FramesPerSecond;
     public double LoopEnd => LoopEndFrame / (double)FramesPerSecond;
+
+    /// <summary>Somebody says something. The title of such a recording is its words; no other sound has one.</summary>
+    public bool IsSpeech { get; }
 
     internal long FrameCount { get; }
     internal long LoopStartFrame { get; }

@@ -9,8 +9,6 @@ public abstract class ActivityLocation : LocationController
     [NamesText] private const string FailureText = "activity-failed";
 
     private readonly List<string> _dialogs = [];
-    private SoundId[] _spokenLines = [];
-    private int _speech = -1;
 
     protected ActivityLocation() => Hints = new(this);
 
@@ -25,9 +23,6 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>The child is on its way out, whoever has asked for it.</summary>
     public bool IsLeaving { get; private set; }
-
-    /// <summary>The child is being told something, by <see cref="Say"/>.</summary>
-    public bool IsSpeaking { get; private set; }
 
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
@@ -47,22 +42,8 @@ public abstract class ActivityLocation : LocationController
         }
     }
 
-    /// <summary>Says one line after the other to the child. Nobody understands two at once, so what it was saying before ends.</summary>
-    public void Say(params SoundId[] lines)
-    {
-        FallSilent();
-        (_spokenLines, IsSpeaking) = (lines, true);
-        _speech = Managers.SoundManager.PlaySoundSequence(lines, () => IsSpeaking = false);
-    }
-
-    private void FallSilent()
-    {
-        if (!IsSpeaking)
-            return;
-        IsSpeaking = false;
-        Managers.SoundManager.StopSoundSequence(_speech);
-        Array.ForEach(_spokenLines, Managers.SoundManager.StopSounds);
-    }
+    /// <summary>Says one line after the other to the child.</summary>
+    public void Say(params SoundId[] lines) => Managers.SoundManager.PlaySoundSequence(lines);
 
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()

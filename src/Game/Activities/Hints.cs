@@ -18,8 +18,8 @@ public sealed class Hints(ActivityLocation activity)
         : Managers.OnboardingManager.CheckStep(step.ToString());
 
     /// <summary>
-    /// Gives the hint of a step after a while, if it is still due then. What the activity is just saying is heard to its end. Asking again begins
-    /// the wait anew.
+    /// Gives the hint of a step after a while, if it is still due then. What is just being said is heard to its end. Asking again begins the
+    /// wait anew.
     /// </summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
     public void Start(Enum step, float delaySeconds, Action show)
@@ -33,7 +33,7 @@ public sealed class Hints(ActivityLocation activity)
             yield return Step.Seconds(delaySeconds);
             // What comes at once answers what the child has done.
             if (delaySeconds > 0)
-                yield return Step.Until(() => !activity.IsSpeaking);
+                yield return Step.Until(() => !Managers.SoundManager.IsSpeaking);
             if (IsDue(step))
                 show();
         }

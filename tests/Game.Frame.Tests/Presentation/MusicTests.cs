@@ -57,6 +57,15 @@ public sealed class MusicTests
     }
 
     [Test]
+    public void WhoeverStoppedAllSoundsCanHaveTheSameTrackAgain()
+    {
+        _music.PlayMusic(MusicId.Music_Lab);
+        _sounds.StopAllSounds();
+        _music.PlayMusic(MusicId.Music_Lab);
+        Assert.That(SourceOf("Music_Lab")?.IsPlaying, Is.True);
+    }
+
+    [Test]
     public void NothingPlaysOnWhenTheManagersLoadAgain()
     {
         _music.PlayMusic(MusicId.Music_Lab);

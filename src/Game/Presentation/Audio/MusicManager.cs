@@ -8,12 +8,13 @@ public sealed class MusicManager : ManagerBase
     private const string FadeTag = "MusicFadeAnim";
 
     private string _soundInstanceId = "";
+    private MusicId _music;
     private KivTween.Set? _fadeInAnim;
     private KivTween.Set? _fadeAnim;
     private KivTween.Set? _fadeOutAnim;
 
-    /// <summary>Unknown while there is none.</summary>
-    public MusicId CurrMusic { get; private set; }
+    /// <summary>Unknown while there is none, also when somebody has stopped all sounds.</summary>
+    public MusicId CurrMusic => Sounds.GetSource(_soundInstanceId) != null ? _music : MusicId.Unknown;
 
     /// <summary>Switched off, the track runs on in silence.</summary>
     public bool MusicOn { get; set; } = true;
@@ -67,17 +68,17 @@ public sealed class MusicManager : ManagerBase
 
         FadeOut(_soundInstanceId, fadeSeconds);
         FadeIn(id, fadeSeconds);
-        (CurrMusic, _soundInstanceId) = (music, id);
+        (_music, _soundInstanceId) = (music, id);
         if (!MusicOn)
             Sounds.AdjustVolume(id, 0);
     }
 
     public void StopMusic(float fadeSeconds = 0)
     {
-        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown)
+        if (CurrMusic == MusicId.Unknown)
             return;
         FadeOut(_soundInstanceId, fadeSeconds);
-        (_soundInstanceId, CurrMusic) = ("", MusicId.Unknown);
+        _soundInstanceId = "";
     }
 
     /// <summary>Makes the track quieter or louder for a while.</summary>
@@ -98,7 +99,7 @@ public sealed class MusicManager : ManagerBase
         MusicOn = on && !IsDisabled;
         _fadeInAnim?.ForceEnd();
         _fadeAnim?.ForceEnd();
-        if (_soundInstanceId.Length == 0 || CurrMusic == MusicId.Unknown)
+        if (CurrMusic == MusicId.Unknown)
             return;
         if (MusicOn && Sounds.GetSource(_soundInstanceId) is { IsPlaying: false } source)
             source.Play();

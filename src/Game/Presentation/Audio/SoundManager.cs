@@ -6,7 +6,7 @@ namespace Pelmora.Presentation.Audio;
 /// Plays every sound, spoken line and piece of music. Each playing has an id, by which it can be stopped or made quieter; an
 /// empty id says that nothing plays. A sound can be heard while its bundle is loaded.
 /// </summary>
-public sealed class SoundManager : ManagerBase
+public sealed partial class SoundManager : ManagerBase
 {
     private const int IdLetters = 10;
     private const float MostlySpatial = 0.5f;
@@ -16,9 +16,7 @@ public sealed class SoundManager : ManagerBase
     private readonly SourcePool _pool = new();
     private readonly Dictionary<string, AudioInstance> _activeSources = [];
     private readonly HashSet<int> _loopedSources = [];
-    private readonly List<FrameTask> _soundSequences = [];
     private int _priorityClips;
-    private string _voiceOver = "";
 
     public SoundManager() => _library = new(this);
 
@@ -70,26 +68,6 @@ public sealed class SoundManager : ManagerBase
     /// <summary>Plays the clip of this number; after the last the first comes again.</summary>
     public string PlaySound(SoundId sound, int clip, Action? end = null, Vector3 position = default, bool priority = false, bool isMusic = false) =>
         FindToPlay(sound) is { } item ? Play(item, clip % item.Clips.Count, end, position, priority, isMusic) : "";
-
-    /// <summary>Plays a spoken line and shows who says it.</summary>
-    public string PlayVoiceOver(
-        SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")
-    {
-        ShowVoiceOverDialog(character, seconds, canvas);
-        return _voiceOver = PlaySound(sound, end, position);
-    }
-
-    /// <summary>Plays the line of whoever is shown speaking; none when it is over, or cannot be heard.</summary>
-    public SoundSource? GetVoiceOverSource() => GetSource(_voiceOver);
-
-    public void ShowVoiceOverDialog(TutorialCharacter character, float seconds, string canvas = "")
-    {
-        _voiceOver = "";
-        if (Managers.DialogManager.GetDialog("VoiceOverDialog") is VoiceOverDialog dialog)
-            dialog.AnimateIn(character, seconds);
-        else
-            Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
-    }
 
     /// <summary>Plays a clip that belongs to no sound of the game.</summary>
     public string PlaySoundClip(
@@ -169,35 +147,6 @@ public sealed class SoundManager : ManagerBase
         _pool.GiveBack(instance.SourceIndex);
         instance.EndAction?.Invoke();
     }
-
-    /// <summary>Plays sounds one after another and gives the number of this sequence.</summary>
-    public int PlaySoundSequence(IReadOnlyList<SoundId> sounds, Action? end = null)
-    {
-        _soundSequences.Add(Run(PlayAll()));
-        return _soundSequences.Count - 1;
-
-        IEnumerator<Step> PlayAll()
-        {
-            foreach (var sound in sounds)
-            {
-                var id = PlaySound(sound);
-                yield return Step.EndOfFrame;
-                while (_activeSources.TryGetValue(id, out var instance) && _pool[instance.SourceIndex].IsPlaying)
-                    yield return Step.NextFrame;
-            }
-
-            end?.Invoke();
-        }
-    }
-
-    /// <summary>Plays no further sound of the sequence; the one that is heard now plays on.</summary>
-    public void StopSoundSequence(int sequence)
-    {
-        if (sequence >= 0 && sequence < _soundSequences.Count)
-            _soundSequences[sequence].Stop();
-    }
-
-    public void StopAllStopSoundSequences() => _soundSequences.ForEach(sequence => sequence.Stop());
 
     /// <summary>Makes a playing sound quieter or louder than its item says.</summary>
     public void AdjustVolume(string id, float factor)
@@ -321,7 +270,12 @@ public sealed class SoundManager : ManagerBase
 
     private string Begin(AudioInstance instance)
     {
-        PlayPass(instance);
+        if (!IsSpeech(instance))
+            PlayPass(instance);
+        else if (_isInterrupting)
+            EndClip(instance, force: false);
+        else
+            Speak(instance);
         return instance.InstanceId;
     }
 

@@ -1,0 +1,134 @@
+using Pelmora.Engine.Audio;
+
+namespace Pelmora.Presentation.Audio;
+
+// The whole game speaks with one voice, since a child understands nobody when two speak at once: a new line ends the one before.
+public sealed partial class SoundManager
+{
+    private const int None = -1;
+
+    /// <summary>Those that still run, by their numbers.</summary>
+    private readonly Dictionary<int, FrameTask> _soundSequences = [];
+    private int _sequencesBegun;
+
+    /// <summary>The latest one.</summary>
+    private AudioInstance? _line;
+
+    /// <summary>The sequence that the latest line belongs to.</summary>
+    private int _speakingSequence = None;
+    private bool _isInterrupting;
+    private string _voiceOver = "";
+
+    /// <summary>The child is being told something, or is between two lines that belong together.</summary>
+    public bool IsSpeaking => _line is { HasEnded: false } || _soundSequences.ContainsKey(_speakingSequence);
+
+    /// <summary>Says a line that is only polite, unless something is being said already.</summary>
+    public string Greet(SoundId greeting) => IsSpeaking ? "" : PlaySound(greeting);
+
+    /// <summary>Plays a spoken line and shows who says it.</summary>
+    public string PlayVoiceOver(
+        SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")
+    {
+        ShowVoiceOverDialog(character, seconds, canvas);
+        return _voiceOver = PlaySound(sound, end, position);
+    }
+
+    /// <summary>Plays the line of whoever is shown speaking; none when it is over, or cannot be heard.</summary>
+    public SoundSource? GetVoiceOverSource() => GetSource(_voiceOver);
+
+    public void ShowVoiceOverDialog(TutorialCharacter character, float seconds, string canvas = "")
+    {
+        _voiceOver = "";
+        if (Managers.DialogManager.GetDialog("VoiceOverDialog") is VoiceOverDialog dialog)
+            dialog.AnimateIn(character, seconds);
+        else
+            Managers.DialogManager.ShowAsync<VoiceOverDialog>("VoiceOverDialog", canvas, shown => shown.AnimateIn(character, seconds));
+    }
+
+    /// <summary>
+    /// Plays sounds one after another and gives the number of this sequence. When somebody else speaks meanwhile, its other lines are
+    /// left out.
+    /// </summary>
+    /// <param name="end">runs after the last sound, also when lines were left out</param>
+    public int PlaySoundSequence(IReadOnlyList<SoundId> sounds, Action? end = null)
+    {
+        var number = _sequencesBegun++;
+        var task = Run(PlayAll());
+        if (task.Running)
+            _soundSequences[number] = task;
+        return number;
+
+        IEnumerator<Step> PlayAll()
+        {
+            var hasSpoken = false;
+            foreach (var sound in sounds)
+            {
+                var isLine = GetAudioItem(sound) is { Clips: [{ IsSpeech: true }, ..] };
+                if (isLine && hasSpoken && _speakingSequence != number)
+                    continue;
+                var id = PlaySound(sound);
+                if (_line?.InstanceId == id)
+                    _speakingSequence = number;
+                hasSpoken |= isLine;
+                yield return Step.EndOfFrame;
+                while (_activeSources.TryGetValue(id, out var instance) && _pool[instance.SourceIndex].IsPlaying)
+                    yield return Step.NextFrame;
+            }
+
+            _soundSequences.Remove(number);
+            if (hasSpoken && _speakingSequence != number)
+                Interrupt(() => end?.Invoke());
+            else
+                end?.Invoke();
+        }
+    }
+
+    /// <summary>Plays no further sound of the sequence; the one that is heard now plays on.</summary>
+    public void StopSoundSequence(int sequence)
+    {
+        if (_soundSequences.Remove(sequence, out var task))
+            task.Stop();
+    }
+
+    public void StopAllStopSoundSequences()
+    {
+        foreach (var sequence in _soundSequences.Keys.ToArray())
+            StopSoundSequence(sequence);
+    }
+
+    /// <summary>Ends a sequence with the line that it is saying.</summary>
+    public void HushSequence(int sequence)
+    {
+        StopSoundSequence(sequence);
+        if (_line != null && _speakingSequence == sequence)
+            StopSound(_line.InstanceId);
+    }
+
+    /// <summary>What comes from a place in the world is chatter, and not meant for the child.</summary>
+    private bool IsSpeech(AudioInstance instance) => _pool[instance.SourceIndex] is { SpatialBlend: 0, Sound.IsSpeech: true };
+
+    private void Speak(AudioInstance instance)
+    {
+        PlayPass(instance);
+        if (!instance.HasBegun)
+            return;
+        var before = _line;
+        (_line, _speakingSequence) = (instance, None);
+        if (before is { HasEnded: false })
+            Interrupt(() => EndClip(before, force: true));
+    }
+
+    /// <summary>Ends what was cut short. Whatever waits for its end goes on, but what it says then would be heard over the new line.</summary>
+    private void Interrupt(Action end)
+    {
+        _isInterrupting = true;
+        try
+        {
+            end();
+        }
+        finally
+        {
+            _isInterrupting = false;
+        }
+    }
+}
