@@ -46,7 +46,7 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
     private static IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
     {
         yield return Step.Seconds(delay);
-        Managers.SoundManager.PlaySound(sound);
+        Managers.SoundManager.Greet(sound);
     }
 
     private void StartCloudSpawn()

@@ -47,10 +47,8 @@ public sealed class ColoringPagePreview_Ctrl : CoveringDialog
 
     private void Ask(Action confirmed)
     {
-        if (!IsEntered)
-            return;
-        Managers.SoundManager.StopSounds(Question);
-        DeletePageConfirm_Ctrl.Ask(SaveThumb.Picture, confirmed);
+        if (IsEntered)
+            DeletePageConfirm_Ctrl.Ask(SaveThumb.Picture, confirmed);
     }
 
     private void Open(bool continueSaved) => Managers.DialogManager.Remove(Name, _ =>

@@ -23,11 +23,7 @@ public abstract class CoveringDialog : DialogController
 
     public void Cancel() => Managers.DialogManager.Remove(Name);
 
-    public void SayQuestion()
-    {
-        Managers.SoundManager.StopSounds(Question);
-        this.PlayOwnSound(Question);
-    }
+    public void SayQuestion() => this.PlayOwnSound(Question);
 
     protected override void OnInitialize()
     {

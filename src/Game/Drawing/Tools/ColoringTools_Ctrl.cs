@@ -65,7 +65,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>Once in a visit, and not while somebody else is speaking.</summary>
     public void SayOnce(SoundId line)
     {
-        if (IsOpen && Managers.SoundManager.GetVoiceOverSource() == null && _said.Add(line))
+        if (IsOpen && !Managers.SoundManager.IsSpeaking && _said.Add(line))
             _invitation = Managers.SoundManager.PlaySound(line);
     }
 

@@ -5,12 +5,13 @@ namespace Pelmora.Engagement.Permissions;
 /// <summary>Asks before camera, microphone, photos or notifications are used. The save manager hears the answers and keeps them.</summary>
 public sealed class PermissionsManager : ManagerBase
 {
-    private static readonly (PermissionType Type, string SystemName, string TextKey)[] Kinds =
+    /// <summary>No place asks for the microphone, and the dialog for notifications speaks for itself.</summary>
+    private static readonly (PermissionType Type, string SystemName, string TextKey, SoundId SpokenQuestion)[] Kinds =
     [
-        (PermissionType.CAMERA, AndroidPermissions.Camera, "camera"),
-        (PermissionType.MICROPHONE, AndroidPermissions.RecordAudio, "microphone"),
-        (PermissionType.PHOTOLIB, AndroidPermissions.WriteExternalStorage, "photolibrary"),
-        (PermissionType.LOCALNOTIFICATION, AndroidPermissions.PostNotifications, "localnotification"),
+        (PermissionType.CAMERA, AndroidPermissions.Camera, "camera", "Camera_Question"),
+        (PermissionType.MICROPHONE, AndroidPermissions.RecordAudio, "microphone", default),
+        (PermissionType.PHOTOLIB, AndroidPermissions.WriteExternalStorage, "photolibrary", "Photo_Question"),
+        (PermissionType.LOCALNOTIFICATION, AndroidPermissions.PostNotifications, "localnotification", default),
     ];
 
     private readonly HashSet<PermissionType> _editorGrantedPermissions = [];
@@ -113,7 +114,7 @@ public sealed class PermissionsManager : ManagerBase
 
     protected override void OnCreated() => Listen(SignalType.LocationLeaving, _ => ForgetQuestion());
 
-    private static (PermissionType Type, string SystemName, string TextKey) KindOf(PermissionType type) =>
+    private static (PermissionType Type, string SystemName, string TextKey, SoundId SpokenQuestion) KindOf(PermissionType type) =>
         Kinds.FirstOrDefault(kind => kind.Type == type, Kinds[0]);
 
     private static string GetText(string key) => Managers.LocalizationManager.GetText(key);
@@ -123,14 +124,14 @@ public sealed class PermissionsManager : ManagerBase
     private void PopupAskForPermission(PermissionCallback popup, string title, string body)
     {
         _popupUpCallback = popup;
-        var (state, textKey) = (CheckForPermission(popup.Type), KindOf(popup.Type).TextKey);
+        var (state, (_, _, textKey, spokenQuestion)) = (CheckForPermission(popup.Type), KindOf(popup.Type));
         title = title.Length > 0 ? title : GetText("permissionprompt.title." + textKey);
         body = body.Length > 0 ? body : GetText("permissionprompt.body." + textKey);
         var dialogs = Managers.DialogManager;
         if (popup.Type == PermissionType.LOCALNOTIFICATION)
             dialogs.ShowAsync<NotificationMessage_Ctrl>("LocalNotificationPermissionDialog", "ForegroundDialog", dialog => dialog.SetUp(HandlePopup), loaded: shown => _question = shown);
         else if (state == PermissionState.NOT_ASKED)
-            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup), loaded: shown => _question = shown);
+            dialogs.ShowAsync<ConfirmMessage_Ctrl>("ConfirmMessageDialog", "Dialog", dialog => dialog.SetUp(title, body, HandlePopup, spokenQuestion), loaded: shown => _question = shown);
         else if (state == PermissionState.DENIED)
             GenericMessage_Ctrl.Show(title, body, OnNoPermissionPopup);
         else if (state == PermissionState.GRANTED)

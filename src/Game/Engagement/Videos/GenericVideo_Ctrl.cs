@@ -91,6 +91,7 @@ public sealed class GenericVideo_Ctrl : VideoControls
         LoadingSpinner.Node.IsSwitchedOn = _loading = false;
         AnimateCtrls(animateOut: true, instant: true);
         AnimateCtrls(animateOut: false);
+        Managers.SoundManager.FallSilent();
         PlayVideo();
     }
 

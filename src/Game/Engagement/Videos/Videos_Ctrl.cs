@@ -39,9 +39,6 @@ public sealed partial class Videos_Ctrl : VideoControls
     public required VideoDownloadButton DownloadButton { get; set; }
     public ActivityAnalytics ActivityAnalytics { get; set; } = new();
 
-    /// <summary>What the hosts say. They fall silent when a film begins.</summary>
-    public IReadOnlyList<SoundId> HostLines { get; set; } = [];
-
     protected override IVideoStage? Stage => _location;
 
     /// <summary>A title of so many words or more is broken after its first quarter.</summary>
@@ -259,8 +256,7 @@ public sealed partial class Videos_Ctrl : VideoControls
         FadeBackground(show);
         if (show)
         {
-            foreach (var line in HostLines)
-                Managers.SoundManager.StopSounds(line);
+            Managers.SoundManager.FallSilent();
             Managers.DialogManager.Hide("NavigationDialog");
             Managers.MusicManager.StopMusic(MusicFadeSeconds);
             AnimateCtrls(animateOut: true, instant: true);

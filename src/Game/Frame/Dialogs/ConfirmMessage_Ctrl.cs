@@ -6,19 +6,27 @@ namespace Pelmora.Frame.Dialogs;
 public sealed class ConfirmMessage_Ctrl : DialogController
 {
     private Action<bool>? _callback;
+    private SoundId _spokenQuestion;
 
     public required Text Title { get; set; }
     public required Text Message { get; set; }
 
-    public void SetUp(string title, string message, Action<bool>? callback)
+    /// <param name="spokenQuestion">for a child, who cannot read the message</param>
+    public void SetUp(string title, string message, Action<bool>? callback, SoundId spokenQuestion = default)
     {
         Title.Content = title.ToUpperInvariant();
         Message.Content = message;
-        _callback = callback;
+        (_callback, _spokenQuestion) = (callback, spokenQuestion);
     }
 
     public void HandleOk() => Answer(true);
     public void HandleCancel() => Answer(false);
+
+    protected override void OnEnter()
+    {
+        this.PlayOwnSound(_spokenQuestion);
+        Entered();
+    }
 
     private void Answer(bool isYes)
     {

@@ -16,7 +16,7 @@ public sealed class ExitAppConfirm : Component
             return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
-            dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer),
+            dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer, "Exit_Question"),
             isShown => _confirming = isShown);
     }
 

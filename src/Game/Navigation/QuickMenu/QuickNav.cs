@@ -12,7 +12,6 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
     private readonly List<QuickNavTab> _tabs = [];
     private QuickNavTab? _selectedTab;
     private FrameTask? _tabFill;
-    private string _announcement = "";
 
     public required IReadOnlyList<QuickNavMenuData> TabData { get; set; }
     public required Template TabPrefab { get; set; }
@@ -96,13 +95,6 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
     }
 
     public void LogOpen() => Managers.AnalyticsManager.LogEvent("UI_Open", new() { ["name"] = "QuickNav" }, AnalyticsFlags.ALL);
-
-    /// <summary>Says the name of a tab, and no longer that of the one before.</summary>
-    internal void Announce(SoundId name)
-    {
-        Managers.SoundManager.StopSound(_announcement);
-        _announcement = name.IsNone ? "" : Managers.SoundManager.PlaySound(name);
-    }
 
     protected override void OnStart()
     {

@@ -84,7 +84,6 @@ public sealed class QuickNavButton : Component
         if (location is "HowToDrawVideos" or "Videos")
             Managers.LocationManager.SetDestinationData(DestinationKey.VideoTags, location == "Videos" ? "Lab" : "HowToDraw");
         PopIn.Pop();
-        (MainMenu as QuickNav)?.Announce(default);
         ActivitySelector.PlayActivitySound(Activity, _buttonData.ActivityDestinationData);
     }
 

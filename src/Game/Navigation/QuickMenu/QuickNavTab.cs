@@ -34,7 +34,7 @@ public sealed class QuickNavTab : Component
     {
         if (WorldEnvironment.S_World_Environment != null && _menu is { ButtonPressed: true })
             return;
-        _menu?.Announce(MenuData.TabSound);
+        Managers.SoundManager.PlaySound(MenuData.TabSound);
         SetSelected(selected, updateMenu: true);
     }
 

@@ -100,6 +100,7 @@ public abstract class StudioLocation : LocationController
     private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
     {
         yield return Step.Seconds(delay);
-        this.PlayOwnSound(sound);
+        if (!Managers.SoundManager.IsSpeaking)
+            this.PlayOwnSound(sound);
     }
 }

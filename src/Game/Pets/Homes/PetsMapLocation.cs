@@ -101,12 +101,6 @@ public sealed class PetsMapLocation : LocationController
         Exited();
     }
 
-    private static void StopSounds()
-    {
-        foreach (var line in new[] { ChooseHomeLine, HaveEggLine, IntroLine })
-            Managers.SoundManager.StopSounds(line);
-    }
-
     private void InitForPet(string petId)
     {
         if (Managers.PetBuilder.GetUserPet(petId) is not { } pet)
@@ -152,7 +146,7 @@ public sealed class PetsMapLocation : LocationController
         return Hatcheries.Any();
     }
 
-    private void OpeningSFX(bool hasEggs) => Managers.SoundManager.PlaySound(_petHome ? ChooseHomeLine : hasEggs ? HaveEggLine : IntroLine);
+    private void OpeningSFX(bool hasEggs) => Managers.SoundManager.Greet(_petHome ? ChooseHomeLine : hasEggs ? HaveEggLine : IntroLine);
 
     private void OnTap(Vector2 position)
     {
@@ -174,7 +168,6 @@ public sealed class PetsMapLocation : LocationController
         TouchPulse.Pulse(Managers.InputManager.LastTouch);
         if (zone.Id is not ("HabitatBeach" or Hatchery or "HabitatJungle" or "HabitatCave"))
             return;
-        StopSounds();
         Managers.SoundManager.PlaySound(zone.TapSound);
         zone.ButtonAnim.PressRelease();
 

@@ -1,40 +1,32 @@
 namespace Pelmora.Presentation.Audio;
 
-/// <summary>The crayon who stays on stage and says one thing at a time.</summary>
+/// <summary>The crayon who stays on stage, and whose mouth moves while its lines are heard.</summary>
 public sealed class CrayonTeacher : Component
 {
     private string _line = "";
 
     public required SpeakingMouth Mouth { get; set; }
 
-    /// <summary>Lines that others have it say. They take the place of what it is saying.</summary>
+    /// <summary>Lines that others have it say.</summary>
     public IReadOnlyList<SoundId> Reminders { get; set; } = [];
 
-    public void Say(SoundId words)
-    {
-        FallSilent();
-        _line = this.PlayOwnSound(words);
-        Mouth.Speak(Managers.SoundManager.GetAudioLength(words));
-    }
-
-    /// <summary>Lets another speak.</summary>
-    public void FallSilent()
-    {
-        Managers.SoundManager.StopSound(_line);
-        foreach (var reminder in Reminders)
-            Managers.SoundManager.StopSounds(reminder);
-        Mouth.Speak(0);
-    }
+    public void Say(SoundId words) => Mime(words, this.PlayOwnSound(words));
 
     protected override void Update()
     {
+        // Somebody else may have the word before it has ended.
+        if (_line.Length > 0 && Managers.SoundManager.GetSource(_line) == null)
+            Mime(default, "");
         for (var i = 0; i < Reminders.Count; i++)
         {
-            if (Managers.SoundManager.FindPlaying(Reminders[i]) is not { } id || id == _line)
-                continue;
-            Managers.SoundManager.StopSound(_line);
-            _line = id;
-            Mouth.Speak(Managers.SoundManager.GetAudioLength(Reminders[i]));
+            if (Managers.SoundManager.FindPlaying(Reminders[i]) is { } id && id != _line)
+                Mime(Reminders[i], id);
         }
+    }
+
+    private void Mime(SoundId words, string line)
+    {
+        _line = line;
+        Mouth.Speak(Managers.SoundManager.GetAudioLength(words));
     }
 }

@@ -96,12 +96,19 @@ public sealed partial class SoundManager
             StopSoundSequence(sequence);
     }
 
-    /// <summary>Ends a sequence with the line that it is saying.</summary>
+    /// <summary>Ends a sequence together with the line that it is saying.</summary>
     public void HushSequence(int sequence)
     {
         StopSoundSequence(sequence);
-        if (_line != null && _speakingSequence == sequence)
-            StopSound(_line.InstanceId);
+        if (sequence != None && _speakingSequence == sequence)
+            StopSound(_line!.InstanceId);
+    }
+
+    /// <summary>Ends what is being said, for a film that speaks for itself.</summary>
+    public void FallSilent()
+    {
+        HushSequence(_speakingSequence);
+        StopSound(_line?.InstanceId ?? "");
     }
 
     /// <summary>What comes from a place in the world is chatter, and not meant for the child.</summary>

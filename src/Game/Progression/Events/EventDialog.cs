@@ -3,7 +3,6 @@ namespace Pelmora.Progression.Events;
 /// <summary>The base of an event's own screen. It lives until it is removed, and finds its event anew on every entry.</summary>
 public abstract class EventDialog : DialogController
 {
-    /// <summary>The voice that speaks now.</summary>
     private int _currentSoundSequence = -1;
 
     public required Node BackButton { get; set; }
@@ -18,7 +17,7 @@ public abstract class EventDialog : DialogController
     protected abstract string EventName { get; }
 
     /// <summary>Stops what the dialog says.</summary>
-    protected virtual void StopVO() => Managers.SoundManager.StopSoundSequence(_currentSoundSequence);
+    protected void StopVO() => Managers.SoundManager.HushSequence(_currentSoundSequence);
 
     /// <summary>Fills the dialog, and ends with <see cref="EventSteps.EndOpening"/>.</summary>
     protected virtual void Setup() { }
@@ -52,17 +51,7 @@ public abstract class EventDialog : DialogController
         Exited();
     }
 
-    protected void PlayVO(SoundId sound)
-    {
-        StopVO();
-        Managers.SoundManager.PlaySound(sound);
-    }
-
-    protected void PlayVOSequence(IReadOnlyList<SoundId> sounds)
-    {
-        StopVO();
-        _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
-    }
+    protected void PlayVOSequence(IReadOnlyList<SoundId> sounds) => _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
 
     private void OnSceneLoaded(Scene scene) => OnClose();
 }

@@ -74,10 +74,8 @@ public sealed partial class RewardFill_Ctrl : DialogController
 
     public void OnTapMeter()
     {
-        if (!_isActivityMap)
-            return;
-        Managers.SoundManager.StopSounds("MainMenu_PlayActivities");
-        Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
+        if (_isActivityMap)
+            Managers.SoundManager.PlaySound("MainMenu_PlayActivities");
     }
 
     protected override void OnInitialize()

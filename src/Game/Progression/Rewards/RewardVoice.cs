@@ -3,28 +3,19 @@ namespace Pelmora.Progression.Rewards;
 /// <summary>Tells a child who cannot read what it has got, and where to find it.</summary>
 internal sealed class RewardVoice
 {
-    private SoundId[] _rewardSoundSequence = [];
     private int _rewardSoundSequenceID = -1;
 
     public void Say(InvType type)
     {
-        Stop();
-        if (GetRewardSound(type) is not { IsNone: false } reward)
-            return;
-        var sounds = Managers.SoundManager;
-        sounds.StopSounds("TreasureChest_TapTheChest");
-        sounds.StopSounds("SpecialChest");
-        _rewardSoundSequence = GetActivitySound(type) is { IsNone: false } activity
-            ? ["TreasureChest_YouGot", reward, "TreasureChest_FindItIn", activity]
-            : ["TreasureChest_YouGot", reward];
-        _rewardSoundSequenceID = sounds.PlaySoundSequence(_rewardSoundSequence);
+        if (GetRewardSound(type) is { IsNone: false } reward)
+        {
+            _rewardSoundSequenceID = Managers.SoundManager.PlaySoundSequence(GetActivitySound(type) is { IsNone: false } activity
+                ? ["TreasureChest_YouGot", reward, "TreasureChest_FindItIn", activity]
+                : ["TreasureChest_YouGot", reward]);
+        }
     }
 
-    public void Stop()
-    {
-        Managers.SoundManager.StopSoundSequence(_rewardSoundSequenceID);
-        Array.ForEach(_rewardSoundSequence, Managers.SoundManager.StopSounds);
-    }
+    public void Stop() => Managers.SoundManager.HushSequence(_rewardSoundSequenceID);
 
     private static SoundId GetRewardSound(InvType type) => type switch
     {

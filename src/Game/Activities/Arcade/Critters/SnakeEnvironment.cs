@@ -10,7 +10,7 @@ public sealed partial class SnakeEnvironment : Component
     private SnakePlayer? _player;
     private int _colorId;
     private int _remaining;
-    private int? _announcement;
+    private int _announcement = -1;
     private bool _started;
     private bool _firstTime = true;
     private bool _changedColor;
@@ -67,7 +67,7 @@ public sealed partial class SnakeEnvironment : Component
     public void Stop()
     {
         StopTasks();
-        StopAnnouncement();
+        Managers.SoundManager.HushSequence(_announcement);
         GameOver();
         Enabled = false;
     }
@@ -153,15 +153,7 @@ public sealed partial class SnakeEnvironment : Component
             lines.Insert(0, "ColorBugs_BugChangedColor");
         }
 
-        StopAnnouncement();
         _announcement = Managers.SoundManager.PlaySoundSequence(lines);
         UpdateRemaining();
-    }
-
-    private void StopAnnouncement()
-    {
-        if (_announcement is { } sequence)
-            Managers.SoundManager.StopSoundSequence(sequence);
-        _announcement = null;
     }
 }

@@ -22,7 +22,6 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     private CosmicPizzaData? _cosmicPizzaData;
     private bool _showWinterIngredients;
     private float _coloringTime;
-    private string _currentSound = "";
     private Vector3 _cameraHome;
 
     public CosmicPizzaLocation() => Order = new(App.Current.Get<Chance>());
@@ -121,13 +120,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
 
     public void SetBackLocation([NamesLocation] string location) => _backLocation = location;
 
-    /// <summary>Says a line. The one before falls silent.</summary>
-    public void PlaySound(SoundId sound)
-    {
-        if (_currentSound.Length > 0)
-            Managers.SoundManager.StopSound(_currentSound);
-        _currentSound = Managers.SoundManager.PlaySound(sound);
-    }
+    public void PlaySound(SoundId sound) => Managers.SoundManager.PlaySound(sound);
 
     public void OnContinue()
     {

@@ -138,7 +138,6 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
                 break;
             case CraftingStep.SelectColors:
                 Say("Crafting_ILoveThoseColors");
-                StopSound("Crafting_ColorEachPiece");
                 StartDrawing();
                 break;
             case CraftingStep.Drawing:

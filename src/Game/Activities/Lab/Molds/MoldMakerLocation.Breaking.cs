@@ -54,10 +54,7 @@ public sealed partial class MoldMakerLocation
         if (_moldBreakAmount >= BreakMoldAmount || !TargetMold.Exists() || EnvCamera.CheckRay<MoldMakerMold>(position) != TargetMold)
             return;
         if (!_tappedToBreak)
-        {
-            Managers.SoundManager.StopSounds("MoldMaker_Step5_TapToBreak");
             Say("MoldMaker_Step5_KeepTapping");
-        }
 
         Managers.SoundManager.PlaySound("MoldMaker_Molds_Break", _moldBreakAmount++);
         ShakeMold(TargetMold, BreakMoldShakeTime);

@@ -26,7 +26,6 @@ public sealed partial class MoldMakerLocation
         switch (step)
         {
             case MoldMakerOnboardingStep.TapMix when CurrentStep == MoldMakerGameStep.MIX && !_tappedMixHose:
-                Managers.SoundManager.StopSounds("MoldMaker_Step1");
                 Play("MoldMaker_TapNozzles", OnboardingGesture.TAP, [RedHose.ChamberFill.Node.Position], 0.5f, 0.25f);
                 break;
             case MoldMakerOnboardingStep.DragDropModifier

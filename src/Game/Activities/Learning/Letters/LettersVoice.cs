@@ -2,7 +2,7 @@ using Pelmora.Engine.Audio;
 
 namespace Pelmora.Activities.Learning.Letters;
 
-/// <summary>Names characters and words, and says one thing at a time.</summary>
+/// <summary>Names characters and words.</summary>
 public sealed class LettersVoice
 {
     private static readonly Dictionary<char, SoundId> NumberSounds = new()
@@ -22,7 +22,6 @@ public sealed class LettersVoice
         ['='] = "Symbols_Equals",
     };
 
-    private IReadOnlyList<SoundId> _lines = [];
     private int _sequence = -1;
     private string _word = "";
 
@@ -31,7 +30,6 @@ public sealed class LettersVoice
     /// <summary>No sound for what is not in the alphabet.</summary>
     public static SoundId GetLetterSound(char letter) => char.IsAsciiLetter(letter) ? new($"Letters_Alphabet_{char.ToUpperInvariant(letter)}") : default;
 
-    /// <summary>One after the other, in the place of what is being said.</summary>
     public void Say(params SoundId[] lines) => Say(lines, null);
 
     /// <summary>Character by character, and then as a whole where there is a recording of it.</summary>
@@ -54,16 +52,9 @@ public sealed class LettersVoice
 
     public void Hush()
     {
-        Managers.SoundManager.StopSoundSequence(_sequence);
+        Managers.SoundManager.HushSequence(_sequence);
         Managers.SoundManager.StopSound(_word);
-        foreach (var line in _lines)
-            Managers.SoundManager.StopSounds(line);
     }
 
-    private void Say(SoundId[] lines, Action? end)
-    {
-        Hush();
-        _lines = lines;
-        _sequence = Managers.SoundManager.PlaySoundSequence(lines, end);
-    }
+    private void Say(SoundId[] lines, Action? end) => _sequence = Managers.SoundManager.PlaySoundSequence(lines, end);
 }

@@ -34,12 +34,6 @@ public sealed partial class MatchingLocation
 
     private static Step Turning(MatchingGameCard card, bool reveal) => card.TurnOver(reveal) is { } turn ? Step.After(turn) : Step.NextFrame;
 
-    private static void StopOpeningLines()
-    {
-        Sounds.StopSounds("ColorMatch_GoFirst");
-        Sounds.StopSounds("ColorMatch_FirstGame");
-    }
-
     private void BeginScores(GameType mode)
     {
         _memory.Clear();
@@ -113,8 +107,6 @@ public sealed partial class MatchingLocation
         }
 
         bomb.RemoveCard();
-        StopOpeningLines();
-        Sounds.StopSounds("ColorMatch_FriendsTurn");
         Sounds.PlaySound("ColorMatch_stink_bomb_trigger");
         Sounds.PlaySound(NextStinkLine());
         yield return Step.Seconds(0.25f);
@@ -160,7 +152,6 @@ public sealed partial class MatchingLocation
         }
         else if (_firstGame)
         {
-            StopOpeningLines();
             Sounds.PlaySound("ColorMatch_FriendsTurn");
             _firstGame = false;
         }

@@ -73,7 +73,6 @@ public sealed partial class DanceLocation
         // A child who is quicker than the question is not asked any more.
         _intro?.Kill();
         ClubMusic.TurnUp();
-        Managers.SoundManager.StopSounds("DanceOff_VO_WhatKind");
         this.PlayOwnSound(name);
         this.PlayOwnSound("DanceOff_Menu_Selection");
         ShowOwnWayBack(true);

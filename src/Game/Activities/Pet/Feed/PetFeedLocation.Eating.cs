@@ -73,12 +73,9 @@ public sealed partial class PetFeedLocation
         Tween.ScaleTo(likeness, 0.2f, SlurpSeconds, EaseType.EaseInQuad, likeness.Destroy);
     }
 
-    /// <summary>Of several verdicts, the last is heard.</summary>
     private static IEnumerator<Step> DelayPlaySound(float seconds, SoundId verdict)
     {
         yield return Step.Seconds(seconds);
-        foreach (var other in TreatRequest.Verdicts)
-            Managers.SoundManager.StopSounds(other);
         Managers.SoundManager.PlaySound(verdict);
     }
 

@@ -8,9 +8,6 @@ public sealed partial class AdventCalendarDialog
     private const float NumberSeconds = 0.95f;
     private const float SlideAmount = 600;
 
-    /// <summary>What is still to be said. It is dropped when the child goes on.</summary>
-    private readonly Queue<SoundId> _giftNames = [];
-    private string _giftReactionVoId = "";
     private float _present1Scale;
     private float _present2Scale;
     private bool _areUnwrapped;
@@ -54,8 +51,7 @@ public sealed partial class AdventCalendarDialog
         MiddlePlayButton.IsSwitchedOn = LeftPlayButton.IsSwitchedOn = RightPlayButton.IsSwitchedOn = false;
 
         _present1Scale = Shrink(day.RewardObjects[0]);
-        StopVO();
-        _giftReactionVoId = Managers.SoundManager.PlaySound(areTwo ? "Advent_WowTwoGifts" : "Advent_WhatWill");
+        PlayVO(areTwo ? "Advent_WowTwoGifts" : "Advent_WhatWill");
         (areTwo ? LeftPresentAnimator : MiddlePresentAnimator).SetTrigger(day.Presents[0]);
         if (areTwo)
         {
@@ -191,22 +187,7 @@ public sealed partial class AdventCalendarDialog
     /// <summary>Says what the first gift is, and then the second, with "and" between all pieces.</summary>
     private void NameGifts(AdventDay day)
     {
-        if (day.FirstVoiceOverIds.Count == 0)
-            return;
-        StopVO();
-        foreach (var piece in day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds))
-        {
-            if (_giftNames.Count > 0)
-                _giftNames.Enqueue("Advent_And");
-            _giftNames.Enqueue(piece);
-        }
-
-        SayNext();
-    }
-
-    private void SayNext()
-    {
-        if (_giftNames.TryDequeue(out var piece))
-            Managers.SoundManager.PlaySound(piece, SayNext);
+        if (day.FirstVoiceOverIds.Count > 0)
+            PlayVO([.. day.FirstVoiceOverIds.Concat(day.SecondVoiceOverIds).SelectMany(piece => (SoundId[])["Advent_And", piece]).Skip(1)]);
     }
 }

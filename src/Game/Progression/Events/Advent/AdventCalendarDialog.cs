@@ -14,7 +14,7 @@ public sealed partial class AdventCalendarDialog : DialogController
     /// <summary>The place of the last window that has its day; -1 for none.</summary>
     private int _currentReward = -1;
     private MusicId _prevMusic;
-    private string _introVoId = "";
+    private int _speech = -1;
     private Node? _ringsEffect;
     private KivTween.Set? _tutorialPrompt;
 
@@ -50,11 +50,7 @@ public sealed partial class AdventCalendarDialog : DialogController
         });
     }
 
-    public void PlayVO(SoundId sound)
-    {
-        StopVO();
-        Managers.SoundManager.PlaySound(sound);
-    }
+    public void PlayVO(params SoundId[] sounds) => _speech = Managers.SoundManager.PlaySoundSequence(sounds);
 
     protected override void OnEnter()
     {
@@ -85,7 +81,7 @@ public sealed partial class AdventCalendarDialog : DialogController
         Managers.MusicManager.StopMusic();
         Managers.MusicManager.PlayMusic(MusicId.Music_AdventCalendar);
 
-        Tween.Wait(0.5f, () => _introVoId = Managers.SoundManager.PlaySound(Current is { IsEarned: false } ? "Advent_Check" : "Advent_AlreadyCollected"), "delay");
+        Tween.Wait(0.5f, () => PlayVO(Current is { IsEarned: false } ? "Advent_Check" : "Advent_AlreadyCollected"), "delay");
         Tween.Wait(3, ShowRings, "windowEffects");
         if (Current is { IsEarned: false })
             _tutorialPrompt = Tween.Wait(3.5f, ShowHand, "tapWindow");
@@ -146,16 +142,8 @@ public sealed partial class AdventCalendarDialog : DialogController
 
     private void StopSounds()
     {
-        _giftNames.Clear();
-        StopVO();
+        Managers.SoundManager.HushSequence(_speech);
         Managers.MusicManager.StopMusic(2);
         Managers.MusicManager.PlayMusic(_prevMusic);
-    }
-
-    private void StopVO()
-    {
-        Managers.SoundManager.StopSound(_introVoId);
-        Managers.SoundManager.StopSound(_giftReactionVoId);
-        _introVoId = _giftReactionVoId = "";
     }
 }

@@ -19,14 +19,9 @@ public sealed partial class CampingDialog : DialogController
     private const float LeastHeight = 1150;
     private const float SmallestScale = 0.6f;
 
-    private static readonly SoundId[] Voices =
-    [
-        "Camping_Last_Day", "Camping_Welcome", "Camping_Challenge_Not_Available", "Camping_Unlocked_Outfit", "Camping_Unlocked_Sticker",
-        "Camping_Earned_A_Badge", "Camping_Complete", "Camping_Coming_Soon", "Quests_Look_Youve_Earned", "Camping_New_Memory",
-    ];
-
     private readonly LockShaker _locks;
     private EventInformation? _eventInfo;
+    private string _line = "";
     private WorldEnvironment? _coveredWorld;
 
     /// <summary>Small hands tap in bursts, and one way is enough.</summary>
@@ -129,11 +124,7 @@ public sealed partial class CampingDialog : DialogController
         Managers.SoundManager.PlaySound("General_Locked_Activity");
     }
 
-    public void PlayVO(SoundId sound)
-    {
-        StopVO();
-        Managers.SoundManager.PlaySound(sound);
-    }
+    public void PlayVO(SoundId sound) => _line = Managers.SoundManager.PlaySound(sound);
 
     protected override void OnEnter()
     {
@@ -162,15 +153,9 @@ public sealed partial class CampingDialog : DialogController
             OnTap();
     }
 
-    private static void StopVO()
+    private void StopSounds()
     {
-        foreach (var voice in Voices)
-            Managers.SoundManager.StopSounds(voice);
-    }
-
-    private static void StopSounds()
-    {
-        StopVO();
+        Managers.SoundManager.StopSound(_line);
         foreach (var sound in (SoundId[])["Camping_Ambience", "Camping_Transition_In", "Camping_Reward"])
             Managers.SoundManager.StopSounds(sound);
     }

@@ -54,16 +54,6 @@ public sealed class CreativityWeekDialog : EventDialog
         EventSteps.EndOpening();
     }
 
-    protected override void StopVO()
-    {
-        base.StopVO();
-        foreach (var voices in Voices)
-        {
-            foreach (var voice in voices)
-                Managers.SoundManager.StopSounds(voice);
-        }
-    }
-
     protected override void OnClose()
     {
         ShowCallout();
@@ -106,16 +96,8 @@ public sealed class CreativityWeekDialog : EventDialog
         speech.SetDelay(0.5f);
         var track = speech.AddTrack(0);
         if (today >= 1 && today <= Voices.Length)
-            track.AddWait(0.1f, () => Say(Voices[today - 1]));
+            track.AddWait(0.1f, () => PlayVOSequence(Voices[today - 1]));
         speech.Play();
-    }
-
-    private void Say(SoundId[] voices)
-    {
-        if (voices.Length > 1)
-            PlayVOSequence(voices);
-        else
-            PlayVO(voices[0]);
     }
 
     private void GoToWorld(CreativityDay day)

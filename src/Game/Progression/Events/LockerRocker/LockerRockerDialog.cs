@@ -15,15 +15,9 @@ public sealed partial class LockerRockerDialog : DialogController
     [NamesDialog] private const string Callout = "LockerRockerCalloutDialog";
     [NamesLocation] private const string StickerBook = "QuestScene";
 
-    private static readonly SoundId[] VoiceOvers =
-    [
-        "LockerRockerAttentionStudents", "LockerRockerCompleteDailyActivities", "LockerRockerCompletedEveryActivity", "LockerRockerGreatJobYourLocker",
-        "LockerRockerTodayLastDay", "LockerRockerTomorrowLastDay", "LockerRockerUnavailable", "LockerRockerWelcomeStudents", "LockerRockerWow",
-        "LockerRockerYouveAddedDecoration",
-    ];
-
     private readonly LockShaker _locks;
     private EventInformation? _eventInfo;
+    private string _line = "";
     private bool _isLeaving;
 
     public LockerRockerDialog() => _locks = new(this);
@@ -104,17 +98,11 @@ public sealed partial class LockerRockerDialog : DialogController
         Managers.SoundManager.PlaySound("General_Locked_Activity");
     }
 
-    public void PlayVO(SoundId sound)
-    {
-        StopVO();
-        Managers.SoundManager.PlaySound(sound);
-    }
-
-    public void StopVO() => Array.ForEach(VoiceOvers, Managers.SoundManager.StopSounds);
+    public void PlayVO(SoundId sound) => _line = Managers.SoundManager.PlaySound(sound);
 
     public void StopSounds()
     {
-        StopVO();
+        Managers.SoundManager.StopSound(_line);
         foreach (var sound in (ReadOnlySpan<SoundId>)["LockerRocker_Ambience", "LockerRocker_Transition_In", "Camping_Reward"])
             Managers.SoundManager.StopSounds(sound);
     }

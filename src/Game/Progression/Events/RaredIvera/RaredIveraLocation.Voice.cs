@@ -21,7 +21,7 @@ public sealed partial class RaredIveraLocation
     public void PlaySoundIfSilent(SoundId sound)
     {
         if (!PlayingSound)
-            Managers.SoundManager.PlaySound(sound);
+            Managers.SoundManager.Greet(sound);
     }
 
     /// <summary>Not every day has a line of its own.</summary>
