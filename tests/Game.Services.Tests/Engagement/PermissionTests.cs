@@ -50,6 +50,24 @@ public sealed class PermissionTests
         Assert.That(secondDialog.Length > 0 ? Managers.DialogManager.IsActiveUI(secondDialog) : !Managers.DialogManager.ShowingDialog);
     }
 
+    [TestCase(PermissionType.CAMERA, "Camera_Question")]
+    [TestCase(PermissionType.PHOTOLIB, "Photo_Question")]
+    [TestCase(null, "Exit_Question", TestName = "The escape key asks aloud, too")]
+    public void WhoeverCannotReadHearsTheQuestion(PermissionType? type, string question)
+    {
+        _game.Start("TitleSplash");
+        _game.Until(() => Launch.IsShowing("TitleSplash") && Launch.IsIdle);
+        if (type is { } wanted)
+            Manager.RequestPermission(wanted, true, "", "", null);
+        else
+            _game.Press("Escape");
+        _game.Advance(0.5f);
+        Assert.That(_game.Sounds.Last(), Is.EqualTo(question));
+        _game.Tap("No");
+        _game.Advance(0.5f);
+        Assert.That(Managers.SoundManager.IsSpeaking, Is.False);
+    }
+
     /// <summary>Its screen can go without the child: a reminder is tapped, or the time to play is over.</summary>
     [TestCase(PermissionType.CAMERA)]
     [TestCase(PermissionType.LOCALNOTIFICATION)]

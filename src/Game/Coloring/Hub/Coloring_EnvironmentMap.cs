@@ -43,10 +43,10 @@ public sealed class Coloring_EnvironmentMap : StudioEnvironment
 
     public void StopDelaySound() => this.StopCoroutineNull(ref _delaySound);
 
-    private static IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
+    private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
     {
         yield return Step.Seconds(delay);
-        Managers.SoundManager.Greet(sound);
+        this.Greet(sound);
     }
 
     private void StartCloudSpawn()

@@ -86,6 +86,6 @@ public sealed partial class GalleryLocation
     private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
     {
         yield return Step.Seconds(delay);
-        this.PlayOwnSound(sound);
+        this.Greet(sound);
     }
 }

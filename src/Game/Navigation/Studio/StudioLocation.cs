@@ -100,7 +100,6 @@ public abstract class StudioLocation : LocationController
     private IEnumerator<Step> DelayPlaySound(float delay, SoundId sound)
     {
         yield return Step.Seconds(delay);
-        if (!Managers.SoundManager.IsSpeaking)
-            this.PlayOwnSound(sound);
+        this.Greet(sound);
     }
 }

@@ -146,7 +146,7 @@ public sealed class PetsMapLocation : LocationController
         return Hatcheries.Any();
     }
 
-    private void OpeningSFX(bool hasEggs) => Managers.SoundManager.Greet(_petHome ? ChooseHomeLine : hasEggs ? HaveEggLine : IntroLine);
+    private void OpeningSFX(bool hasEggs) => this.Greet(_petHome ? ChooseHomeLine : hasEggs ? HaveEggLine : IntroLine);
 
     private void OnTap(Vector2 position)
     {

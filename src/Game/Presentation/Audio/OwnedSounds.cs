@@ -13,6 +13,13 @@ public static class OwnedSounds
         public string PlayOwnSound(SoundId sound) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySound(sound, position: owner.Node.Position));
 
+        /// <summary>Says a line that is only polite: it is left out while something is being said.</summary>
+        public void Greet(SoundId greeting)
+        {
+            if (!Managers.SoundManager.IsSpeaking)
+                owner.PlayOwnSound(greeting);
+        }
+
         public string PlayOwnSound(Sound clip, bool loop = false) =>
             Managers.SoundManager.EndWith(owner.Ownership, Managers.SoundManager.PlaySoundClip(clip, loop: loop));
     }

@@ -22,9 +22,6 @@ public sealed partial class SoundManager
     /// <summary>The child is being told something, or is between two lines that belong together.</summary>
     public bool IsSpeaking => _line is { HasEnded: false } || _soundSequences.ContainsKey(_speakingSequence);
 
-    /// <summary>Says a line that is only polite, unless something is being said already.</summary>
-    public string Greet(SoundId greeting) => IsSpeaking ? "" : PlaySound(greeting);
-
     /// <summary>Plays a spoken line and shows who says it.</summary>
     public string PlayVoiceOver(
         SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")

@@ -12,6 +12,9 @@ public sealed class SoundTrigger : Component
     /// <summary>Heard from where the node stands.</summary>
     public bool UseSpatialPosition { get; set; }
 
+    /// <summary>A spoken line that is left out while something else is being said.</summary>
+    public bool IsGreeting { get; set; }
+
     /// <summary>Waits for a sound that is not loaded yet.</summary>
     public bool WaitForAudioBundle { get; set; }
 
@@ -24,6 +27,9 @@ public sealed class SoundTrigger : Component
             Run(PlayWhenLoaded(Managers.SoundManager));
             return;
         }
+
+        if (IsGreeting && Managers.SoundManager.IsSpeaking)
+            return;
 
         var position = UseSpatialPosition ? Node.Position : Vector3.Zero;
         if (SoundIndex < 0)

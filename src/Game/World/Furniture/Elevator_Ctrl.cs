@@ -72,7 +72,7 @@ public sealed class Elevator_Ctrl : DialogController
             Run(GoToTargetRoutine(district));
     }
 
-    public void PlayEnterSound() => Managers.SoundManager.Greet("Elevator_Prompt");
+    public void PlayEnterSound() => this.Greet("Elevator_Prompt");
 
     protected override void OnInitialize()
     {

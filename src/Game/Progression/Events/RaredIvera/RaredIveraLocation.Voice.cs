@@ -21,7 +21,7 @@ public sealed partial class RaredIveraLocation
     public void PlaySoundIfSilent(SoundId sound)
     {
         if (!PlayingSound)
-            Managers.SoundManager.Greet(sound);
+            this.Greet(sound);
     }
 
     /// <summary>Not every day has a line of its own.</summary>
@@ -32,14 +32,18 @@ public sealed partial class RaredIveraLocation
             PlaySoundQueued(sound);
     }
 
+    /// <summary>Waits its turn where a thing in the room has the word.</summary>
     private IEnumerator<Step> Speak()
     {
         while (_queuedSounds.Count > 0)
         {
             yield return Step.Seconds(Breath);
-            var sound = _queuedSounds.Dequeue();
-            this.PlayOwnSound(sound);
-            yield return Step.Seconds(Managers.SoundManager.GetAudioLength(sound) + Breath);
+            yield return Silence();
+            this.PlayOwnSound(_queuedSounds.Dequeue());
+            yield return Silence();
+            yield return Step.Seconds(Breath);
         }
+
+        static Step Silence() => Step.Until(() => !Managers.SoundManager.IsSpeaking);
     }
 }
