@@ -7,6 +7,7 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 {
     private Action<bool>? _callback;
     private SoundId _spokenQuestion;
+    private string _line = "";
 
     public required Text Title { get; set; }
     public required Text Message { get; set; }
@@ -24,8 +25,14 @@ public sealed class ConfirmMessage_Ctrl : DialogController
 
     protected override void OnEnter()
     {
-        this.PlayOwnSound(_spokenQuestion);
+        _line = Managers.SoundManager.PlaySound(_spokenQuestion);
         Entered();
+    }
+
+    protected override void OnExit()
+    {
+        Managers.SoundManager.StopSound(_line);
+        Exited();
     }
 
     private void Answer(bool isYes)

@@ -101,7 +101,7 @@ public sealed partial class SoundManager
             StopSound(_line!.InstanceId);
     }
 
-    /// <summary>Ends what is being said, for a film that speaks for itself.</summary>
+    /// <summary>Ends what is being said, as when a film begins.</summary>
     public void FallSilent()
     {
         HushSequence(_speakingSequence);

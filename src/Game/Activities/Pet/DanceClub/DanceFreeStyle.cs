@@ -7,7 +7,11 @@ public sealed class DanceFreeStyle : Component
 {
     private const int NoDance = -1;
     private const float EntranceSeconds = 2;
+    private const float PraiseChance = 0.1f;
     private const EaseType Glide = EaseType.EaseInOutCubic;
+
+    private static readonly SoundId[] Praise =
+        ["DanceOff_VO_DoingGreat", "DanceOff_VO_DoingGreat2", "DanceOff_VO_Awesome", "DanceOff_VO_NiceMove", "DanceOff_VO_NiceMove2"];
 
     private readonly List<(float Seconds, int Dance)> _danceRecording = [];
     private ClubDancer? _pet;
@@ -66,7 +70,8 @@ public sealed class DanceFreeStyle : Component
     public void PlayDanceAnimation(int dance)
     {
         Choose(dance == _currentDance ? NoDance : dance);
-        ClubVoices.PraiseNowAndThen(Chance);
+        if (Chance.Value < PraiseChance)
+            this.Greet(Chance.Pick(Praise));
     }
 
     public void StartRecording()

@@ -36,7 +36,7 @@ public sealed partial class DanceLocation
         ShowSelection();
     }
 
-    public void CancelDialogs() => ClubVoices.StopAll();
+    public void CancelDialogs() => Managers.SoundManager.FallSilent();
 
     private void ShowSelection()
     {

@@ -52,7 +52,7 @@ public sealed partial class DanceLocation : ActivityLocation
         Managers.DialogManager.Remove("ColorSelectionDialog");
         _intro?.Kill();
         _transition?.Kill();
-        ClubVoices.StopAll();
+        CancelDialogs();
         if (_pressed)
             Managers.SoundManager.PlaySound("Coloring_Finished");
         if (_playSeconds <= RewardTimeLimits.X)
