@@ -42,6 +42,21 @@ public sealed class CraftedToyTests
     }
 
     [Test]
+    public void FingersReachWhatStandsAmongScenery()
+    {
+        using var play = new Playtime(District.Space.Scene);
+        var (rocket, planet) = (play.All<RocketCraftable>().Single(), play.All<PlanetCraftable>().First(toy => toy is not RobotCraftable));
+        play.LookAt(planet.Node);
+        play.Game.Drag(planet.Node, rocket.Node, seconds: 0.3f);
+        Assert.That(planet.CurrentDrag, Is.Not.EqualTo(Vector3.UnitY), "it goes on as before");
+
+        play.LookAt(rocket.Node);
+        play.Game.Tap(rocket.RocketVisibilityRenderer.Node);
+        play.Game.Advance(1);
+        Assert.That(play.Game.Sounds, Does.Contain("Craftable_Rocketship_Blasts_Off"));
+    }
+
+    [Test]
     public void ThePlanetGoesOnTheWayItWasSpun()
     {
         using var play = new Playtime(District.Space.Scene);

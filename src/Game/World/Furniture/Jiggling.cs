@@ -25,10 +25,16 @@ public sealed class Jiggling : Touchable
     {
         base.OnStart();
         var toLocal = Node.WorldToLocal;
-        var box = Node.FindAll<Model>().Select(model => model.Mesh!.Bounds.Transformed(model.Node.WorldMatrix * toLocal)).Aggregate((all, one) => all.Including(one));
-        var reach = new Node("Reach", Node) { Layer = BitOperations.TrailingZeroCount(MapLayers.Touchables) }.Add<BoxCollider>();
-        (reach.Center, reach.Size) = (box.Center, box.Size);
-        (_restScale, _squash) = (Node.LocalScale, MathF.Min(MostSquash, MostTravel / (box.Size.Y * Node.WorldScale.Y)));
+        var boxes = Node.FindAll<Model>().ConvertAll(model => model.Mesh!.Bounds.Transformed(model.Node.WorldMatrix * toLocal));
+        foreach (var box in boxes)
+        {
+            // One box around them all would also cover the toys that stand between them.
+            var reach = new Node("Reach", Node) { Layer = BitOperations.TrailingZeroCount(MapLayers.Touchables) }.Add<BoxCollider>();
+            (reach.Center, reach.Size) = (box.Center, box.Size);
+        }
+
+        var height = boxes.Max(box => box.Max.Y) - boxes.Min(box => box.Min.Y);
+        (_restScale, _squash) = (Node.LocalScale, MathF.Min(MostSquash, MostTravel / (height * Node.WorldScale.Y)));
     }
 
     private void Squash(float share)
