@@ -69,11 +69,19 @@ public sealed partial class WorldEnvironment
     /// <summary>Whether the camera can ever show this place.</summary>
     public bool IsInADistrict(Vector3 place)
     {
-        const float SeenAround = 15;
+        const float SeenAbove = 15;
         const float SeenBelow = 8;
-        return MathF.Abs(place.Z) < 2 * SeenAround && WorldBounds.Any(bound =>
-            bound.GetXBounds(place.Y) is var sides && place.X > sides.X - SeenAround && place.X < sides.Y + SeenAround
-            && place.Y > bound.YBounds.X - SeenBelow && place.Y < bound.YBounds.Y + SeenAround);
+        const float Front = -3;
+        var heights = BoundAround(place).YBounds;
+        return place.Z > Front && place.Z < SpriteSortBackWall && place.Y > heights.X - SeenBelow && place.Y < heights.Y + SeenAbove 
+            && KeepBetweenEnds(place, halfWidth: 0) == place;
+    }
+
+    /// <summary>Two fingers may bring the camera nearer or farther, but it does not stay there.</summary>
+    protected override (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place)
+    {
+        var (sides, height) = (BoundAround(place).GetXBounds(place.Y), place.Y + HeightAboveStation);
+        return (new(sides.X, height, District.ViewDepth), new(sides.Y, height, District.ViewDepth));
     }
 
     /// <summary>One at a time: what is asked for meanwhile is dropped.</summary>
@@ -100,6 +108,9 @@ public sealed partial class WorldEnvironment
     /// <summary>Work that would be too much for one picture is spread over several, unless nobody sees them.</summary>
     private static bool HasDrawnSince(long picture) =>
         !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > picture;
+
+    /// <summary>What stands on the ground belongs to the district above it.</summary>
+    private WorldBound BoundAround(Vector3 place) => GetBound(place + Vector3.UnitY);
 
     /// <summary>Over the square the clouds hang lower.</summary>
     private static bool IsUnderLowClouds(float x) => x is > -10 and < 20;

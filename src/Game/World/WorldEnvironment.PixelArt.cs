@@ -17,7 +17,7 @@ public sealed partial class WorldEnvironment
             return;
         var save = Managers.SaveManager.WorldSave;
         var isNew = !save.HasVectorEntryForId(art.PageId);
-        if (isNew)
+        if (isNew || !IsInADistrict(save.GetWorldVectorForId(art.PageId)))
             save.AddWorldVectorEntry(art.PageId, PixelObjectController.FindClosestSpawnPoint(EnvCam.Node.Position, IsFreeForPixelArt));
 
         var print = PixelArtPrefab.Spawn<PixelArt>(Node);

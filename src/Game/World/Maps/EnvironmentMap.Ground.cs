@@ -32,11 +32,17 @@ public partial class EnvironmentMap
         }
 
         var x = target.X > RightDropEdge ? RightDropEdge - 1 : target.X < LeftDropEdge ? LeftDropEdge + 1 : target.X;
-        var place = VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop);
+        var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, LeastHalfWidth);
+        var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth);
         if (obj != null)
             place = VerifyCollisions(obj, target, place);
         var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
-        return FloorMap.Current.Nearest(floor ?? place, FarthestFloor) ?? floor ?? place with { Y = target.Y };
+        var rest = FloorMap.Current.Nearest(floor ?? place, FarthestFloor) ?? floor ?? place with { Y = target.Y };
+        // The floor may be nearer to the viewer, where less is seen to the sides.
+        if (KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
+            rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
+        // A pet walks on by itself.
+        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest) : rest;
     }
 
     /// <summary>A place to land a little way off, to any side.</summary>
@@ -63,10 +69,13 @@ public partial class EnvironmentMap
             ? (wall.Point, below.Point)
             : null;
 
-    private Vector3 VerifyZCoord(Vector3 place, bool drop) =>
-        place.Z < MinDropEdge ? place with { Z = MinDropEdge + 0.1f }
-        : drop && Physics.Ray(place with { Z = 0 }, Vector3.UnitZ, place.Z, MapLayers.Walls) is { } wall ? place with { Z = wall.Point.Z }
-        : place;
+    private Vector3 VerifyZCoord(Vector3 place, bool drop)
+    {
+        if (place.Z < MinDropEdge)
+            return place with { Z = MinDropEdge + 0.1f };
+        // Far beyond the ends there is no wall any more.
+        return drop && Physics.Ray(new(FindEye(place).X, place.Y, 0), Vector3.UnitZ, place.Z, MapLayers.Walls) is { } wall ? place with { Z = wall.Point.Z } : place;
+    }
 
     /// <summary>Steps before or behind whatever stands in the way.</summary>
     private Vector3 VerifyCollisions(EnvObject obj, Vector3 target, Vector3 place)

@@ -59,6 +59,9 @@ public partial class EnvObject : Component
     public bool IsAboutToFall { get; set; }
     public bool IsFalling => IsAboutToFall || DropAnimation is { Active: true };
 
+    /// <summary>Where its latest fall ends.</summary>
+    public Vector3 Landing { get; set; }
+
     /// <summary>How far it was behind the finger last; it is thrown by that.</summary>
     public Vector3 DragVelocity { get; set => field = new(Math.Clamp(value.X, -3, 3), MathF.Min(value.Y, 2), value.Z); }
 

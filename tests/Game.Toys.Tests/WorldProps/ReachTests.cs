@@ -1,0 +1,78 @@
+using System.Numerics;
+using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Scenes;
+
+namespace Pelmora.Tests.WorldProps;
+
+/// <summary>Whatever comes to rest can be found and picked up again.</summary>
+public sealed class ReachTests
+{
+    [TestCase("WorldMainStreet")]
+    [TestCase("WorldClouds")]
+    [TestCase("WorldCave")]
+    [TestCase("WorldNeighborhood")]
+    [TestCase("WorldSpace")]
+    [TestCase("HabitatBeach")]
+    [TestCase("HabitatJungle")]
+    [TestCase("HabitatCave")]
+    public void WhatIsThrownOverTheEndOfAPlaceStaysInView(string place)
+    {
+        using var play = new Playtime(place);
+        var (map, height) = (play.Map, play.OpenGround.Y + 5);
+        foreach (var (end, way) in new[] { (map.CamLeftEdge, -1), (map.CamRightEdge, 1) })
+        {
+            foreach (var swipe in new Vector2[] { new(0.6f * way, 0.1f), new(0.45f * way, 0.45f), new(0.45f * way, -0.2f) })
+            {
+                play.Game.LookAt(new(end, height, District.ViewDepth));
+                var ball = play.NewToy(map.VerifyDestination(null, new(end, height - 5, 3), drop: true));
+                var finger = Seen(ball);
+                play.Game.Drag(0.12f, finger, Vector2.Clamp(finger + swipe, new(0.02f), new(0.98f)));
+                play.Game.Advance(3);
+                play.Game.LookAt(new(Math.Clamp(ball.MoveTarget.Position.X, map.CamLeftEdge, map.CamRightEdge), height, District.ViewDepth));
+                Assert.That(Vector2.Clamp(Seen(ball), Vector2.Zero, Vector2.One), Is.EqualTo(Seen(ball)), $"thrown from {end} by {swipe} it lies at {ball.MoveTarget.Position}");
+                ball.RemoveFromScene();
+            }
+        }
+    }
+
+    [Test]
+    public void ABallThatFliesBehindAPortalLandsWhereItIsSeen()
+    {
+        using var play = new Playtime("WorldMainStreet");
+        var portal = play.Named("PetPortalPair/Left").Position;
+        var ball = play.NewToy(portal with { Z = 3 });
+        play.Drop(ball, portal with { Z = 9 });
+        play.Game.Advance(2);
+        Assert.That(ball.MoveTarget.Position.Z < portal.Z || MathF.Abs(ball.MoveTarget.Position.X - portal.X) > 1.2f, $"it lies at {ball.MoveTarget.Position}");
+    }
+
+    [Test]
+    public void WhatWasSavedOutOfReachComesBack()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        var save = Managers.SaveManager.WorldSave;
+        var figure = PixelPictures.Keep(PixelPictures.Draw("rr rr"));
+        save.PixelArtSaves.Add(figure);
+        save.AddWorldVectorEntry(figure, new(101.9f, 0, 0));
+        save.AddWorldVectorEntry("StreetSnail", new(-61.9f, 0, 0));
+        save.AddWorldVectorEntry("StreetTeddy", new(12, 0, 31));
+        save.AddWorldVectorEntry("StreetCar", new(9, 0, 4));
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        game.LookAt(District.MainStreet.Landing);
+        game.Advance(2);
+        var world = WorldEnvironment.S_World_Environment!;
+        var places = new[] { figure, "StreetSnail", "StreetTeddy" }.Select(save.GetWorldVectorForId).ToArray();
+        foreach (var place in places)
+        {
+            game.LookAt(new(Math.Clamp(place.X, world.CamLeftEdge, world.CamRightEdge), 5, District.ViewDepth));
+            Assert.That(Camera.Main!.WorldToViewport(place) is { X: > 0 and < 1, Y: > 0 and < 1 } && place.Z < 11, $"{place}");
+        }
+
+        Assert.That(save.GetWorldVectorForId("StreetCar"), Is.EqualTo(new Vector3(9, 0, 4)), "what can be seen stays");
+    }
+
+    private static Vector2 Seen(EnvObject thing) => Camera.Main!.WorldToViewport(thing.MoveTarget.Position + new Vector3(0, 0.4f, 0)).AsVector2();
+}
