@@ -28,7 +28,7 @@ public static class WorldTrips
         {
             game.LookAtSign(sign.Node.Position);
             // A pet may stand before it for a while.
-            for (var tries = 0; !StationPress.IsAnyBusy && Managers.LocationManager.IsReady && tries < 8; tries++)
+            for (var tries = 0; !Attention.IsOpening && Managers.LocationManager.IsReady && tries < 8; tries++)
             {
                 game.Advance(tries);
                 game.Tap(sign.Node.FindNode("Head") ?? sign.Node);
@@ -117,7 +117,7 @@ public static class WorldTrips
         {
             game.Advance(2);
             var home = HeadlessGame.Find("Home");
-            return StationPress.IsAnyBusy ? "a sign or button is busy"
+            return Attention.IsOpening ? "a sign or button is busy"
                 : World.IsDialogShowing ? "a dialog is showing"
                 : World.QuickNav is not QuickNav { ButtonsActive: true, ButtonPressed: false } ? "the menu does not answer"
                 : home is not { IsActive: true } || home.Get<Image>().Color.A < 1 ? "there is no bar"

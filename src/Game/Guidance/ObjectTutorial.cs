@@ -17,20 +17,23 @@ public sealed class ObjectTutorial : Component
     private IEnumerator<Step> IntroduceItself()
     {
         yield return Step.Until(() => WorldEnvironment.S_World_Environment is { Initialized: true });
-        yield return Step.Until(() => !Managers.NewsManager.IsShowingNews);
         if (!TutorialManager.ForcedTutorialComplete || !Managers.BackendManager.IsWorldEnabled)
             yield break;
 
         while (!TutorialManager.HasSeen(TutorialId))
         {
             if (IsGoodMoment())
+            {
+                using var others = WorldEnvironment.S_World_Environment?.HideHints();
                 yield return Managers.TutorialManager.ShowTutorial(TutorialId) is { } tutorial ? Step.After(tutorial) : Step.NextFrame;
+            }
+
             yield return Step.Seconds(SecondsBetweenLooks);
         }
     }
 
     // Behind the curtain or on a flight the child would miss it.
     private bool IsGoodMoment() =>
-        InViewFrustum && !Managers.TutorialManager.TutorialRunning && !(WaitForStationaryTrain && IsTrainMoving) && Managers.LocationManager.IsReady
-        && WorldEnvironment.S_World_Environment is { IsCameraMoving: false, IsDialogShowing: false, CameraMovementDisabled: false };
+        InViewFrustum && Attention.IsFree && !Attention.IsOpening && Managers.LocationManager.IsReady
+        && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }

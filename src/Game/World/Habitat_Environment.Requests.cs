@@ -151,7 +151,7 @@ public partial class Habitat_Environment
 
     private void OnRequestTouched(IRequestBubble bubble)
     {
-        if (_requests.Find(request => request.Bubble == bubble) is not { } granted)
+        if (Attention.IsTaken || _requests.Find(request => request.Bubble == bubble) is not { } granted)
             return;
 
         LaunchActivity(granted.ActivityType, granted.Character);

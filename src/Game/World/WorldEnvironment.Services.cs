@@ -23,6 +23,7 @@ public sealed partial class WorldEnvironment
     private const float MusicFadeSeconds = 0.25f;
     private const float QuickNavSlideSeconds = 0.3f;
     private const int SecondsUntilExplorePrompt = 60;
+    [NamesDialog] private const string Pointer = "PointerDialog";
 
     /// <summary>They go on while one district gives way to another.</summary>
     private static readonly SoundId[] LastingSounds =
@@ -35,12 +36,17 @@ public sealed partial class WorldEnvironment
     private static readonly SoundId[] WaterSounds = ["Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall"];
 
     private int _openDialogs;
+    private int _hidingHints;
+    private IDisposable? _underDialogs;
     private bool _isQuiet;
 
     public ExplorePrompt? ExplorePrompt { get; set; }
 
     /// <summary>Until the last of several that lie over each other has closed.</summary>
     public bool IsDialogShowing => _openDialogs > 0;
+
+    /// <summary>A hint shows the way already. A second one would only confuse.</summary>
+    public bool ShowsTheWay => Managers.DialogManager.IsActiveUI(Pointer) || ExplorePrompt is { IsShown: true };
 
     private SoundSource? TrainAudioSource => TrainController.AudioSource;
 
@@ -87,10 +93,13 @@ public sealed partial class WorldEnvironment
             return;
 
         SlideQuickNavButtons(open: !showing);
-        (Managers.DialogManager.GetDialog("PointerDialog") as IWorldPointer)?.SetPointerVisibility(!showing);
         ZoomEnabled = !showing;
-        ExplorePrompt?.SetVisibility(!showing);
+        _underDialogs?.Dispose();
+        _underDialogs = showing ? HideHints() : null;
     }
+
+    /// <summary>Puts away the hand and the arrows that show the way, until this is disposed of: something else explains itself, or covers them.</summary>
+    public IDisposable HideHints() => new HiddenHints(this);
 
     private static void GoToGlowBrowser(string canvasId, string page) => Managers.LocationManager.GoTo("GlowBrowser", hasArrived =>
     {
@@ -130,7 +139,7 @@ public sealed partial class WorldEnvironment
 
         for (var left = SecondsUntilExplorePrompt; left > 0 && IsOnMainStreet(); left--)
             yield return Step.Seconds(1);
-        yield return Step.Until(() => !IsDialogShowing);
+        yield return Step.Until(() => Attention.IsFree && !ShowsTheWay || !IsOnMainStreet());
         if (!IsOnMainStreet() || IsTutorialRunning)
             yield break;
 
@@ -139,5 +148,30 @@ public sealed partial class WorldEnvironment
             ExplorePrompt?.ShowPrompt(upper: true);
         else if (!visited.Contains(District.Cave.Scene))
             ExplorePrompt?.ShowPrompt(upper: false);
+    }
+
+    private sealed class HiddenHints : IDisposable
+    {
+        private WorldEnvironment? _world;
+
+        public HiddenHints(WorldEnvironment world)
+        {
+            _world = world;
+            if (world._hidingHints++ == 0)
+                Show(world, false);
+        }
+
+        public void Dispose()
+        {
+            if (_world is { } world && --world._hidingHints == 0)
+                Show(world, true);
+            _world = null;
+        }
+
+        private static void Show(WorldEnvironment world, bool areShown)
+        {
+            (Managers.DialogManager.GetDialog(Pointer) as IWorldPointer)?.SetPointerVisibility(areShown);
+            world.ExplorePrompt?.SetVisibility(areShown);
+        }
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class WorldEnvironment
     /// <summary>The next visit begins there, and not at the sign by which the child has left or that it has only touched.</summary>
     public static void BeginAt(Vector3 place)
     {
-        CameraLocation = place;
+        (CameraLocation, Kept.IsSent) = (place, true);
         ForgetStation();
     }
 
@@ -113,5 +113,8 @@ public sealed partial class WorldEnvironment
         public string? ReturnActivitySubId { get; set; }
         public string FocusPointId { get; set; } = "";
         public Vector3 CameraLocation { get; set; }
+
+        /// <summary>The child was led there, to do or to see something.</summary>
+        public bool IsSent { get; set; }
     }
 }

@@ -11,6 +11,8 @@ public sealed partial class WorldEnvironment : Habitat_Environment
 
     [NamesSoundBundle] private const string ActivitySounds = "audio/activities";
 
+    private const float SecondsToSayHello = 3;
+
     private static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
 
     /// <summary>What is heard in all districts.</summary>
@@ -47,6 +49,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         StopSoundEffects();
         Managers.SoundManager.MuteAllSpatialSFX(true);
         SetUpCamera();
+        Run(KeepForArrival());
         yield return Step.Through(GoToStart());
 
         var input = Managers.InputManager;
@@ -165,6 +168,20 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         Managers.SoundManager.MuteAllSpatialSFX(_isQuiet);
         QuickNav?.Initialize();
         Run(CheckForLowPerformanceRoutine());
+    }
+
+    /// <summary>A pet that comes home for the first time, and what the child was sent here for, are seen before all else that wants to be.</summary>
+    private IEnumerator<Step> KeepForArrival()
+    {
+        if (!AwaitsNewPet && !Kept.IsSent)
+            yield break;
+        using var turn = Attention.Ask(Moment.Arrival);
+        Kept.IsSent = false;
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        if (!S_NewPet)
+            yield break;
+        yield return Step.Within(LongestWaitSeconds, () => !S_NewPet && NewPet == null);
+        yield return Step.Seconds(SecondsToSayHello);
     }
 
     private IEnumerator<Step> ShowNewPet()

@@ -15,7 +15,7 @@ public sealed class PetJourneys : Journey
         Play.Hatch();
         Play.Reach("World");
         // The new pet shows itself first.
-        Play.Until(() => !StationPress.IsAnyBusy, seconds: 10);
+        Play.Until(() => !Attention.IsOpening, seconds: 10);
         var won = ComeHome();
         var pet = won.Things.Single(thing => thing.StartsWith("pet ")).Split(' ')[1];
         Assert.That((World.GetPetCharacter(pet) != null, won.Eggs), Is.EqualTo((true, 0)), "the egg has become a pet");

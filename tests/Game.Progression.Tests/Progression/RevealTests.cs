@@ -10,6 +10,23 @@ public sealed class RevealTests
     /// <summary>From the dust to the empty meter: entering, flying, growing, landing, waiting, opening, hovering, zooming, clearing, emptying.</summary>
     private static readonly float[] Moments = [0.2f, 1.2f, 2, 2.5f, 2.9f, 4, 5.2f, 7, 10.2f, 12, 13.5f];
 
+    [TestCase(0.8f, TestName = "A prize whose dust still flies waits at home, and leaves the buttons there")]
+    [TestCase(1.8f, TestName = "So does one whose chest jumps already")]
+    public void APrizeOnTheWayHome(float seconds)
+    {
+        using var game = new HeadlessGame(640, 400);
+        game.Begin(location: "ShapesGame");
+        Settle();
+        Rewards.AddCreativityDust(CreativityRewardSize.Fill);
+        game.Advance(seconds);
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Reveal != null && Launch.IsShowing("World"));
+        Assert.That(Managers.LocationManager.IsReady);
+        game.PlayAlong(() => Reveal == null);
+        game.Advance(2);
+        Assert.That(new[] { "OpenMenu", "CallPet" }.Select(button => Fingers.IsOnScreen(HeadlessGame.Find(button)!)), Is.All.True);
+    }
+
     [Test]
     public void APrizeIsNamedAndFliesToItsTab()
     {

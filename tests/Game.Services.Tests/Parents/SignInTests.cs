@@ -164,6 +164,27 @@ public sealed class SignInTests
     }
 
     [Test]
+    public void ACloudThatAnswersLateDoesNotTakeTheChildOutOfItsGame()
+    {
+        _cloud.Add(Email, Password);
+        ReachTitle();
+        _ = Accounts.LoginWithUserCredentials(Email, Password);
+        _game.Until(() => Accounts.IsCredentialAuthenticated);
+        var answer = new TaskCompletionSource();
+        _cloud.Interfere = call => call.Path.EndsWith("/set") ? new(200, "{}") { After = answer.Task } : null;
+        MainLoop.Current.WaitsForAnswers = false;
+        Accounts.BeginLogout();
+        Managers.LocationManager.GoTo("ShapesGame");
+        _game.Until(() => Launch.IsShowing("ShapesGame") && Launch.IsIdle);
+
+        answer.SetResult();
+        MainLoop.Current.WaitsForAnswers = true;
+        _game.Until(() => !Accounts.IsCredentialAuthenticated);
+        _game.Advance(1);
+        Assert.That(Managers.LocationManager is { IsReady: true, CurrentLocationName: "ShapesGame" });
+    }
+
+    [Test]
     public void TheBrowserSignsInAndCanBeGivenUp()
     {
         ReachTitle();

@@ -174,7 +174,7 @@ internal sealed class DailyChild : IDisposable
         else if (Managers.LocationManager.CurrentLocationName != "World")
             Managers.LocationManager.GoTo("World");
         else
-            return Launch.IsShowing("World") && !StationPress.IsAnyBusy;
+            return Launch.IsShowing("World") && !Attention.IsOpening;
         return false;
     }
 }

@@ -71,6 +71,7 @@ public sealed partial class AccountManager
     /// <summary>Leaves the grown-up's account for that of the device, and goes to the title. The cloud need not answer.</summary>
     public async Task Logout()
     {
+        var place = Managers.LocationManager.CurrentLocation;
         DeleteStoredSession();
         if (IsCredentialAuthenticated && DeviceData != null)
         {
@@ -79,7 +80,9 @@ public sealed partial class AccountManager
         }
 
         Begin(Try("sign in", AuthenticateWithDeviceId()));
-        Managers.LocationManager.GoToTitleSplash();
+        // The cloud may take its time, and a child who has gone somewhere else meanwhile is left to play.
+        if (Managers.LocationManager.CurrentLocation == place && place is not { IsExiting: true })
+            Managers.LocationManager.GoToTitleSplash();
         Managers.AnalyticsManager.SetUserProperty("account_type", "standard");
     }
 

@@ -34,10 +34,6 @@ public sealed class NewsAlertHandler
     public bool IsShowingNews { get; internal set; }
     public DateTime LastAlert => _limits.LastAlert;
 
-    /// <summary>The child is in the middle of something that no criterion knows of.</summary>
-    private static bool IsChildBusy =>
-        Managers.TutorialManager.TutorialRunning || WorldEnvironment.S_World_Environment is { IsDialogShowing: true };
-
     public void Initialize() => LoadData();
 
     public void LoadData()
@@ -79,7 +75,7 @@ public sealed class NewsAlertHandler
     /// <summary>Shows the next news if nothing speaks against it. The task ends when they are up.</summary>
     public IEnumerator<Step> EvaluateShowAlert()
     {
-        if (_queue.Count == 0 || IsChildBusy)
+        if (_queue.Count == 0 || !Attention.IsFree)
             yield break;
         if (GetFailedCriteria() is { Count: > 0 } reasons)
         {

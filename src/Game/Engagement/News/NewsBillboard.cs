@@ -24,7 +24,7 @@ public sealed class NewsBillboard : Component
 
     public void OnClick()
     {
-        if (!TutorialManager.ForcedTutorialComplete || _newsData.Count == 0)
+        if (!TutorialManager.ForcedTutorialComplete || _newsData.Count == 0 || Attention.IsTaken)
             return;
         var id = _newsData[_position].Id;
         Managers.AnalyticsManager.LogEvent(AnalyticsStrings.NEWS,

@@ -70,11 +70,12 @@ public sealed partial class NotificationManager
 
     private static string TooSoon(TimeSpan left) => $"can't ask again until {left.Days} days, {left.Hours} hours, {left.Minutes} minutes from now";
 
-    /// <summary>Nobody is asked for what this computer could not show anyway, nor while a quest has something to tell the child.</summary>
-    private void OfferNotifications()
+    /// <summary>Grown-ups have time: they are asked on an arrival where nothing is there for the child. Nobody is asked for what this computer could not show anyway.</summary>
+    private IEnumerator<Step> OfferNotifications()
     {
-        if (Managers.QuestManager is { HasDialogOpen: false, WaitingToOpenDialog: false, HasReadyToStartTask: false }
-            && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
+        // By then all that comes up on this arrival has said so.
+        yield return Step.NextFrame;
+        if (Attention.IsFree && EligibleToShowPermissionPrompt(out _) && !LocalNotificationPermissionGranted && NotificationCenter.Current.Display.IsAvailable)
             RequestPermission();
     }
 

@@ -110,7 +110,7 @@ public sealed partial class NotificationManager
             SuppressNewsDueToNotification = false;
         if (destination is not ("ActivityMap" or "LabMap" or "ColoringMap" or "World"))
             return;
-        OfferNotifications();
+        Run(OfferNotifications());
         HandleNotificationSchedule();
     }
 }

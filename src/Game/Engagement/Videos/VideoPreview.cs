@@ -17,10 +17,15 @@ public sealed class VideoPreview : Component
 
     public string GetVideoURL() => VideoFolders.Find(VideoFolders.Packaged, StreamingAssetsFallback) ?? Url;
 
-    public void OnPress() => Managers.DialogManager.ShowAsync<SingleVideoDialog>(FilmDialog, "Dialog", dialog =>
+    public void OnPress()
     {
-        dialog.VideoId = StreamingAssetsFallback;
-        dialog.VideoURL = GetVideoURL();
-        dialog.FallbackURL = VideoFolders.Find(VideoFolders.Packaged, FallbackVideo) ?? "";
-    });
+        if (Attention.IsTaken)
+            return;
+        Managers.DialogManager.ShowAsync<SingleVideoDialog>(FilmDialog, "Dialog", dialog =>
+        {
+            dialog.VideoId = StreamingAssetsFallback;
+            dialog.VideoURL = GetVideoURL();
+            dialog.FallbackURL = VideoFolders.Find(VideoFolders.Packaged, FallbackVideo) ?? "";
+        });
+    }
 }

@@ -23,6 +23,9 @@ public sealed class LocationManager : ManagerBase
     /// <summary>False during a change of location.</summary>
     public bool IsReady => _currentTransition == null;
 
+    /// <summary>The old location has let the child go, and the next one is not all there yet.</summary>
+    public bool IsOnTheWay { get; private set; }
+
     public LocationController? CurrentLocation { get; private set; }
     public string CurrentLocationName => CurrentLocation?.Name ?? "";
     public string CurrentLocationParentName => CurrentLocation?.Parent ?? "";
@@ -194,6 +197,7 @@ public sealed class LocationManager : ManagerBase
 
         WorkUnseen(false);
         _currentTransition = null;
+        IsOnTheWay = false;
         ShowNavigation();
     }
 
@@ -209,6 +213,7 @@ public sealed class LocationManager : ManagerBase
         location.Do(() => location.LeaveLocation(request.TravelingBack, _ => hasLeft = true));
         // A location that failed is switched off and will never report anything.
         yield return Step.Until(() => hasLeft || !location.IsRunning);
+        IsOnTheWay = true;
         location.Do(() => Signal.Send(SignalType.LocationLeaving, location));
         if (request.Destination.Length > 0)
             location.Do(() => location.SaveReturnData(GetLocationStateSave(request.Destination), request.Destination));

@@ -53,7 +53,7 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
 
     public void SelectGallery()
     {
-        if (StationPress.IsAnyBusy)
+        if (Attention.IsOpening)
             return;
         Managers.LocationManager.SetDestinationData(DestinationKey.ReturnLocation, Managers.LocationManager.CurrentLocationName);
         Managers.LocationManager.GoTo("Gallery");

@@ -37,7 +37,7 @@ public sealed partial class QuickNav
     public void AnimateMenu(bool open)
     {
         // A sign that is saying its name is about to lead somewhere else.
-        if (open ? ButtonsActive && !StationPress.IsAnyBusy : !ButtonPressed)
+        if (open ? ButtonsActive && !Attention.IsOpening : !ButtonPressed)
             AnimateMenuWithIcon(open, restore: true);
     }
 

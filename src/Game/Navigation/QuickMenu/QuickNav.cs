@@ -90,7 +90,7 @@ public sealed partial class QuickNav : DialogController, IQuickNav, IWorldQuickN
 
     public void ShowPetSelection()
     {
-        if (ButtonsActive && !StationPress.IsAnyBusy)
+        if (ButtonsActive && !Attention.IsOpening)
             WorldEnvironment.S_World_Environment?.ShowPetSelection();
     }
 

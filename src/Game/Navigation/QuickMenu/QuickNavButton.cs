@@ -35,7 +35,7 @@ public sealed class QuickNavButton : Component
 
     public void OnPressButton()
     {
-        if (MainMenu is not { ButtonPressed: false } menu || StationPress.IsAnyBusy)
+        if (MainMenu is not { ButtonPressed: false } menu || Attention.IsOpening)
             return;
         CountEggs();
         if (!StationPress.LacksEgg(Activity))
@@ -61,7 +61,7 @@ public sealed class QuickNavButton : Component
 
     private IEnumerator<Step> Press(IQuickNav menu)
     {
-        using var hold = StationPress.HoldWorld();
+        using var hold = Attention.Take();
         menu.ButtonPressed = true;
         try
         {

@@ -25,7 +25,7 @@ public sealed class LabLocation : StudioLocation
     public void GoToCrafts()
     {
         StopIntroSound();
-        if (!StationPress.IsAnyBusy)
+        if (!Attention.IsOpening)
             Managers.DialogManager.ShowAsync("CraftableSelectionDialog", "Dialog");
     }
 

@@ -44,8 +44,8 @@ public sealed class ChestBehavior : Component
         // It stays for a second, and small hands tap in bursts.
         if (IsTaken)
             return;
-        // A sign is about to lead elsewhere, and the prize would be given unseen.
-        if (!FishingReward && StationPress.IsAnyBusy)
+        // A sign may be about to lead elsewhere, and the prize would be given unseen.
+        if (!FishingReward && Attention.IsTaken)
             return;
         IsTaken = true;
         Signal.Send(SignalType.ChestSelect, Node);

@@ -15,8 +15,7 @@ public sealed class WorldChestController : Component
 
     private static bool MayPoint =>
         Managers.LocationManager.CurrentLocationName is var name
-        && name.Contains("World", StringComparison.Ordinal) && !name.Contains("neighborhood", StringComparison.OrdinalIgnoreCase)
-        && !Managers.DialogManager.IsActiveUI("PointerDialog");
+        && name.Contains("World", StringComparison.Ordinal) && !name.Contains("neighborhood", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Looks again whether a chest is due.</summary>
     public void Reset()
@@ -41,7 +40,7 @@ public sealed class WorldChestController : Component
         chest.Node.IsSwitchedOn = true;
 
         yield return Step.Seconds(SecondsToFindIt);
-        yield return Step.Until(() => WorldEnvironment.S_World_Environment is not { IsDialogShowing: true });
+        yield return Step.Until(() => Attention.IsFree && WorldEnvironment.S_World_Environment is not { ShowsTheWay: true });
         // Only the chest takes the hand away again, so one that has been found must not get it.
         if (!chest.IsTaken && MayPoint)
             Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog", setUp: hand => hand.Setup(chest.TransformTarget, ChestBehavior.PointerSource));

@@ -29,6 +29,17 @@ public sealed class EventManager : ManagerBase
     public bool HasDialogOpen => _events.Exists(one => Managers.DialogManager.IsActiveUI(one.Dialog));
     public bool HasCalloutDialogOpen => _events.Exists(one => Managers.DialogManager.IsActiveUI(one.DialogCallout));
 
+    /// <summary>The event from which the child was sent to play, and to which it comes back.</summary>
+    private static string DialogLeft
+    {
+        get
+        {
+            var dialog = "";
+            Managers.LocationManager.GetCurrentLocationStateSave().GetString(StateRecord, LaunchDialog, ref dialog);
+            return dialog;
+        }
+    }
+
     public override IEnumerator<Step> RunInitialization()
     {
         Initialize();
@@ -156,8 +167,19 @@ public sealed class EventManager : ManagerBase
         if (isOverForSchool || Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
             Refresh();
         // A dialog that is shown on arrival speaks at once.
-        if (Maps.Contains(scene.Name))
-            LoadSounds();
+        if (!Maps.Contains(scene.Name))
+            return;
+        LoadSounds();
+        if (DialogLeft is { Length: > 0 } dialog)
+            Run(KeepForEvent(dialog));
+    }
+
+    /// <summary>Nothing else comes up on this arrival until the event is closed.</summary>
+    private static IEnumerator<Step> KeepForEvent(string dialog)
+    {
+        using var turn = Attention.Ask(Moment.Event);
+        yield return Step.Until(() => Managers.LocationManager.IsReady);
+        yield return Step.Until(() => !Managers.DialogManager.IsActiveUI(dialog));
     }
 
     private void OnArrival(string from, string to)
@@ -173,9 +195,8 @@ public sealed class EventManager : ManagerBase
 
         foreach (var one in _events)
         {
-            var (state, dialog) = (Managers.LocationManager.GetCurrentLocationStateSave(), "");
-            state.GetString(StateRecord, LaunchDialog, ref dialog);
-            state.SetString(StateRecord, LaunchDialog, "");
+            var dialog = DialogLeft;
+            Managers.LocationManager.GetCurrentLocationStateSave().SetString(StateRecord, LaunchDialog, "");
             if (dialog.Length > 0)
                 Managers.DialogManager.ShowAsync(dialog, "ForegroundDialog");
             else if (TutorialManager.ForcedTutorialComplete && one.DialogCallout.Length > 0)

@@ -25,16 +25,23 @@ public static class EventSteps
 
     /// <summary>Closes the curtain and opens the event behind it.</summary>
     /// <param name="closing">when the curtain begins to close</param>
-    public static void HandOver(Action open, float seconds = CoveredSeconds, Action? closing = null) => CloseCurtain(curtain =>
+    public static void HandOver(Action open, float seconds = CoveredSeconds, Action? closing = null)
     {
-        curtain.SetOffset(Aside, Aside);
-        closing?.Invoke();
-    }, seconds, _ =>
-    {
-        // The curtain may have closed for another location, to which a sign leads that was touched just before.
-        if (Managers.LocationManager.IsReady)
-            open();
-    });
+        if (Attention.IsTaken)
+            return;
+        var (opening, map) = (Attention.Take(), Managers.LocationManager.CurrentLocation);
+        CloseCurtain(curtain =>
+        {
+            curtain.SetOffset(Aside, Aside);
+            closing?.Invoke();
+        }, seconds, _ =>
+        {
+            // The way back works on while the curtain closes, and the event must not follow the child.
+            if (Managers.LocationManager.IsReady && Managers.LocationManager.CurrentLocation == map)
+                open();
+            opening.Dispose();
+        });
+    }
 
     /// <summary>An event that has set itself up shows itself.</summary>
     public static void EndOpening()

@@ -34,14 +34,10 @@ public sealed class QuestCalloutDialog : DialogController, IQuestCallout
 
     public void OnClicked()
     {
-        if (WorldEnvironment.S_World_Environment is { } world)
-        {
-            if (world.CameraMovementDisabled)
-                return;
-            world.CameraMovementDisabled = true;
-            world.SetCameraMovementEnabled(HoldSeconds);
-        }
-
+        if (Attention.IsTaken)
+            return;
+        WorldEnvironment.S_World_Environment?.CameraMovementDisabled = true;
+        WorldEnvironment.S_World_Environment?.SetCameraMovementEnabled(HoldSeconds);
         Managers.AnalyticsManager.LogEvent(AnalyticsStrings.QUEST_OPEN,
             new() { ["id"] = Quests.Quest?.Name ?? "", ["location"] = Managers.LocationManager.CurrentLocationName }, AnalyticsFlags.ALL);
         Quests.LaunchDialog();

@@ -14,7 +14,10 @@ public sealed partial class QuestManager
 
     private static readonly string[] DialogLocations = ["World", "WorldCave", "WorldMainStreet", "WorldClouds", "WorldSpace", "WorldNeighborhood"];
 
+    private const float LongestWaitSeconds = 30;
+
     private bool _openDialogWhenAvailable;
+    private FrameTask? _telling;
 
     /// <summary>A task was done elsewhere, and the child will be praised for it in the world.</summary>
     public bool WaitingToOpenDialog => _openDialogWhenAvailable;
@@ -24,6 +27,7 @@ public sealed partial class QuestManager
 
     public void LaunchDialog()
     {
+        _openDialogWhenAvailable = false;
         if (_quest is not { IsActive: true } quest)
             return;
         LaunchDialog(quest.Name);
@@ -78,9 +82,25 @@ public sealed partial class QuestManager
         if (IsHeldBack)
             return;
         LaunchCalloutDialog();
-        if (!_openDialogWhenAvailable && _quest is not { HasReadyToStartTask: true, IsActive: true })
-            return;
-        _openDialogWhenAvailable = false;
-        LaunchDialog();
+        if (_openDialogWhenAvailable || _quest is { HasReadyToStartTask: true, IsActive: true })
+            TellChild();
+    }
+
+    /// <summary>Opens the dialog when it is its turn. A child who has begun something else meanwhile is told on its next visit.</summary>
+    private void TellChild()
+    {
+        _telling?.Stop();
+        _openDialogWhenAvailable = true;
+        _telling = Run(Tell());
+
+        IEnumerator<Step> Tell()
+        {
+            using var turn = Attention.Ask(Moment.Quest);
+            yield return Step.Within(LongestWaitSeconds, () => turn.HasCome || !WaitingToOpenDialog || !IsInWorld);
+            if (!turn.HasCome || !WaitingToOpenDialog || !IsInWorld)
+                yield break;
+            LaunchDialog();
+            yield return Step.Until(() => !HasDialogOpen);
+        }
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class QuestManager
 
         Managers.DialogManager.GetActiveDialog<PointerDialog>("PointerDialog")?.Close(PointerSource);
         if (IsInWorld)
-            LaunchDialog();
+            TellChild();
         else
             _openDialogWhenAvailable = true;
     }

@@ -11,6 +11,9 @@ public sealed class ExplorePrompt : Component
     public required PopIn UpperPrompt { get; set; }
     public required PopIn LowerPrompt { get; set; }
 
+    /// <summary>Also while something else covers it.</summary>
+    public bool IsShown => UpperPrompt.Node.IsSwitchedOn || LowerPrompt.Node.IsSwitchedOn;
+
     private CanvasGroup UpperGroup => UpperPrompt.Node.FindOrAdd<CanvasGroup>();
     private CanvasGroup LowerGroup => LowerPrompt.Node.FindOrAdd<CanvasGroup>();
 

@@ -25,6 +25,8 @@ public sealed class WorldCanvas : Component
 
     public void OnPress()
     {
+        if (Attention.IsTaken)
+            return;
         if (IsGlowCanvas)
             WorldEnvironment.S_World_Environment?.EnterGlowCanvas(this);
         else

@@ -35,7 +35,7 @@ public sealed class ActivitySelector : Component
     /// <summary>Tells it from all other signs; its node's path unless it is set.</summary>
     public string UniqueID { get => field.Length > 0 ? field : Node.Path; set; } = "";
 
-    private bool IsFree => _press is not { Running: true } && !StationPress.IsAnyBusy;
+    private bool IsFree => _press is not { Running: true } && !Attention.IsTaken;
 
     /// <summary>Empty for what is played nowhere. Asking for a journey also tells the map that a home is to be chosen.</summary>
     public static string GetLocationFromActivity(PetActivityType activity)
@@ -89,7 +89,7 @@ public sealed class ActivitySelector : Component
 
     private static IEnumerator<Step> OpenElevator()
     {
-        using var hold = StationPress.HoldWorld();
+        using var hold = Attention.Take();
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: true);
         Managers.DialogManager.ShowAsync<DialogController>("ElevatorDialog", "", dialog => Managers.DialogManager.MoveToFront(dialog.Name));
         Managers.SoundManager.PlaySound("Elevator");
@@ -113,7 +113,7 @@ public sealed class ActivitySelector : Component
 
     private IEnumerator<Step> Select(bool picksPet)
     {
-        using var hold = StationPress.HoldWorld();
+        using var hold = Attention.Take();
         Managers.SoundManager.PlaySound("General_Button_Press");
         (WorldEnvironment.S_ReturnActivityID, WorldEnvironment.S_ReturnActivitySubID) = (Id, Data);
         Habitat_Environment.S_NewPet = false;
@@ -148,7 +148,7 @@ public sealed class ActivitySelector : Component
     {
         yield return Step.Seconds(StationPress.AnnouncementSeconds);
         // The child may have taken the way out meanwhile.
-        if (StationPress.IsLeaving)
+        if (Attention.IsLeaving)
             yield break;
         StationPress.EmptyBoat(ActivityType);
         var info = new ActivityLaunchInfo(LauncherTypeOf(ActivityType)) { Source = Source, IsWorldLaunch = true };

@@ -8,19 +8,6 @@ public static class StationPress
 
     private const float OutOfEggsSeconds = 4.5f;
 
-    /// <summary>Another sign or button is at work, or has led somewhere already.</summary>
-    public static bool IsAnyBusy => WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true }
-        || IsLeaving || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
-
-    public static bool IsLeaving => Managers.LocationManager is { IsReady: false, CurrentLocation: not { IsActive: true } };
-
-    /// <summary>Keeps the camera still, all other stations waiting and whoever was explaining something silent, until it is disposed of.</summary>
-    public static IDisposable? HoldWorld()
-    {
-        Managers.TutorialManager.FallSilent();
-        return WorldEnvironment.S_World_Environment?.HoldCamera();
-    }
-
     public static bool LacksEgg(PetActivityType activity) => activity == PetActivityType.Hatchery && SaveUtil.Rewards.Eggs < 1;
 
     /// <summary>Lasts until it may be said again.</summary>

@@ -42,7 +42,7 @@ public sealed class NewsOnArrivalTests
         game.Tap("NewsDialog/Close");
         game.Advance(1);
 
-        game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(1));
+        game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(3));
         Managers.NewsManager.EvaluateForNewNews();
         Managers.TutorialManager.ShowsTutorials = true;
         Managers.TutorialManager.ShowTutorial("BillboardIntro");

@@ -24,7 +24,7 @@ public sealed class DailyChestTests
 
         var prizes = 0;
         Chests.Listen(SignalType.ChestSelect, _ => prizes++);
-        using (StationPress.HoldWorld())
+        using (Attention.Take())
             game.Tap(chest.TransformTarget);
         Assert.That(prizes, Is.Zero, "not while a sign is leading elsewhere");
         game.Advance(1);

@@ -12,6 +12,8 @@ public sealed class RaredIveraCalloutDialog : DialogController
 
     public void OnClicked()
     {
+        if (Attention.IsTaken)
+            return;
         Managers.SoundManager.PlaySound("RaredIvera_RaredIvera");
         // Until its first day, there is only news of it.
         if (Managers.EventManager.Find(RaredIveraLocation.EventId) is { EventRewards: [{ Date.IsCurrent: false }, ..] })

@@ -1,0 +1,83 @@
+namespace Pelmora.World;
+
+/// <summary>What comes up by itself, in the order in which it gets the child's attention.</summary>
+public enum Moment
+{
+    /// <summary>A pet that comes home for the first time, or what the child was sent to the world for.</summary>
+    Arrival,
+
+    /// <summary>The event from which the child was sent to play.</summary>
+    Event,
+    Prize,
+    Quest,
+}
+
+/// <summary>
+/// Knows who has the child's attention, and who waits for it, so that one thing at a time is on the screen. What a child opens first
+/// asks whether it <see cref="IsTaken"/>, and takes it while it opens. What comes up by itself asks for its turn; news, lessons and
+/// questions for grown-ups, which can as well come another time, only come when it <see cref="IsFree"/>.
+/// </summary>
+public sealed class Attention
+{
+    private readonly List<Turn> _turns = [];
+    private int _openings;
+
+    /// <summary>A sign or button is at work, or has led somewhere already.</summary>
+    public static bool IsOpening => Current._openings > 0 || WorldEnvironment.S_World_Environment is { CameraMovementDisabled: true }
+        || IsLeaving || Managers.DialogManager.IsActiveUI("PetSelectionDialog");
+
+    /// <summary>Something is opening, or lies over the world.</summary>
+    public static bool IsTaken => IsOpening || IsWorldCovered;
+
+    /// <summary>Nothing is on the screen that a child should see to first, and nothing waits. On arrival it can be asked behind the curtain already.</summary>
+    public static bool IsFree => Current is { _turns.Count: 0, _openings: 0 } && !IsWorldCovered && !Managers.TutorialManager.TutorialRunning;
+
+    public static bool IsLeaving => Managers.LocationManager is { IsReady: false, CurrentLocation: not { IsActive: true } };
+
+    private static Attention Current => App.Current.Get<Attention>();
+    private static bool IsWorldCovered => WorldEnvironment.S_World_Environment is { IsDialogShowing: true };
+
+    /// <summary>Keeps the camera still, all that could open waiting and whoever was explaining something silent, until it is disposed of.</summary>
+    public static IDisposable Take()
+    {
+        Managers.TutorialManager.FallSilent();
+        return new Opening(Current);
+    }
+
+    /// <summary>In a task, <c>using</c> gives it back however the task ends.</summary>
+    public static Turn Ask(Moment moment) => new(Current, moment);
+
+    /// <summary>One that has come stays until it is disposed of.</summary>
+    public sealed class Turn : IDisposable
+    {
+        private readonly Attention _attention;
+        private readonly Moment _moment;
+        private bool _hasCome;
+
+        internal Turn(Attention attention, Moment moment)
+        {
+            (_attention, _moment) = (attention, moment);
+            attention._turns.Add(this);
+        }
+
+        public bool HasCome => _hasCome = _hasCome || !IsWorldCovered && _attention._openings == 0 && !Managers.TutorialManager.TutorialRunning
+            && !_attention._turns.Exists(other => other != this && (other._hasCome || other._moment < _moment));
+
+        public void Dispose() => _attention._turns.Remove(this);
+    }
+
+    private sealed class Opening : IDisposable
+    {
+        private readonly IDisposable? _camera = WorldEnvironment.S_World_Environment?.HoldCamera();
+        private Attention? _attention;
+
+        public Opening(Attention attention) => (_attention = attention)._openings++;
+
+        public void Dispose()
+        {
+            _attention?._openings -= 1;
+            _attention = null;
+            _camera?.Dispose();
+        }
+    }
+}
