@@ -6,6 +6,9 @@ namespace Pelmora.Activities;
 /// </summary>
 public sealed class Hints(ActivityLocation activity)
 {
+    /// <summary>Nobody is told the same thing twice in a breath, however soon the hint came at first.</summary>
+    private const float LeastSecondsBetween = 5;
+
     private readonly Dictionary<Enum, FrameTask> _waiting = [];
     private readonly HashSet<Enum> _doneNow = [];
 
@@ -18,7 +21,8 @@ public sealed class Hints(ActivityLocation activity)
         : Managers.OnboardingManager.CheckStep(step.ToString());
 
     /// <summary>
-    /// Gives the hint of a step after a while, if it is still due then. What is just being said is heard to its end. Asking again begins the
+    /// Gives the hint of a step after a while, if it is still due then. What is just being said is heard to its end. A touch that takes
+    /// the hand away may have been a wrong one, so a child who rests for as long again is shown again what is still due. Asking again begins the
     /// wait anew.
     /// </summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
@@ -34,8 +38,24 @@ public sealed class Hints(ActivityLocation activity)
             // What comes at once answers what the child has done.
             if (delaySeconds > 0)
                 yield return Step.Until(() => !Managers.SoundManager.IsSpeaking);
-            if (IsDue(step))
-                show();
+            while (IsDue(step))
+            {
+                // Whoever is at work needs no lesson now.
+                if (delaySeconds == 0 || InputState.Current.Touches.Count == 0)
+                    show();
+                yield return Step.Through(Rest(MathF.Max(delaySeconds, LeastSecondsBetween)));
+            }
+        }
+    }
+
+    /// <summary>Until nothing was said, shown or touched for so long.</summary>
+    private IEnumerator<Step> Rest(float seconds)
+    {
+        for (var rested = 0f; rested < seconds; rested += App.Current.Clock.DeltaSeconds)
+        {
+            if (Managers.SoundManager.IsSpeaking || Managers.OnboardingManager.IsPlaying || InputState.Current.Touches.Count > 0)
+                rested = 0;
+            yield return Step.NextFrame;
         }
     }
 

@@ -1,5 +1,3 @@
-using Pelmora.Engine.Interface.Pointers;
-
 namespace Pelmora.Guidance;
 
 /// <summary>
@@ -59,12 +57,11 @@ public sealed class BeginnerHand : Component
         if (target == null || Managers.TutorialManager.BlockerImage.Node.IsActive || !IsOnChest && !Managers.LocationManager.IsReady
             || (target.FindInParents<Canvas>()?.ShownBy ?? Camera.Main) is not { } camera)
             return;
-        var dialog = target.FindInParents<DialogController>();
-        var cover = PointerRouter.Current.Find(camera.WorldToScreen(target.Position).AsVector2())?.Node.FindInParents<DialogController>();
-        if (cover != null && cover != dialog)
+        if (OnboardingManager.IsCovered(target))
             return;
 
-        Managers.OnboardingManager.Play(camera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f), dialog?.Canvas);
+        var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [target.Position], Delay: 0.5f);
+        Managers.OnboardingManager.Play(camera, tap, target.FindInParents<DialogController>()?.Canvas);
         if (!Words.IsNone && !_hasSpoken)
             this.PlayOwnSound(Words);
         _isPointing = _hasSpoken = true;

@@ -25,6 +25,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private FrameTask? _startingPrompt;
     private OnboardingGesturePrompt[] _prompts = [];
     private int _promptIndex = -1;
+    private bool _isShown;
+    private bool _isCovered;
     private float _nextPromptDelayTime;
 
     /// <summary>For "press", "release", "flip" and "shake".</summary>
@@ -63,7 +65,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
 
     public void ToggleShow(bool show)
     {
-        CanvasGrp.Alpha = show ? 1 : 0;
+        _isShown = show;
+        Update();
         if (!show)
             ClearAnimation();
     }
@@ -93,6 +96,9 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
         return canvas.Node.ToLocal(onCanvas) with { Z = 0 };
     }
 
+    /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
+    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && InputState.Current.Touches.Count == 0 ? 1 : 0;
+
     private void NextPrompt()
     {
         if (_prompts.Length == 0)
@@ -110,6 +116,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     private IEnumerator<Step> PlayPrompt(OnboardingGesturePrompt prompt)
     {
         IsPlaying = true;
+        _isCovered = prompt.Target is { } target && target.Exists() && OnboardingManager.IsCovered(target);
         if (_promptIndex == 0)
         {
             Node.LocalPosition = new(2 * App.Current.Get<Screen>().Size.X, 0, 0);

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Guidance;
 
 /// <summary>
@@ -23,6 +25,15 @@ public sealed class OnboardingManager : ManagerBase
     public bool IsPlaying => _gesturePlayer.Exists() && _gesturePlayer.IsPlaying;
 
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
+
+    /// <summary>Something else is open over it, such as a tool box, and would take the touch.</summary>
+    public static bool IsCovered(Node target)
+    {
+        if ((target.FindInParents<Canvas>()?.ShownBy ?? Camera.Main) is not { } camera)
+            return false;
+        var cover = PointerRouter.Current.Find(camera.WorldToScreen(target.Position).AsVector2())?.Node.FindInParents<DialogController>();
+        return cover != null && cover != target.FindInParents<DialogController>();
+    }
 
     public override IEnumerator<Step> RunInitialization()
     {

@@ -57,9 +57,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     {
         if (GetCenteredTutorialMarker(step.StringData) is not { } marker)
             yield break;
-        // While the child plays on, a button may be yet to come.
+        // While the child plays on, a button may be yet to come, or lie under an open tool box.
         if (step.DontBlockInput)
-            yield return Step.Until(() => !marker.Exists() || marker.Node.IsActive);
+            yield return Step.Until(() => !marker.Exists() || marker.Node.IsActive && (marker.Node.Box == null || !OnboardingManager.IsCovered(marker.Node)));
         if (!marker.Exists())
             yield break;
 
@@ -84,7 +84,7 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         }
     }
 
-    /// <param name="way">of the first drag; the second goes the other way</param>
+    /// <param name="way">of the first drag; the second goes the other way, unless the step has a way of its own</param>
     private IEnumerator<Step> ShowDragOnMarker(TutorialStep step, Vector3 way)
     {
         if (SceneTree.Current.FindAll<TutorialMarker>().FirstOrDefault(marker => marker.Id == step.StringData) is not { Node: var thing })
@@ -96,7 +96,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         yield return Step.Through(ShowHand(thing, place => ToAndFro(place + step.Vector3Data), "Standard", WaitForTwoPresses()));
 
         OnboardingGesturePrompt[] ToAndFro(Vector3 start) =>
-            [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
+            step.WayData != default
+                ? [Hint(OnboardingGesture.DRAG, step, start, start + step.WayData)]
+                : [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
 
         IEnumerator<Step> WaitForTwoPresses()
         {

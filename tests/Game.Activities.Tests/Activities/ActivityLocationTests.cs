@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Pelmora.Activities;
 using Pelmora.Engine.Files;
@@ -75,6 +76,22 @@ public sealed class ActivityLocationTests
         Assert.That(shown, Has.Count.EqualTo(1), "nor is anything during a long goodbye");
 
         void Ask(Steps step) => Room.Hints.Start(step, 3, () => shown.Add(step));
+    }
+
+    [Test]
+    public void WhatIsStillDueIsShownAgainToAChildWhoRests()
+    {
+        var shown = 0;
+        Room.Hints.Start(Steps.Tap, 2, () => shown++);
+        _game.Drag(4, new Vector2(0.5f), new Vector2(0.6f));
+        Assert.That(shown, Is.Zero, "it was busy");
+        _game.Advance(6);
+        Assert.That(shown, Is.EqualTo(1));
+        _game.Advance(6);
+        Assert.That(shown, Is.EqualTo(2));
+        Room.Hints.Complete(Steps.Tap);
+        _game.Advance(6);
+        Assert.That(shown, Is.EqualTo(2));
     }
 
     [Test]

@@ -35,6 +35,9 @@ public sealed class TutorialData : DataFile
         public bool BoolData;
         public Vector3 Vector3Data;
 
+        /// <summary>Where alone a drag leads, if not a little to and fro.</summary>
+        public Vector3 WayData;
+
         /// <summary>Touches reach the game during this step.</summary>
         public bool DontBlockInput;
         public bool UsePinch;

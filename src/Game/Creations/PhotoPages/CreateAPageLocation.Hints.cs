@@ -64,7 +64,7 @@ public sealed partial class CreateAPageLocation
     private static void PointAt(Node? button)
     {
         if (button != null)
-            Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f));
+            Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f) { Target = button });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

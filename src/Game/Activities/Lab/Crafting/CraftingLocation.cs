@@ -251,7 +251,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
         if (ContinueButton?.UseBox() is { } button)
         {
             var place = MainCamera.ViewportToWorld(new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));
-            Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true));
+            Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton });
         }
     }
 
