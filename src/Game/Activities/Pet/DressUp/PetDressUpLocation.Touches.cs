@@ -118,11 +118,17 @@ public sealed partial class PetDressUpLocation : IDragListener
 
     private void ShowOnboardingStep(PetDressUpOnboardingStep step)
     {
-        var isAdding = step == PetDressUpOnboardingStep.AddAccessory;
-        Managers.SoundManager.PlaySound(isAdding ? "DressUp_Add" : "DressUp_Remove");
-        Vector3[] way = isAdding ? [At(0.5f, 0.15f), At(0.5f, 0.5f)] : [At(0.5f, 0.5f), At(0.25f, 0.5f)];
-        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, way, Time: 0.75f, Delay: 0.5f));
-
-        Vector3 At(float x, float y) => Cam.ViewportToWorld(new(x, y, MathF.Abs(Cam.Node.Position.Z)));
+        if (step == PetDressUpOnboardingStep.AddAccessory)
+            ShowDrag("DressUp_Add", OnScreen(0.5f, 0.15f), OnScreen(0.5f, 0.5f));
+        else if (FindWorn() is { } thing)
+            ShowDrag("DressUp_Remove", thing, OnScreen(0.25f, 0.5f));
     }
+
+    private void ShowDrag(SoundId words, Vector3 from, Vector3 to)
+    {
+        Managers.SoundManager.PlaySound(words);
+        Managers.OnboardingManager.Play(Cam, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [from, to], Time: 0.75f, Delay: 0.5f));
+    }
+
+    private Vector3 OnScreen(float x, float y) => Cam.ViewportToWorld(new(x, y, MathF.Abs(Cam.Node.Position.Z)));
 }

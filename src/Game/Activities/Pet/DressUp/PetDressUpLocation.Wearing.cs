@@ -82,6 +82,14 @@ public sealed partial class PetDressUpLocation : IWardrobe
         piece.Node.Add(new BoxCollider { Center = mesh.Bounds.Center, Size = Vector3.Max(mesh.Bounds.Size, new(SmallestGrip)), IsTrigger = true });
     }
 
+    /// <summary>Where a finger can take hold of what was put on last; none when the pet wears nothing.</summary>
+    private Vector3? FindWorn()
+    {
+        var pieces = new List<PetAccessory>();
+        _petBase?.GetAccessories(pieces);
+        return pieces.LastOrDefault()?.Find<BoxCollider>() is { } grip ? grip.Node.ToWorld(grip.Center) : null;
+    }
+
     private void PutOnStage(Character pet)
     {
         (_pet, _petBase) = (pet, pet.Find<PetBase>());

@@ -17,31 +17,44 @@ public sealed partial class PetFeedLocation
 
     /// <summary>Where a treat is put to be sprayed.</summary>
     public required Node FlavorStationPedestal { get; set; }
+    public required Node NextFlavorButton { get; set; }
+    public required Node PrevFlavorButton { get; set; }
 
-    private void StartOnboardingDelayPrompt(PetFeedOnboardingStep step) => Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
+    private void StartOnboardingDelayPrompt(PetFeedOnboardingStep step) => Hints.Start(step, HintDelaySeconds, ShowNextStep);
 
-    private void ShowOnboardingStep(PetFeedOnboardingStep step)
+    /// <summary>Shows what the wish needs now. The child may have fed the treat as it came, or sprayed the wrong flavour.</summary>
+    private void ShowNextStep()
     {
+        if (IsBiting)
+            return;
+        var wanted = _treats.Where(treat => treat.Node.IsActive && treat.TypeId == Request.TreatId).MaxBy(treat => treat.FlavorId == Request.FlavorId);
+        var step = wanted == null ? PetFeedOnboardingStep.TapForTreat
+            : wanted.FlavorId == Request.FlavorId ? PetFeedOnboardingStep.DragTreatToFeed
+            : PetFeedOnboardingStep.DragAndTapSpray;
         Managers.SoundManager.PlaySound(HintLines[(int)step]);
-        if (GesturesOf(step) is { Length: > 0 } gestures)
+        if (GesturesOf(step, wanted) is { Count: > 0 } gestures)
             Managers.OnboardingManager.Play(Cam, gestures);
     }
 
-    private OnboardingGesturePrompt[] GesturesOf(PetFeedOnboardingStep step)
+    private List<OnboardingGesturePrompt> GesturesOf(PetFeedOnboardingStep step, PetTreat? treat) => step switch
     {
-        var treat = _treat != null ? null : _treats.Find(treat => treat.Node.IsActive && treat.TypeId == Request.TreatId)?.Node;
-        return step switch
-        {
-            PetFeedOnboardingStep.TapForTreat when GetTreatButton(Request.TreatId) is { } button =>
-                [new(OnboardingGesture.TAP, [button.Node.Position], 0.75f, 1.5f)],
-            PetFeedOnboardingStep.DragAndTapSpray when treat != null =>
-            [
-                new(OnboardingGesture.DRAG, [treat.Position, FlavorStationPedestal.Position], 0.75f, 0.5f),
-                new(OnboardingGesture.TAP, [Flavor.Node.Position], 0.5f, 0.5f),
-            ],
-            PetFeedOnboardingStep.DragTreatToFeed when treat != null && _pet?.Find<PetBase>()?.GetSocketTransform(PetSocket.CHEST) is { } chest =>
-                [new(OnboardingGesture.DRAG, [treat.Position, chest.Position + Vector3.UnitY], 0.75f, 0.75f)],
-            _ => [],
-        };
+        PetFeedOnboardingStep.TapForTreat when GetTreatButton(Request.TreatId) is { } button => [Tap(button.Node, 1.5f)],
+        PetFeedOnboardingStep.DragAndTapSpray => ShowFlavoring(treat!),
+        PetFeedOnboardingStep.DragTreatToFeed when _pet?.Find<PetBase>()?.GetSocketTransform(PetSocket.CHEST) is { } chest =>
+            [new(OnboardingGesture.DRAG, [treat!.Node.Position, chest.Position + Vector3.UnitY], 0.75f, 0.75f)],
+        _ => [],
+    };
+
+    private List<OnboardingGesturePrompt> ShowFlavoring(PetTreat treat)
+    {
+        List<OnboardingGesturePrompt> gestures = [];
+        if (!FlavorTargetArea.ContainsTreat(treat))
+            gestures.Add(new(OnboardingGesture.DRAG, [treat.Node.Position, FlavorStationPedestal.Position], 0.75f, 0.5f));
+        var taps = Flavor.TapsTo(Request.FlavorId);
+        gestures.AddRange(Enumerable.Repeat(Tap(taps > 0 ? NextFlavorButton : PrevFlavorButton, 0.1f), Math.Abs(taps)));
+        gestures.Add(Tap(Flavor.Node, 0.5f));
+        return gestures;
     }
+
+    private static OnboardingGesturePrompt Tap(Node target, float delay) => new(OnboardingGesture.TAP, [target.Position], 0.75f, delay);
 }

@@ -90,6 +90,7 @@ public sealed partial class PetWashLocation
                 CompleteRinse();
                 break;
             case WashState.NEED_DRY:
+                FinishOnboardingStep(PetWashOnboardingStep.SlideFan);
                 StartState(WashState.CELEBRATE);
                 break;
             default:
@@ -101,6 +102,7 @@ public sealed partial class PetWashLocation
     private void CompleteSoap()
     {
         TriggerPetAnimation(AnimNames.PET_React);
+        FinishOnboardingStep(PetWashOnboardingStep.DragSoap);
         StartState(WashState.NEED_RINSE);
     }
 
@@ -108,6 +110,7 @@ public sealed partial class PetWashLocation
     {
         TriggerPetAnimation(AnimNames.PET_GroomShake);
         PetEffects?.ShakeOff();
+        FinishOnboardingStep(PetWashOnboardingStep.DragWater);
         StartState(WashState.NEED_DRY);
     }
 

@@ -3,6 +3,7 @@ namespace Pelmora.Activities.Pet.Wash;
 /// <summary>The tub room: one muddy pet after the other is soaped, rinsed and blown dry.</summary>
 public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
 {
+    /// <summary>In the order of the first states of a wash.</summary>
     public enum PetWashOnboardingStep
     {
         DragSoap,
@@ -33,7 +34,8 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         if (_draggedItem == null)
             return;
         _draggedItem.DragStart();
-        StopOnboardingPrompt(_draggedItem.OnboardingStep);
+        // It may be the wrong one, or not be used for long enough.
+        StartOnboardingDelayPrompt((PetWashOnboardingStep)_washState);
     }
 
     public void OnDragUpdate(Vector2 position, Vector2 delta) => _draggedItem?.DragUpdate(position);
@@ -87,12 +89,11 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
 
     private void StartOnboardingDelayPrompt(PetWashOnboardingStep step) => Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
 
-    /// <summary>The first touch of a tool begins the wait for the next one.</summary>
-    private void StopOnboardingPrompt(PetWashOnboardingStep step)
+    /// <summary>Only what the pet no longer needs is learnt, and not what was merely touched.</summary>
+    private void FinishOnboardingStep(PetWashOnboardingStep step)
     {
-        var isFirstTouch = Hints.IsDue(step);
         Hints.Complete(step);
-        if (isFirstTouch && step < PetWashOnboardingStep.SlideFan)
+        if (step < PetWashOnboardingStep.SlideFan)
             StartOnboardingDelayPrompt(step + 1);
     }
 

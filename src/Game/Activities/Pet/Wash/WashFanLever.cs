@@ -35,7 +35,6 @@ public sealed class WashFanLever : WashItem
     public float TopAngle { get; set; } = -21.5f;
     public Vector2 FanVolumeRange { get; set; } = new(0.25f, 1);
 
-    public override PetWashLocation.PetWashOnboardingStep OnboardingStep => PetWashLocation.PetWashOnboardingStep.SlideFan;
     protected override PetWashLocation.WashState State => PetWashLocation.WashState.NEED_DRY;
 
     private bool IsDry => _cumulativeDryTime > RequiredDryTime;

@@ -5,9 +5,6 @@ public abstract class WashItem : Component
 {
     public required PetWashLocation Location { get; set; }
 
-    /// <summary>The hint that shows how it is used.</summary>
-    public abstract PetWashLocation.PetWashOnboardingStep OnboardingStep { get; }
-
     public bool IsDragging { get; private set; }
 
     /// <summary>The pet asks for this tool now; only then does its work count.</summary>

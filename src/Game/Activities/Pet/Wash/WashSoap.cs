@@ -35,7 +35,6 @@ public sealed class WashSoap : WashItem, ITriggerEnter, ITriggerExit
     public List<Particles> PrimaryParticles { get; set; } = [];
     public List<Particles> SecondaryParticles { get; set; } = [];
 
-    public override PetWashLocation.PetWashOnboardingStep OnboardingStep => PetWashLocation.PetWashOnboardingStep.DragSoap;
     protected override PetWashLocation.WashState State => PetWashLocation.WashState.NEED_SOAP;
 
     private static Scrubbing AllSoaps => App.Current.Get<Scrubbing>();

@@ -29,7 +29,6 @@ public sealed class WashSpout : WashItem, ITriggerEnter, ITriggerExit
     /// <summary>The lowest place in the world that it is dragged to.</summary>
     public float MinY { get; set; } = -2;
 
-    public override PetWashLocation.PetWashOnboardingStep OnboardingStep => PetWashLocation.PetWashOnboardingStep.DragWater;
     protected override PetWashLocation.WashState State => PetWashLocation.WashState.NEED_RINSE;
 
     private Vector3 Holder => Node.Parent!.Position;

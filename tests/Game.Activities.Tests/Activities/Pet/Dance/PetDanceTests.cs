@@ -85,6 +85,20 @@ public sealed class PetDanceTests() : Outing<PetDanceLocation>("PetDance")
     }
 
     [Test]
+    public void AnInstrumentCanBePulledOffEverySpeakerAsTheHandShowsIt([Range(0, 4)] int speaker)
+    {
+        Enter();
+        Play.Drag(0.3f, PlaceOf(InTray("Tuba")), PlaceOf(Place.Speakers[speaker].InstrumentTarget));
+        Play.Advance(0.5f);
+        var instrument = Place.Speakers[speaker].InstrumentInstance!.Node.Position;
+        Play.Drag(0.75f, OnScreen(instrument), OnScreen(instrument - 3 * Vector3.UnitY));
+        Play.Advance(0.5f);
+        Assert.That(Band, Is.EqualTo("- - - - -"));
+
+        static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToViewport(place).AsVector2();
+    }
+
+    [Test]
     public void TheFloorIsLitJustAsLongAsMusicPlays()
     {
         Enter();

@@ -54,6 +54,15 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
+    public void WhoHasFedATreatAsItCameIsToldToMakeAnother()
+    {
+        Visit();
+        Play.Feed(Play.OrderTreat(Place.Request.TreatId));
+        Play.Advance(11);
+        Assert.That(Play.Sounds.Where(sound => sound.StartsWith("Feeding_FTUE")), Is.EqualTo(["Feeding_FTUE_TapTreat"]), "there is none to put on the plate");
+    }
+
+    [Test]
     public void MostSloppyTossesAreCaught()
     {
         const int Tosses = 24;

@@ -57,7 +57,7 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
     }
 
     [Test]
-    public void EachHintWaitsForTheToolBeforeAndComesInEveryVisit()
+    public void TheHintsFollowWhatThePetNeedsAndComeInEveryVisit()
     {
         IEnumerable<string> Hints() => Play.Sounds.Where(sound => sound.StartsWith("PetWash_Step"));
         Visit();
@@ -65,8 +65,15 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Play.Scrub("MintSoap", 1);
         Play.Advance(7);
         Assert.That(Hints(), Is.Empty);
-        Play.Advance(20);
-        Assert.That(Hints(), Is.EqualTo(["PetWash_Step-2"]));
+        Play.Advance(5);
+        Assert.That(Hints(), Is.EqualTo(["PetWash_Step"]), "it is not soapy enough");
+        Play.Tap(0.5f, 0.9f);
+        Play.Scrub("MintSoap", 1);
+        Play.Advance(12);
+        Assert.That(Hints(), Is.EqualTo(["PetWash_Step", "PetWash_Step"]));
+        Play.Scrub("MintSoap");
+        Play.Advance(12);
+        Assert.That(Hints().Last(), Is.EqualTo("PetWash_Step-2"));
         GoBack();
         Visit();
         Play.Advance(11);
