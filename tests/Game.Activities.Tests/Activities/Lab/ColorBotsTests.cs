@@ -68,6 +68,14 @@ public sealed class ColorBotsTests() : Lesson<ColorBotsLocation>("ColorBotsGame"
     }
 
     [Test]
+    public void WhoHasServedARobotIsNotToldHow()
+    {
+        Play.ServeRobot();
+        Play.Advance(15);
+        Assert.That(Heard("ColorBots_DragColor"), Is.Zero);
+    }
+
+    [Test]
     public void TheHandStopsAllPatienceUntilItsBucketIsDelivered()
     {
         Play.Until(() => Heard("ColorBots_DragColor") == 1, seconds: 15);

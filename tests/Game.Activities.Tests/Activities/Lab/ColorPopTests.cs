@@ -24,6 +24,8 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
             var painted = Play.PopRound();
             Play.Until(() => Place.CutsceneGrp.Node.IsActive);
             Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.Color), Is.EqualTo(painted));
+            Play.Until(() => Heard("ColorPop_End") > round);
+            Assert.That(Place.CutsceneColoredMarkers.Select(marker => marker.Fill.FillAmount), Is.All.EqualTo(1), "they are praised when they are full");
             Play.Until(() => Place.IsPlaying);
             Assert.That((Dust.Count, Dialog.RightContainer.Node.IsActive), Is.EqualTo((round + 1, true)));
         }

@@ -33,6 +33,22 @@ public sealed class MoldMakerTests
         Directory.Delete(_folder, true);
     }
 
+    [TestCase(false, TestName = "An empty tank is not praised")]
+    [TestCase(true, TestName = "Nor is one that was emptied again")]
+    public void AnEmptyTank(bool wasFilled)
+    {
+        Go("MoldMakerGame");
+        _game.Advance(1);
+        if (wasFilled)
+        {
+            _game.Tap("Blue");
+            _game.Tap("Restart");
+        }
+
+        _game.Advance(45);
+        Assert.That(_game.Sounds.Where(sound => sound.StartsWith("MoldMaker_Step1") || sound == "MoldMaker_TapNozzles").Distinct(), Is.EqualTo(["MoldMaker_TapNozzles"]));
+    }
+
     [Test]
     public void WhatIsCastStandsInTheGalleryAlsoTheNextDay()
     {

@@ -147,7 +147,7 @@ public sealed partial class SnakeEnvironment : Component
         _player?.SetColor(_colorId, color);
         Managers.SoundManager.PlaySound("ColorBug_ColorChange");
         List<SoundId> lines = ["ColorBugs_FindThe", GetColorSound(color), "ColorBugs_Bugs"];
-        if (_player is { SectionCount: 1 } && !_changedColor)
+        if (!_changedColor)
         {
             _changedColor = true;
             lines.Insert(0, "ColorBugs_BugChangedColor");

@@ -12,7 +12,6 @@ public sealed partial class ColorBotsLocation : IDragListener
     private const float TiltDegreesPerPixel = -0.5f;
 
     private ColorBotsBucket? _targetBucket;
-    private ColorBotsBucket? _onboardingDragTarget;
 
     /// <summary>Where a bucket is let go of.</summary>
     public Template? DropBucketFXPrefab { get; set; }
@@ -25,8 +24,7 @@ public sealed partial class ColorBotsLocation : IDragListener
         _targetBucket = bucket;
         bucket.OnDragged();
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
-        if (bucket == _onboardingDragTarget)
-            Hints.Stop(ColorBotsOnboardingStep.DragDrop);
+        Managers.OnboardingManager.Stop();
     }
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)
@@ -76,11 +74,9 @@ public sealed partial class ColorBotsLocation : IDragListener
     {
         robot.OnAddBucket(bucket);
         Managers.SoundManager.PlaySound("ColorBots_Correct");
-        if (bucket != _onboardingDragTarget)
-            return;
+        // Whoever has served a robot need not be told how.
         Hints.Complete(ColorBotsOnboardingStep.DragDrop);
         UnpauseGame();
-        _onboardingDragTarget = null;
     }
 
     private void ShowDragHint()
@@ -88,7 +84,6 @@ public sealed partial class ColorBotsLocation : IDragListener
         if (Array.Find(_robots, robot => robot is { Active: true }) is not { ColorPattern: { } wanted } robot
             || Array.Find(_buckets, bucket => IsOffered(bucket) && wanted.Equals(bucket.ColorPattern)) is not { } bucket)
             return;
-        _onboardingDragTarget = bucket;
         PauseGame();
         Managers.SoundManager.PlaySound("ColorBots_DragColor");
         var drag = new OnboardingGesturePrompt(OnboardingGesture.DRAG, [bucket.Node.Position, robot.LED.Position], Time: 1.2f, Delay: 0.5f);

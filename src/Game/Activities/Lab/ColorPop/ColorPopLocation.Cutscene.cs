@@ -8,6 +8,9 @@ public sealed partial class ColorPopLocation
     private const float MusicFadeSeconds = 0.5f;
     private const float SecondsBetweenContainers = 0.2f;
 
+    /// <summary>From when the first glass runs out until the last marker is full.</summary>
+    private const float PaintingSeconds = 2.6f;
+
     /// <summary>What is seen while balls are popped.</summary>
     public required CanvasGroup GameGrp { get; set; }
     public required CanvasGroup CutsceneGrp { get; set; }
@@ -30,6 +33,7 @@ public sealed partial class ColorPopLocation
     {
         for (var i = 0; i < CutsceneContainers.Count; i++)
             CutsceneContainers[i].SetEmpty(animate: true, SecondsBetweenContainers * i);
+        Keep(Tween.Wait(PaintingSeconds, () => Managers.SoundManager.PlaySound("ColorPop_End")));
     }
 
     /// <summary>The clip of the show has come to its end.</summary>
@@ -66,7 +70,6 @@ public sealed partial class ColorPopLocation
         ToggleCutscene(true);
         Managers.MusicManager.StopMusic(MusicFadeSeconds);
         Managers.SoundManager.PlaySound("ColorPop_Payoff");
-        Managers.SoundManager.PlaySound("ColorPop_End");
     }
 
     private void EndCutscene()

@@ -9,7 +9,6 @@ public sealed partial class MoldMakerLocation
     private const float CastColliderGrowth = 3;
 
     private int _moldBreakAmount;
-    private bool _tappedToBreak;
     private bool _exitingToGallery;
     private MoldMakerMoldCast? _moldCast;
 
@@ -53,21 +52,20 @@ public sealed partial class MoldMakerLocation
     {
         if (_moldBreakAmount >= BreakMoldAmount || !TargetMold.Exists() || EnvCamera.CheckRay<MoldMakerMold>(position) != TargetMold)
             return;
-        if (!_tappedToBreak)
+        if (_moldBreakAmount == 0)
             Say("MoldMaker_Step5_KeepTapping");
 
+        Hints.Complete(MoldMakerOnboardingStep.TapBreak);
         Managers.SoundManager.PlaySound("MoldMaker_Molds_Break", _moldBreakAmount++);
         ShakeMold(TargetMold, BreakMoldShakeTime);
-        if (!_tappedToBreak)
-        {
-            _tappedToBreak = true;
-            Hints.Complete(MoldMakerOnboardingStep.TapBreak);
-        }
-
         SpawnEffect(BreakFX, TargetMold.Node.Position);
         TargetMold.SetCrackAmount(_moldBreakAmount / (float)BreakMoldAmount);
         if (_moldBreakAmount < BreakMoldAmount)
+        {
+            ShowOnboardingStep(MoldMakerOnboardingStep.TapBreak, SecondsBeforeHintAgain);
             return;
+        }
+
         Managers.SoundManager.PlaySound("MoldMaker_Molds_Break", LastBreakClip);
         NextStep();
     }

@@ -12,6 +12,11 @@ public sealed partial class MoldMakerLocation
         TapBreak,
     }
 
+    /// <summary>What was only begun is shown again to a child who goes no further.</summary>
+    private const float SecondsBeforeHintAgain = 10;
+
+    private KivTween.Set? _hint;
+
     /// <summary>Only for a child who has never done it.</summary>
     private void ShowOnboardingStepIfDue(MoldMakerOnboardingStep step, float delay)
     {
@@ -19,13 +24,18 @@ public sealed partial class MoldMakerLocation
             ShowOnboardingStep(step, delay);
     }
 
-    private void ShowOnboardingStep(MoldMakerOnboardingStep step, float delay) => Keep(Tween.Wait(delay, () => ShowHint(step)));
+    /// <summary>In place of the hint that was to come before.</summary>
+    private void ShowOnboardingStep(MoldMakerOnboardingStep step, float delay)
+    {
+        _hint?.Kill();
+        _hint = Keep(Tween.Wait(delay, () => ShowHint(step)));
+    }
 
     private void ShowHint(MoldMakerOnboardingStep step)
     {
         switch (step)
         {
-            case MoldMakerOnboardingStep.TapMix when CurrentStep == MoldMakerGameStep.MIX && !_tappedMixHose:
+            case MoldMakerOnboardingStep.TapMix when CurrentStep == MoldMakerGameStep.MIX && Tank.IsEmpty:
                 Play("MoldMaker_TapNozzles", OnboardingGesture.TAP, [RedHose.ChamberFill.Node.Position], 0.5f, 0.25f);
                 break;
             case MoldMakerOnboardingStep.DragDropModifier
@@ -35,13 +45,13 @@ public sealed partial class MoldMakerLocation
                 Play("MoldMaker_Step2_AddEffect", OnboardingGesture.DRAG,
                     [belt with { Y = modifier.IconBase.Node.Position.Y }, Tank.ModifiersPos.Position], 0.75f, 0.5f);
                 break;
-            case MoldMakerOnboardingStep.Shake when CurrentStep == MoldMakerGameStep.SHAKE:
+            case MoldMakerOnboardingStep.Shake when CurrentStep == MoldMakerGameStep.SHAKE && !Tank.IsDragging && !_shakeEnded:
                 Play("MoldMaker_Step3_Shake", OnboardingGesture.SHAKE, [Tank.Node.Position], 0.75f, 0.5f);
                 break;
             case MoldMakerOnboardingStep.TapFillMold when CurrentStep == MoldMakerGameStep.MOLD && !_tappedToFillMold:
                 Play("MoldMaker_Step4_TapToFill", OnboardingGesture.TAP, [MoldsNosselButtonUP.Position], 1, 0.5f);
                 break;
-            case MoldMakerOnboardingStep.TapBreak when CurrentStep == MoldMakerGameStep.BREAK && !_tappedToBreak && TargetMold.Exists():
+            case MoldMakerOnboardingStep.TapBreak when CurrentStep == MoldMakerGameStep.BREAK && TargetMold.Exists():
                 Play("MoldMaker_Step5_TapToBreak", OnboardingGesture.TAP, [TargetMold.Node.Position], 0.5f, 0.25f);
                 break;
         }

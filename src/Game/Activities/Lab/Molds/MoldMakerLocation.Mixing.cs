@@ -6,16 +6,12 @@ namespace Pelmora.Activities.Lab.Molds;
 public sealed partial class MoldMakerLocation
 {
     private const float SecondsBetweenPrompts = 10;
-
-    /// <summary>Comes just after the spoken prompt, which it stops.</summary>
-    private const float SecondsBeforeMixHint = 10.001f;
     private const float ShakeStart = 10;
     private const float ShakePerPixel = 0.01f;
     private const float EnoughShaken = 0.99f;
 
     private FrameTask? _promptStep1;
     private int _step1SoundIndex;
-    private bool _tappedMixHose;
     private MoldMakerModifier? _targetModifier;
     private MoldMakerModifier? _onboardingDragTarget;
     private float _tankShakeDelta;
@@ -95,7 +91,7 @@ public sealed partial class MoldMakerLocation
         Say("MoldMaker_Intro");
         _step1SoundIndex = 0;
         _promptStep1 = Run(PromptStep1());
-        ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapMix, SecondsBeforeMixHint);
+        ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapMix, SecondsBetweenPrompts);
     }
 
     private void StopMix()
@@ -112,8 +108,11 @@ public sealed partial class MoldMakerLocation
         while (true)
         {
             yield return Step.Seconds(SecondsBetweenPrompts);
-            Managers.SoundManager.PlaySound("MoldMaker_Step1", _step1SoundIndex);
-            _step1SoundIndex = (_step1SoundIndex + 1) % 4;
+            // They praise what is in the tank.
+            if (!Tank.IsEmpty)
+                Managers.SoundManager.PlaySound("MoldMaker_Step1", _step1SoundIndex++ % 4);
+            else if (!Hints.IsDue(MoldMakerOnboardingStep.TapMix))
+                Say("MoldMaker_TapNozzles");
         }
     }
 
@@ -125,9 +124,6 @@ public sealed partial class MoldMakerLocation
         Tank.AddColor(hose.ColorKind);
         Managers.SoundManager.PlaySound("MoldMaker_MixColor");
         _dialog?.InviteToGoOn();
-        if (_tappedMixHose)
-            return;
-        _tappedMixHose = true;
         Hints.Complete(MoldMakerOnboardingStep.TapMix);
     }
 
@@ -210,6 +206,7 @@ public sealed partial class MoldMakerLocation
     {
         _targetModifier = null;
         modifier.OnDropped();
+        ShowOnboardingStepIfDue(MoldMakerOnboardingStep.DragDropModifier, SecondsBeforeHintAgain);
     }
 
     private void TakeOutModifier()
@@ -284,6 +281,7 @@ public sealed partial class MoldMakerLocation
         if (_shakeEnded || _dialog is not { CurrentProgress: >= EnoughShaken })
         {
             Tank.ResetContainerPosition(animate: true);
+            ShowOnboardingStep(MoldMakerOnboardingStep.Shake, SecondsBeforeHintAgain);
             return;
         }
 

@@ -65,6 +65,9 @@ public sealed partial class MoldMakerTank : Component
     public MoldMakerLocation? Location { get; set; }
     public Color CurrentColor => _mix.Color;
 
+    /// <summary>The child has squirted nothing in yet.</summary>
+    public bool IsEmpty { get; private set; } = true;
+
     /// <summary>Taken again on its way home, it follows the finger.</summary>
     public bool IsDragging
     {
@@ -81,6 +84,7 @@ public sealed partial class MoldMakerTank : Component
     {
         _mix.Clear();
         AddColor(DefaultColorKind);
+        IsEmpty = true;
         FillAnimator.SetBool("Drain", false);
         OnStopShake();
     }
@@ -88,7 +92,7 @@ public sealed partial class MoldMakerTank : Component
     public void AddColor(MoldMakerColorKind kind)
     {
         _mix.Add(kind);
-        _progress = 0;
+        (_progress, IsEmpty) = (0, false);
         ShakeFill.Color = CurrentColor;
         SpawnSwirl(_mix.ColorOf(kind));
         Keep(Tween.Wait(SplashDelay, () => Managers.SoundManager.PlaySound("MoldMaker_Shake")));

@@ -107,7 +107,7 @@ public sealed class RoboLogicBall : Component
         }
         else
         {
-            location.OnBallSplat();
+            location.OnBallSplat(Node.Position);
             Managers.SoundManager.PlaySound("RoboLogic_Splat");
         }
 

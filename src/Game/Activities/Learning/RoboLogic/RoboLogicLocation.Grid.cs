@@ -47,7 +47,7 @@ public sealed partial class RoboLogicLocation
         _slotsSpawnPool.DespawnAll();
         _tilesSpawnPool.DespawnAll();
         _gridSlots.Clear();
-        (_onboardingEmptySlot, _onboardingDragTarget) = (null, null);
+        _wanted.Clear();
 
         var path = new RoboLogicPath(Chance, GridRows, GridColumns, SpringTileSpawnChance);
         GridGroup.LocalPosition = _gridStartPos - Vector3.UnitY * (GridSpacing.Y * Math.Max(0, RowsOnBoard - GridRows) / 2);
@@ -88,7 +88,7 @@ public sealed partial class RoboLogicLocation
     {
         var empty = Chance.Range(0, _gridSlots.Count);
         if (_rounds == 0)
-            (_onboardingEmptySlot, _onboardingDragTarget) = (_gridSlots[empty], GetDrawerTile(solutions[empty]));
+            _wanted = [.. _gridSlots.Zip(solutions)];
         _gridSlots.RemoveAt(empty);
         solutions.RemoveAt(empty);
         foreach (var (slot, solution) in _gridSlots.Zip(solutions))

@@ -11,8 +11,8 @@ public sealed partial class RoboLogicLocation
 
     private const float DragHintSeconds = 5;
 
-    private RoboLogicInputTile? _onboardingDragTarget;
-    private RoboLogicInputSlot? _onboardingEmptySlot;
+    /// <summary>What each field of the first board wants.</summary>
+    private List<(RoboLogicInputSlot Slot, RoboLogicInputType Type)> _wanted = [];
 
     private void ShowOnboardingStep(RoboLogicOnboardingStep step, float delay) =>
         Hints.Start(step, delay, step == RoboLogicOnboardingStep.Tap ? ShowTapHint : ShowDragHint);
@@ -25,19 +25,26 @@ public sealed partial class RoboLogicLocation
 
     private void ShowDragHint()
     {
-        if (_onboardingDragTarget is not { } tile || _onboardingEmptySlot is not { } slot)
+        if (FindWrongField() is not var (slot, type) || GetDrawerTile(type) is not { } tile)
             return;
         Say("RoboLogic_Instruction");
         Managers.OnboardingManager.Play(EnvCamera, new OnboardingGesturePrompt(OnboardingGesture.DRAG, [tile.Node.Position, slot.Node.Position], 1, 0.5f));
     }
 
-    private void EndDragHint(RoboLogicInputTile tile, RoboLogicInputSlot slot)
+    /// <summary>The child may also have spoilt one that was right.</summary>
+    private (RoboLogicInputSlot Slot, RoboLogicInputType Type)? FindWrongField()
+    {
+        var place = _wanted.FindIndex(field => field.Slot.Tile?.InputType != field.Type);
+        return place < 0 ? null : _wanted[place];
+    }
+
+    private void EndDragHint()
     {
         Managers.OnboardingManager.Stop();
-        if (slot != _onboardingEmptySlot || tile.InputType != _onboardingDragTarget?.InputType)
+        if (_wanted.Count == 0 || FindWrongField() != null)
             return;
         Hints.Complete(RoboLogicOnboardingStep.DragDrop);
-        (_onboardingEmptySlot, _onboardingDragTarget) = (null, null);
+        _wanted.Clear();
         ShowOnboardingStep(RoboLogicOnboardingStep.Tap, delay: 0);
     }
 }

@@ -37,8 +37,7 @@ public sealed partial class RoboLogicLocation
         _dragTile.Node.Position = touched.Node.Position;
         _dragTile.OnDragged();
         Managers.SoundManager.PlaySound("RoboLogic_TilePickUp");
-        if (touched == _onboardingDragTarget)
-            Managers.OnboardingManager.Stop();
+        Managers.OnboardingManager.Stop();
     }
 
     public void OnDragUpdate(Vector2 position, Vector2 delta)
@@ -63,7 +62,7 @@ public sealed partial class RoboLogicLocation
             SpawnEffect(DropTileFX, slot.Tile.Node.Position);
         Place(tile, slot);
         Managers.SoundManager.PlaySound("RoboLogic_TileDrop");
-        EndDragHint(tile, slot);
+        EndDragHint();
     }
 
     protected override void Drop(Vector2 position)

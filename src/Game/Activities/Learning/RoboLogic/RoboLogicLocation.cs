@@ -32,9 +32,10 @@ public sealed partial class RoboLogicLocation : LearningLocation, IDragListener
     /// <summary>Not from a hit until the next board.</summary>
     public bool IsPlaying { get; private set; }
 
-    public void OnBallSplat()
+    public void OnBallSplat(Vector3 place)
     {
-        if (IsPlaying && _splatHints.Next(_gridSlots.Count(slot => slot.Tile != null), _gridSlots.Count) is { IsNone: false } line)
+        var isOnEmptySlot = SlotAt(EnvCamera.WorldToScreen(place).AsVector2()) is { Tile: null };
+        if (IsPlaying && _splatHints.Next(isOnEmptySlot, _gridSlots.Count(slot => slot.Tile != null), _gridSlots.Count) is { IsNone: false } line)
             Say(line);
     }
 

@@ -8,10 +8,11 @@ public sealed class RoboLogicSplatHints(bool requiresSpring)
     private bool _promptSpring;
 
     /// <summary>None when all that fits has been said.</summary>
-    public SoundId Next(int filledSlots, int slots)
+    /// <param name="isOnEmptySlot">an arrow is missing where the ball came down; else one has led it astray</param>
+    public SoundId Next(bool isOnEmptySlot, int filledSlots, int slots)
     {
         if (Once(ref _promptBallSplat))
-            return "RoboLogic_Oops";
+            return isOnEmptySlot ? "RoboLogic_Oops" : "RoboLogic_WrongWay";
         if (filledSlots >= MathF.Round(slots / 2f) && Once(ref _promptHalfway))
             return "RoboLogic_Almost";
         if (requiresSpring && Once(ref _promptSpring))

@@ -36,7 +36,7 @@ public sealed class CritterChaseTests
         _play.ClearTheLeaf();
         var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
         Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));
-        Assert.That(Heard("ColorBugs_FindThe"), Is.EqualTo(5));
+        Assert.That((Heard("ColorBugs_FindThe"), Heard("ColorBugs_BugChangedColor")), Is.EqualTo((5, 1)));
         _play.Advance(1);
         Assert.That(first.PowerUps.Zip(first.PowerUps.Skip(1), (one, next) => Vector3.Distance(one.Node.Position, next.Node.Position)), Is.All.LessThan(2));
 

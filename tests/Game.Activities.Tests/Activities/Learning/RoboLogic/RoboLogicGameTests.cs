@@ -92,6 +92,18 @@ public sealed class RoboLogicGameTests() : Lesson<RoboLogicLocation>("RoboLogicG
     }
 
     [Test]
+    public void AWrongArrowDoesNotEndTheHelp()
+    {
+        var gap = Gap;
+        Drag(PathLaying.TileInDrawer(RoboLogicInputType.Spring), gap.Node);
+        Play.Advance(6);
+        Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((1, true)));
+        Drag(PathLaying.TileInDrawer(RoboLogicInputType.Up), gap.Node);
+        Play.Advance(7);
+        Assert.That((Heard("RoboLogic_Instruction"), Managers.OnboardingManager.IsPlaying), Is.EqualTo((2, true)));
+    }
+
+    [Test]
     public void TheBoardsAreWintryOnceTheirDayOfAdventIsEarned()
     {
         Play.App.Clock.SetUtc(new(2026, 12, 20, 12, 0, 0));

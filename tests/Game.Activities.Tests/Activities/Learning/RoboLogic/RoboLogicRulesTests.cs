@@ -36,12 +36,13 @@ public sealed class RoboLogicRulesTests
         Assert.That(withSpring, springPercent switch { 0 => Is.Zero, 100 => Is.EqualTo(10_000), _ => Is.InRange(500, 9_000) });
     }
 
-    [TestCase(false, 5, 5, ExpectedResult = "Oops Almost - -")]
-    [TestCase(true, 2, 5, ExpectedResult = "Oops Almost UseSpring -")]
-    [TestCase(true, 3, 7, ExpectedResult = "Oops UseSpring - -")]
-    public string WhatFourSplatsAreAnsweredWith(bool requiresSpring, int filled, int slots)
+    [TestCase(true, false, 5, 5, ExpectedResult = "Oops Almost - -")]
+    [TestCase(true, true, 2, 5, ExpectedResult = "Oops Almost UseSpring -")]
+    [TestCase(true, true, 3, 7, ExpectedResult = "Oops UseSpring - -")]
+    [TestCase(false, false, 5, 5, ExpectedResult = "WrongWay Almost - -", TestName = "Where an arrow has led the ball astray, none is asked for")]
+    public string WhatFourSplatsAreAnsweredWith(bool isOnEmptySlot, bool requiresSpring, int filled, int slots)
     {
         var hints = new RoboLogicSplatHints(requiresSpring);
-        return string.Join(' ', Enumerable.Range(0, 4).Select(_ => hints.Next(filled, slots).Name?.Split('_')[1] ?? "-"));
+        return string.Join(' ', Enumerable.Range(0, 4).Select(_ => hints.Next(isOnEmptySlot, filled, slots).Name?.Split('_')[1] ?? "-"));
     }
 }
