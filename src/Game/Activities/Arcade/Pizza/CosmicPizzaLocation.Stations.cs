@@ -105,15 +105,14 @@ public sealed partial class CosmicPizzaLocation
         SetStep(PizzaStep.SpreadDough);
         RollingPinParent.LocalPosition += new Vector3(2000, 0, 0);
         RollingPinParent.IsSwitchedOn = Pizza.Node.IsSwitchedOn = true;
-        var isHintDue = IsHintDue("cosmic_pizza_dough");
 
         var set = NewTransition();
         var track = set.AddTrack(0);
-        track.AddLocalMoveTo(RollingPinParent, Vector3.Zero, TransitionTime, EaseType.EaseOutCubic, () => RollingPin.SetActive(!isHintDue));
+        track.AddLocalMoveTo(RollingPinParent, Vector3.Zero, TransitionTime, EaseType.EaseOutCubic, () => RollingPin.SetActive(true));
         set.AddTrack(1).AddWait(0, () => Managers.SoundManager.PlaySound("CosmicPizza_Tray_Close"));
         set.AddTrack(1).AddLocalMoveTo(Doughs.Tray, new(0, -2000, 0), TransitionTime, EaseType.EaseInCubic);
         set.AddTrack(2).AddLocalMoveTo(TrayImage, new(0, -20, 0), TransitionTime, EaseType.EaseInCubic, () => TrayImage.IsSwitchedOn = false);
-        if (isHintDue)
+        if (IsHintDue("cosmic_pizza_dough"))
         {
             Say(track, "CosmicPizza_FTUE_Undo", () => UndoButtonLower.IsSwitchedOn = true);
             Say(track, "CosmicPizza_FTUE_RollingPin", () => Point(new(
@@ -125,7 +124,6 @@ public sealed partial class CosmicPizzaLocation
         {
             Doughs.Node.IsSwitchedOn = false;
             UndoButtonLower.IsSwitchedOn = true;
-            RollingPin.SetActive(true);
         });
         set.Play();
     }

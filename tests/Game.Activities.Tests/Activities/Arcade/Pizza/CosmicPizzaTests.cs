@@ -1,4 +1,6 @@
+using System.Numerics;
 using Pelmora.Activities.Arcade.Pizza;
+using Pelmora.Engine.Drawing;
 using Step = Pelmora.Activities.Arcade.Pizza.CosmicPizzaLocation.PizzaStep;
 
 namespace Pelmora.Tests.Activities.Arcade.Pizza;
@@ -43,6 +45,18 @@ public sealed class CosmicPizzaTests
 
         Leave();
         Assert.That((string.Join(' ', _completed.Distinct()), _completed.Count, _dust.Count), Is.EqualTo(("CosmicPizza", 5, 1)));
+    }
+
+    [Test]
+    public void TheRollingPinRollsWhileItIsExplained()
+    {
+        var cook = new PizzaCook(_game);
+        while (Place.CurrentStep != Step.SpreadDough)
+            cook.WorkAtStation();
+        _game.Until(() => _game.Sounds.Contains("CosmicPizza_FTUE_RollingPin"));
+        var pin = Place.RollingPin.Node;
+        _game.Drag(1, Fingers.PlaceOf(pin) / _game.App.Get<Screen>().Size, new Vector2(0.35f, 0.5f));
+        Assert.That(_game.Sounds, Has.Some.StartsWith("CosmicPizza_Dough_Ball_Roll"));
     }
 
     [Test]
