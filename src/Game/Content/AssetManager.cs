@@ -107,7 +107,7 @@ public sealed class AssetManager : ManagerBase
 
     private void RefreshNowAndThen(Scene scene)
     {
-        if ((Clock.LocalNow - _lastRefreshTime).Duration() >= RefreshTime)
+        if (Waiting.IsOver(_lastRefreshTime.Ticks, RefreshTime, Clock.LocalNow))
             Refresh();
     }
 

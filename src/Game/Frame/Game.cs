@@ -14,7 +14,7 @@ public enum ScreenAspectType
 /// <summary>What belongs to the whole game and to no part of it: the window's shape, the section, the stretch of play.</summary>
 public sealed class Game : ManagerBase, IKeyListener
 {
-    private const double LongestBreakMinutes = 3;
+    private static readonly TimeSpan LongestBreak = TimeSpan.FromMinutes(3);
 
     private SessionRecord _session = new();
     private IReadOnlyList<GameSectionInfo> _activeSectionInfos = [];
@@ -121,8 +121,7 @@ public sealed class Game : ManagerBase, IKeyListener
         }
         else
         {
-            var minutes = ((double)now.Ticks - _session.LastTimestamp) / TimeSpan.TicksPerMinute;
-            if (!force && _session.LastTimestamp != 0 && minutes < LongestBreakMinutes)
+            if (!force && _session.LastTimestamp != 0 && !Waiting.IsOver(_session.LastTimestamp, LongestBreak, now))
                 return;
             Report(_session);
         }

@@ -84,16 +84,16 @@ public sealed class GardeningPlantData
         (SizeModifier, Rotation, IsMirrored) = (sizeModifier, rotation, isMirrored);
         (PlantType, Flowers, DatePlanted, DateWatered) = (plantType, flowers, date, dateWatered);
 
-        // Planted long before or, when the clock was put right since, long after now: either way nobody should wait for it any more.
-        var hasGrown = Math.Abs(SecondsSince(date)) > GrowingSeconds;
-        Growth = growth == GardeningPlantGrowthStage.Sprout && hasGrown ? GardeningPlantGrowthStage.GrownCovered : growth;
+        Growth = growth == GardeningPlantGrowthStage.Sprout && PrecentGrown >= 1 ? GardeningPlantGrowthStage.GrownCovered : growth;
     }
 
-    /// <summary>1 when it is full-grown; less than 0 when the clock was put back.</summary>
-    public float PrecentGrown => (float)Math.Min(SecondsSince(DatePlanted) / GrowingSeconds, 1);
+    /// <summary>1 when it is full-grown.</summary>
+    public float PrecentGrown => IsOver(DatePlanted, GrowingSeconds)
+        ? 1
+        : MathF.Max((App.Current.Clock.UtcNow.Ticks - DatePlanted) / (GrowingSeconds * TimeSpan.TicksPerSecond), 0);
 
     /// <summary>Water helps again only after a while.</summary>
-    public bool CanWaterForSpeedUp => Math.Abs(SecondsSince(DateWatered)) >= SecondsBetweenWaterings;
+    public bool CanWaterForSpeedUp => IsOver(DateWatered, SecondsBetweenWaterings);
 
     /// <summary>Becomes a plant that nobody has planted. The colour items must be loaded.</summary>
     public void Randomize(bool isSprout, GardeningSeedType seedType, int index)
@@ -117,7 +117,7 @@ public sealed class GardeningPlantData
             ? swatch.ToColor()
             : Color.White;
 
-    private static double SecondsSince(long ticks) => (App.Current.Clock.UtcNow.Ticks - ticks) / (double)TimeSpan.TicksPerSecond;
+    private static bool IsOver(long last, float seconds) => Waiting.IsOver(last, TimeSpan.FromSeconds(seconds), App.Current.Clock.UtcNow);
 
     public sealed class GardeningFlowerData
     {

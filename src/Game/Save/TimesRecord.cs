@@ -42,15 +42,8 @@ public sealed class TimesRecord : MergedRecord<TimesRecord>
             entry.Count = count < 0 ? entry.Count + 1 : count;
         }
 
-        /// <summary>Whether it has not happened yet on this day, which begins at one in the morning.</summary>
-        public bool HasBeenDay(string key)
-        {
-            var now = App.Current.Clock.LocalNow;
-            var start = now.Date.AddHours(1);
-            if (start > now)
-                start = now.Date.AddDays(-1).AddHours(5);
-            return GetTime(key) < start.Ticks;
-        }
+        /// <summary>Whether it has not happened yet on this day.</summary>
+        public bool HasBeenDay(string key) => Waiting.HasBeenDay(GetTime(key), App.Current.Clock.LocalNow);
 
         private TimeData? Find(string key) => _data.Find(entry => entry.Key == key);
     }

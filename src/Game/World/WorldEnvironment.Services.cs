@@ -50,15 +50,11 @@ public sealed partial class WorldEnvironment
 
     private SoundSource? TrainAudioSource => TrainController.AudioSource;
 
-    /// <summary>Whether a time lies before the beginning of this day, which is at 01:00 UTC; until then, at 05:00 the day before.</summary>
-    public static bool IsNextDay(DateTime utcTime)
-    {
-        var now = Managers.TimeManager.UtcNow;
-        return utcTime < (now.Hour >= 1 ? now.Date.AddHours(1) : now.Date.AddDays(-1).AddHours(5));
-    }
+    /// <summary>Whether a new day has begun since then, in UTC, as for the chests of the world.</summary>
+    public static bool IsNextDay(DateTime utcTime) => IsNextDay(utcTime.Ticks);
 
-    /// <summary>The same for a time as records keep it, in ticks of UTC; a damaged one counts as the nearest that there is.</summary>
-    public static bool IsNextDay(long utcTicks) => IsNextDay(new DateTime(Math.Clamp(utcTicks, 0, DateTime.MaxValue.Ticks), DateTimeKind.Utc));
+    /// <summary>The same for a time as records keep it.</summary>
+    public static bool IsNextDay(long utcTicks) => Waiting.HasBeenDay(utcTicks, Managers.TimeManager.UtcNow);
 
     public static void StopSoundEffects() => Managers.SoundManager.StopAllSoundEffects(except: LastingSounds);
 

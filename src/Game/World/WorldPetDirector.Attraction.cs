@@ -88,7 +88,7 @@ public sealed partial class WorldPetDirector
         }
 
         Array.Sort(times);
-        if (UtcNow - times[0] <= TimeForVisits)
+        if (!Waiting.IsOver(times[0].Ticks, TimeForVisits, UtcNow))
             return false;
 
         times[0] = UtcNow;

@@ -46,7 +46,8 @@ public sealed partial class WorldPetDirector
             return;
 
         var key = PetInteractionKey(pet1, pet2);
-        if ((UtcNow - _greetingAttemptTimestamps.GetValueOrDefault(key, DateTime.UnixEpoch)).TotalMinutes < MinimumDurationBetweenPetGreetingInMinutes
+        var last = _greetingAttemptTimestamps.GetValueOrDefault(key, DateTime.UnixEpoch).Ticks;
+        if (!Waiting.IsOver(last, TimeSpan.FromMinutes(MinimumDurationBetweenPetGreetingInMinutes), UtcNow)
             || !ProbabilityUtility.DiceRollPasses(GreetingLikelihoodPercentage) || !TryGetNextUnusedGreetingCoroutineIndex(out var slot))
             return;
 

@@ -20,8 +20,8 @@ public sealed class WorldServiceTests : AmongPets
     }
 
     [Test]
-    public void ADamagedTimeInARecordCountsAsLongAgoOrYetToCome() =>
-        Assert.That((WorldEnvironment.IsNextDay(-1), WorldEnvironment.IsNextDay(long.MaxValue)), Is.EqualTo((true, false)));
+    public void ADamagedTimeInARecordCountsAsLongAgo() =>
+        Assert.That((WorldEnvironment.IsNextDay(-1), WorldEnvironment.IsNextDay(long.MaxValue)), Is.EqualTo((true, true)));
 
     [Test]
     public void TheWorldIsQuietUntilTheLastOfTwoDialogsHasClosed()

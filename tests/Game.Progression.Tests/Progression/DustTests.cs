@@ -31,7 +31,7 @@ public sealed class DustTests
     }
 
     [TestCase(14, 100, TestName = "The first dust of the next day fills the meter")]
-    [TestCase(-72, 8, TestName = "A clock that is set back gives no free prize, and dust counts on")]
+    [TestCase(-72, 100, TestName = "So it does when the last prize was won on a date that is yet to come")]
     public void TheDayCounts(int hoursLater, int dust)
     {
         using var game = new HeadlessGame();

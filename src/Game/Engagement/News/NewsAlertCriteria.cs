@@ -51,11 +51,11 @@ internal sealed class NotificationManagerNotSuppressingNewsCriteria : INewsAlert
 
 internal sealed class EnoughTimePassedCriteria(NewsAlertLimits limits) : INewsAlertHandlerCriteria
 {
-    private TimeSpan _timeSinceLastAlert;
+    private static DateTime Now => Managers.TimeManager.LocalNow;
 
-    public bool IsEligible => (_timeSinceLastAlert = Managers.TimeManager.LocalNow - limits.LastAlert).TotalSeconds >= limits.TimeBetweenAlerts;
+    public bool IsEligible => Waiting.IsOver(limits.LastAlert.Ticks, TimeSpan.FromSeconds(limits.TimeBetweenAlerts), Now);
     public string FailureDebugString => "not enough time has passed. Time since last alert: "
-        + $"{_timeSinceLastAlert.TotalSeconds} seconds (must be at least {limits.TimeBetweenAlerts} seconds)";
+        + $"{(Now - limits.LastAlert).TotalSeconds} seconds (must be at least {limits.TimeBetweenAlerts} seconds)";
 }
 
 internal sealed class NotTooManyAlertsThisSessionCriteria(NewsAlertLimits limits) : INewsAlertHandlerCriteria

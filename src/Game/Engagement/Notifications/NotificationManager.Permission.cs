@@ -13,13 +13,16 @@ public sealed partial class NotificationManager
         (() => !Managers.NewsManager.IsShowingNews, () => "showing news"),
         (() => TutorialManager.ForcedTutorialComplete, () => "ftue tutorial not complete"),
         (() => !Managers.AccountManager.IsEducationAccount, () => "education account"),
-        (() => DurationUntilNextNotificationPermissionRequest <= TimeSpan.Zero, () => TooSoon(DurationUntilNextNotificationPermissionRequest)),
+        (() => Waiting.IsOver(LastRequest, CadenceToAskLocalNotificationPermission, Managers.TimeManager.UtcNow),
+            () => TooSoon(DurationUntilNextNotificationPermissionRequest)),
     ];
+
+    private static long LastRequest =>
+        Math.Clamp(Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp, 0, DateTime.MaxValue.Ticks);
 
     private PermissionState _localNotificationPermission;
 
-    public static TimeSpan DurationSinceLastNotificationPermissionRequest => TimeSpan.FromTicks(Managers.TimeManager.UtcNow.Ticks
-        - Math.Clamp(Managers.SaveManager.DeviceSave.LastRequestToEnableLocalNotificationPermissionsTimestamp, 0, DateTime.MaxValue.Ticks));
+    public static TimeSpan DurationSinceLastNotificationPermissionRequest => new(Managers.TimeManager.UtcNow.Ticks - LastRequest);
 
     public static TimeSpan DurationUntilNextNotificationPermissionRequest =>
         CadenceToAskLocalNotificationPermission - DurationSinceLastNotificationPermissionRequest;

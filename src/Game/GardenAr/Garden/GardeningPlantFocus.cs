@@ -249,8 +249,7 @@ public sealed partial class GardeningPlantFocus : Component
         if (!_canShowGrowth || FocusedPlant.PlantData is not { Growth: Stage.Sprout } plant)
             return;
         FillMeter.IsSwitchedOn = true;
-        // A clock that was put back would make the bar shorter than nothing.
-        var grown = MathF.Max(plant.PrecentGrown, 0);
+        var grown = plant.PrecentGrown;
         ShowMeter(MathF.Min(1, grown + _waterPercent * (plant.IsWorldPlant ? 1 - grown : 0.1f)) * (1 - LeastMeter) + LeastMeter);
     }
 

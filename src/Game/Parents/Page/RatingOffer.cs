@@ -7,10 +7,10 @@ public static class RatingOffer
     {
         if (!StoreRatingPrompt.MayShow || Managers.BackendManager.GetRemoteData<RateAppData>() is not { } rules)
             return false;
-        var device = Managers.SaveManager.DeviceSave;
+        var (device, pause) = (Managers.SaveManager.DeviceSave, TimeSpan.FromHours(Math.Min(rules.HoursBetweenViews, 24)));
         return rules.TimePeriodInDays >= Since(device.GetSessionTimeAt(rules.SessionsInTimePeriod)).Days
             && device.TimesSeenRatePrompt < rules.MaxTimesDisplayed
-            && Since(device.LastTimeRatePromptShown) is var pause && (pause.Days > 0 || pause.Hours >= rules.HoursBetweenViews);
+            && Waiting.IsOver(device.LastTimeRatePromptShown, pause, Managers.TimeManager.UtcNow);
     }
 
     private static TimeSpan Since(long ticks) => new(Managers.TimeManager.UtcNow.Ticks - ticks);

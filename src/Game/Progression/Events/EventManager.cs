@@ -164,7 +164,7 @@ public sealed class EventManager : ManagerBase
     {
         // A school may have signed in meanwhile.
         var isOverForSchool = HasActiveEvent && Managers.AccountManager.IsEducationAccount;
-        if (isOverForSchool || Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
+        if (isOverForSchool || Waiting.IsOver(_lastRefreshTime, LongestUnchecked, Managers.TimeManager.LocalNow))
             Refresh();
         // A dialog that is shown on arrival speaks at once.
         if (!Maps.Contains(scene.Name))

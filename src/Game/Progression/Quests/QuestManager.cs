@@ -21,18 +21,8 @@ public sealed partial class QuestManager : ManagerBase
     public QuestInformation? Quest => _quest;
 
     /// <summary>The next task may begin: there is one a day, from 01:00 on, unless the quest has them all at once.</summary>
-    public bool HasBeenDay
-    {
-        get
-        {
-            if (_quest is { DelayTasks: false })
-                return true;
-            var (now, last) = (Managers.TimeManager.LocalNow, SaveUtil.Quests.LastTaskCompletionTime);
-            var boundary = now.Hour >= 1 ? now.Date.AddHours(1) : now.Date.AddDays(-1).AddHours(5);
-            // No journey across the time zones leads so far back: the clock was wrong when the child was here last.
-            return last < boundary.Ticks || last > now.AddDays(2).Ticks;
-        }
-    }
+    public bool HasBeenDay =>
+        _quest is { DelayTasks: false } || Waiting.HasBeenDay(SaveUtil.Quests.LastTaskCompletionTime, Managers.TimeManager.LocalNow);
 
     public bool HasReadyToStartTask => _quest is { HasReadyToStartTask: true };
 
@@ -136,7 +126,7 @@ public sealed partial class QuestManager : ManagerBase
 
     private void OnLevelLoad(Scene scene)
     {
-        if (Math.Abs(Managers.TimeManager.LocalNow.Ticks - _lastRefreshTime) >= LongestUnchecked.Ticks)
+        if (Waiting.IsOver(_lastRefreshTime, LongestUnchecked, Managers.TimeManager.LocalNow))
             Refresh();
     }
 

@@ -39,6 +39,7 @@ public sealed class NewsTests
     [TestCase("", 400, 400, false, TestName = "Once is enough")]
     [TestCase(""" "DaysTillRepeat": 7, """, 6.9, 0, false)]
     [TestCase(""" "DaysTillRepeat": 7, """, 7.01, 0, true)]
+    [TestCase(""" "DaysTillRepeat": 7, """, -2, 0, true, TestName = "The clock was wrong when they were seen")]
     [TestCase(""" "DaysTillRepeat": 7, "SessionsTillRepeat": 3, """, 1, 2, false)]
     [TestCase(""" "DaysTillRepeat": 7, "SessionsTillRepeat": 3, """, 1, 3, true)]
     public void NewsThatWereSeenComeBackAfterAWhile(string details, double days, int sessions, bool isDue)

@@ -5,14 +5,14 @@ public sealed class AttractedAction : CharacterAction
 {
     private const float UsualArriveDistance = 2;
 
-    private static readonly TimeSpan TimeoutDuration = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan DurationToLingerAfterArriving = TimeSpan.FromSeconds(4);
+    private const float TimeoutDuration = 10;
+    private const float DurationToLingerAfterArriving = 4;
 
     private TargetStock<PositionTarget> _stock = null!;
     private AttractedInfo? _info;
     private Vector3? _target;
-    private DateTime _timeActionBegan;
-    private DateTime _timeArrivedAtTarget;
+    private double _timeActionBegan;
+    private double _timeArrivedAtTarget;
     private State _state;
 
     private enum State
@@ -21,8 +21,6 @@ public sealed class AttractedAction : CharacterAction
         MovingTowardTarget,
         ArrivedAtTarget,
     }
-
-    private static DateTime UtcNow => App.Current.Clock.UtcNow;
 
     public override void Init(Character character)
     {
@@ -45,7 +43,7 @@ public sealed class AttractedAction : CharacterAction
     public override void Begin(Character character)
     {
         base.Begin(character);
-        (_info, _state, _timeActionBegan) = (Brain.GetAttractedInfo(), State.MovingTowardTarget, UtcNow);
+        (_info, _state, _timeActionBegan) = (Brain.GetAttractedInfo(), State.MovingTowardTarget, Now);
         if (_target is { } place)
         {
             Character.SetDestination(place);
@@ -63,7 +61,7 @@ public sealed class AttractedAction : CharacterAction
         if (_state == State.ArrivedAtTarget)
         {
             Face(place);
-            if (UtcNow > _timeArrivedAtTarget + DurationToLingerAfterArriving)
+            if (Now > _timeArrivedAtTarget + DurationToLingerAfterArriving)
                 MoveOn();
         }
         else if (_state == State.MovingTowardTarget
@@ -71,11 +69,11 @@ public sealed class AttractedAction : CharacterAction
         {
             StopHard();
             GoToState(AnimNames.PET_Investigate);
-            (_timeArrivedAtTarget, _state) = (UtcNow, State.ArrivedAtTarget);
+            (_timeArrivedAtTarget, _state) = (Now, State.ArrivedAtTarget);
         }
     }
 
-    public override bool Interruptible() => _state == State.None || _info == null || UtcNow > _timeActionBegan + TimeoutDuration;
+    public override bool Interruptible() => _state == State.None || _info == null || Now > _timeActionBegan + TimeoutDuration;
 
     public override void End()
     {
