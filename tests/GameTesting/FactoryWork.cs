@@ -1,7 +1,9 @@
+using System.Numerics;
 using Pelmora.Activities.Lab;
 using Pelmora.Activities.Lab.ColorBots;
 using Pelmora.Activities.Lab.ColorPop;
 using Pelmora.Activities.Lab.CrayonSort;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
 
@@ -81,7 +83,14 @@ public static class FactoryWork
             }
         }
 
-        private void Carry(Node thing, Node to) => new Fingers(game).Drag([Fingers.PlaceOf(thing), Fingers.PlaceOf(to)], 0.2f);
+        /// <summary>Another finger brushes the screen on the way.</summary>
+        private void Carry(Node thing, Node to)
+        {
+            var (input, now, edge) = (InputState.Current, game.App.Clock.UnscaledSeconds, new Vector2(30, 1000));
+            input.Feed(8, TouchPhase.Began, edge, now + 0.1);
+            input.Feed(8, TouchPhase.Ended, edge, now + 0.15);
+            new Fingers(game).Drag([Fingers.PlaceOf(thing), Fingers.PlaceOf(to)], 0.2f);
+        }
     }
 
     private static T PlaceOf<T>() where T : LocationController => Managers.LocationManager.GetCurrentLocation<T>()!;

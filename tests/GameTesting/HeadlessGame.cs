@@ -121,6 +121,13 @@ public sealed class HeadlessGame : DrawingApp
     public void Pinch(float x, float y, float factor) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, factor);
     public void Twist(float x, float y, float degrees) => _fingers.Pinch(new Vector2(x, y) * ScreenSize, 1, degrees);
 
+    /// <summary>A thumb holds the screen from now on, as it does while a child plays with the other hand.</summary>
+    public void RestThumb(float x, float y)
+    {
+        InputState.Current.Feed(9, TouchPhase.Began, new Vector2(x, y) * ScreenSize);
+        Advance(0.5f);
+    }
+
     public void Press(string key)
     {
         InputState.Current.FeedKey(key, true);

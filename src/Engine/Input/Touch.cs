@@ -16,7 +16,7 @@ public enum TouchPhase
 public readonly record struct Touch(int Finger, TouchPhase Phase, Vector2 Position, Vector2 Movement, double Seconds)
 {
     private const float StillReach = 10;
-    private const double SecondsToRest = 0.25;
+    private const double SecondsToRest = 0.3;
 
     public bool IsDown => Phase is not (TouchPhase.Ended or TouchPhase.Cancelled);
 

@@ -53,6 +53,34 @@ public sealed class ToolBoxTests
         Assert.That(canvas.GetZoomFactor(), Is.EqualTo(2).Within(0.01f));
     }
 
+    [TestCase(0, false, TestName = "A tap beside the box only closes it")]
+    [TestCase(20, true, TestName = "Who paints beside the box closes it, and the page stays under the finger until it is gone")]
+    public void ATouchBesideTheBox(int steps, bool paints)
+    {
+        var (canvas, before) = (_child.Table.Surface, _child.CopyPaint());
+        var view = canvas.MainCamera.Size;
+        Press("ToolBox/Show/Open");
+        var (small, place) = (canvas.MainCamera.Size, Fingers.PlaceOf(canvas.Node));
+        var start = canvas.ConvertScreenPointToSurfacePoint(place);
+        Touch(TouchPhase.Began);
+        for (var step = 0; step < steps; step++, place.X += 10)
+            Touch(TouchPhase.Moved);
+        _child.Game.Advance(paints ? 1 : 0);
+        Assert.That(canvas.MainCamera.Size, Is.EqualTo(small));
+        Touch(TouchPhase.Ended);
+        _child.Game.Advance(2);
+        Assert.That((Box.IsExited, canvas.MainCamera.Size), Is.EqualTo((true, view)));
+        var (paint, at) = (_child.CopyPaint(), (start / canvas.Size + new Vector2(0.5f)) * new Vector2(canvas.Coloring.PaintTexture.Width, canvas.Coloring.PaintTexture.Height));
+        var pixel = ((int)at.Y * canvas.Coloring.PaintTexture.Width + (int)at.X) * 4;
+        Assert.That((paint.SequenceEqual(before), paint[pixel + 3] > 0), Is.EqualTo((!paints, paints)));
+
+        void Touch(TouchPhase phase)
+        {
+            InputState.Current.Feed(0, phase, place);
+            _child.Game.Step();
+        }
+    }
+
     [TestCase(480, 360)]
     [TestCase(840, 360)]
     public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Input;
 
 namespace Pelmora.Tests.Drawing;
 
@@ -53,6 +54,21 @@ public sealed class StickerTests
         _table.Draw(middle + new Vector2(0, 260), middle + new Vector2(0, 400));
         Assert.That(sticker.Node.Box.Size.Y, Is.GreaterThan(height + 150));
         Assert.That(sticker.Node.Box.Size.Y, Is.LessThanOrEqualTo(800));
+    }
+
+    [Test]
+    public void ASlowMouseTurnsASticker()
+    {
+        var sticker = Place("Fox");
+        var place = _table.Canvas.MainCamera.WorldToScreen(sticker.Node.Position).AsVector2();
+        for (var degrees = 0f; degrees <= 45; degrees += 0.5f)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
+            InputState.Current.FeedGrip(degrees == 0 ? TouchPhase.Began : TouchPhase.Moved, place + new Vector2(cos - 1, sin) * 200, turnsAndSpreads: true);
+            _table.Game.Step();
+        }
+
+        Assert.That(sticker.StickerRot.LocalAngles.Z, Is.EqualTo(45).Within(3));
     }
 
     [Test]

@@ -20,6 +20,42 @@ public sealed class ZoomTests
             Assert.That(table.Canvas.GetPanPosition().Length(), Is.LessThan(0.1f));
     }
 
+    [TestCase(false, TestName = "However slow two fingers are")]
+    [TestCase(true, TestName = "However slow they are on a touchpad")]
+    public void SlowHandsZoom(bool isTouchpad)
+    {
+        using var table = new DrawingTable();
+        var middle = new Vector2(1000, 700);
+        InputState.Current.FeedPointer(middle);
+        for (var reach = 100; reach <= 200; reach++)
+        {
+            if (isTouchpad)
+                InputState.Current.FeedZoom((reach + 1f) / reach);
+            else
+                Feed(reach switch { 100 => TouchPhase.Began, 200 => TouchPhase.Ended, _ => TouchPhase.Moved }, middle - new Vector2(reach, 0), middle + new Vector2(reach, 0));
+            table.Game.Step();
+        }
+
+        table.Game.Advance(1);
+        Assert.That(table.Canvas.GetZoomFactor(), Is.EqualTo(2).Within(0.05f));
+    }
+
+    [Test]
+    public void TheRightMouseButtonMovesThePage()
+    {
+        using var table = new DrawingTable();
+        table.Canvas.SetZoomFactor(3);
+        var place = new Vector2(1000, 700);
+        var held = table.Canvas.ConvertScreenPointToSurfacePoint(place);
+        for (var step = 0; step <= 60; step++, place.X += 2)
+        {
+            InputState.Current.FeedGrip(step == 0 ? TouchPhase.Began : TouchPhase.Moved, place, turnsAndSpreads: false);
+            table.Game.Step();
+        }
+
+        Assert.That(Vector2.Distance(table.Canvas.ConvertScreenPointToSurfacePoint(place - new Vector2(2, 0)), held), Is.LessThan(2));
+    }
+
     [Test]
     public void WhatIsBetweenTheFingersStaysThere()
     {
@@ -79,8 +115,13 @@ public sealed class ZoomTests
 
     private static void Put(DrawingTable table, TouchPhase phase, Vector2 first, Vector2 second)
     {
+        Feed(phase, first, second);
+        table.Game.Step();
+    }
+
+    private static void Feed(TouchPhase phase, Vector2 first, Vector2 second)
+    {
         InputState.Current.Feed(0, phase, first);
         InputState.Current.Feed(1, phase, second);
-        table.Game.Step();
     }
 }

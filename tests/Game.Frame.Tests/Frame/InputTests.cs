@@ -64,7 +64,10 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         TestName = "What one finger drags is not taken away by another that brushes the screen")]
     [TestCase("0 +100; 20 b+500; 25 b600; 40 b-600; 50 -100", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
         TestName = "A finger that only rests yields to the next")]
-    [TestCase("0 +100; 0 b+500; 5 200; 5 b600; 40 -200; 41 b-600", "down 100, drag from 100, drop 200, up 200",
+    [TestCase("0 +100; 30 b+500; 33 b-500; 40 130; 45 160; 60 -160",
+        "down 100, up 100, down 500, tap 500, up 500, down 130, drag from 130, drop 160, up 160",
+        TestName = "It goes on when the next was only a brush")]
+    [TestCase("0 +100; 0 b+500; 5 200; 5 b600; 20 b-600; 21 -200", "down 100, drag from 100, drop 200, up 200",
         TestName = "Of two fingers that take hold together the first one counts")]
     [TestCase("0 +100; 6 b+500; 9 -100; 15 +100; 18 b-500; 24 -100",
         "down 100, tap 100, up 100, down 500, tap 500, up 500, down 100, tap 100, up 100", TestName = "Two hands can drum")]
@@ -72,6 +75,14 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     {
         Play(script);
         Assert.That(Heard, Is.EqualTo(heard));
+    }
+
+    [Test]
+    public void WhatIsInTheHandStaysThereHoweverStillItIs()
+    {
+        _input.AddDownListener(_ => _input.Hold());
+        Play("0 +100; 200 b+500; 220 b600; 250 b-600; 300 -100");
+        Assert.That(Heard, Is.EqualTo("down 100, up 100"));
     }
 
     [TestCase("0 +100; 5 200; 9 b+500; 14 100; 40 b-500; 41 -100",

@@ -43,7 +43,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     public required Node RightSide { get; set; }
 
     /// <summary>The tool box or a question fills the lower part of the screen.</summary>
-    public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true };
+    public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true } or { IsPaintedBeside: true };
 
     public ToolType SelectedTool { get; private set; }
     public SwatchData? SelectedColorData { get; private set; }
@@ -61,7 +61,7 @@ public sealed partial class ColoringHud_Ctrl : DialogController
 
     private static ISurfaceManager? Surface => Managers.Game.Surface;
 
-    private static ColoringTools_Ctrl? ToolBox => Managers.DialogManager.GetActiveDialog<ColoringTools_Ctrl>("ColoringToolsDialog");
+    private static ColoringTools_Ctrl? ToolBox => Managers.DialogManager.GetDialog("ColoringToolsDialog") as ColoringTools_Ctrl;
 
     /// <summary>The brush that comes with each tool; empty for one that has none of its own.</summary>
     internal static Dictionary<ToolType, string> FindMainBrushes() =>

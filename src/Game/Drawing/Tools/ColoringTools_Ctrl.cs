@@ -1,3 +1,5 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Drawing.Tools;
 
 /// <summary>
@@ -24,6 +26,7 @@ public sealed class ColoringTools_Ctrl : DialogController
     private bool _hidden;
     private float _boxHeight;
     private (Vector3 Front, Vector3 Drawers) _narrowPlaces;
+    private PointerEvent? _painter;
 
     public required Node Box { get; set; }
     public required Node BoxFront { get; set; }
@@ -43,6 +46,9 @@ public sealed class ColoringTools_Ctrl : DialogController
     /// <summary>It is up or on its way there, and has not made way for a sticker.</summary>
     public bool IsOpen => IsActive && !_hidden;
 
+    /// <summary>The finger that has closed it by painting beside it is still on the page, which must not move away below it.</summary>
+    public bool IsPaintedBeside => _painter is { IsDown: true };
+
     public Color SelectedColor { get; set; }
     public ToolType SelectedTool => _selectedTool?.Type ?? ToolType.None;
 
@@ -60,6 +66,19 @@ public sealed class ColoringTools_Ctrl : DialogController
         // A second finger, or the ball of a hand, must not take away the sticker that the first one carries.
         if (!(_hidden && _activeDrawer is StickersDrawer))
             Managers.DialogManager.Hide(Name);
+    }
+
+    /// <summary>Whoever does not tap beside the box but paints there closes it too, and loses nothing of the stroke.</summary>
+    public void PaintBeside(PointerEvent pointer)
+    {
+        if (!IsOpen)
+            return;
+        var start = pointer.PressPosition;
+        _painter = pointer;
+        Managers.DialogManager.Hide(Name);
+        PointerRouter.Current.Release(pointer.Finger);
+        PointerRouter.Current.Press(pointer.Finger);
+        Managers.InputManager.FakeSingleInputStart(start, pointer.Finger);
     }
 
     /// <summary>Once in a visit, and not while somebody else is speaking.</summary>

@@ -3,16 +3,13 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Frame.Touching;
 
 /// <summary>
-/// Turns fingers into gestures. What begins on the interface stays there. One finger at a time drags and swipes: it keeps what
-/// it has taken hold of, whatever else brushes the screen, but one that only rests yields to the next that comes. A short touch
-/// is a tap whoever else is down, so two hands can drum. Pinches and turns need two fingers, and are made only while a screen has
-/// asked for them.
+/// Turns fingers into gestures. What begins on the interface stays there. One finger at a time drags and swipes, whatever else
+/// brushes the screen, but one that only rests yields to the next that comes, unless it <see cref="Hold"/>s something. A short
+/// touch is a tap whoever else is down, so two hands can drum. Pinches and turns need two fingers, and are made only while a
+/// screen has asked for them.
 /// </summary>
 public sealed class InputManager : ManagerBase
 {
-    /// <summary>A child that carries something stops to think, and does not want to lose it.</summary>
-    private const float SecondsToLetGo = 2;
-
     /// <summary>Hands that take turns overlap a little. A palm stays longer.</summary>
     private const float LongestWait = 0.5f;
 
@@ -98,6 +95,13 @@ public sealed class InputManager : ManagerBase
     public void SetActiveTouchTypes(TouchTypes types) => _activeTouchTypes = types;
     public void SetMultiTouchActive(bool isActive) => MultiActive = isActive;
     public void SetInactivityLimit(float seconds) => _inactivityLimit = seconds;
+
+    /// <summary>The finger that makes the gestures has taken something into its hand: it keeps it until it is lifted, however still it lies.</summary>
+    public void Hold()
+    {
+        if (_pointers.TryGetValue(ActiveTouchId, out var active))
+            active.Holds = true;
+    }
 
     // Each of these tells a gesture to its listeners, if its kind is wanted now.
     public void OnDown(Vector2 position) => Tell(TouchTypes.DOWN, Downs, position);
@@ -190,6 +194,8 @@ public sealed class InputManager : ManagerBase
         // The oldest first: one that leaves makes room for one that comes.
         for (var i = 0; i < input.Touches.Count; i++)
             Process(input.Touches[i]);
+        if (!IsAtWork())
+            LeadNext();
     }
 
     private void Process(in Touch touch)
@@ -203,7 +209,9 @@ public sealed class InputManager : ManagerBase
                 End(touch.Position, touch.Finger, touch.Phase == TouchPhase.Cancelled);
                 break;
             default:
-                if ((touch.Phase == TouchPhase.Moved || UpdateWhenStationary) && touch.Finger == ActiveTouchId)
+                if (touch.StillSeconds == 0 && _pointers.GetValueOrDefault(touch.Finger) is { WasInterrupted: true })
+                    Lead(_pointers[touch.Finger] = new(touch.Finger, touch.Position) { IsOnScene = true });
+                else if ((touch.Phase == TouchPhase.Moved || UpdateWhenStationary) && touch.Finger == ActiveTouchId)
                     Move(_pointers[touch.Finger], touch.Position);
                 break;
         }
@@ -230,7 +238,7 @@ public sealed class InputManager : ManagerBase
         for (var i = 0; i < touches.Count; i++)
         {
             if (touches[i].Finger == ActiveTouchId && _pointers.TryGetValue(ActiveTouchId, out var active))
-                return active.Drag ? touches[i].StillSeconds < SecondsToLetGo : !touches[i].Rests;
+                return active.Holds || !touches[i].Rests;
         }
 
         return false;
@@ -240,7 +248,11 @@ public sealed class InputManager : ManagerBase
     private void Lead(Pointer pointer)
     {
         if (ActiveTouchId != pointer.TouchId && _pointers.TryGetValue(ActiveTouchId, out var active))
+        {
             End(active, isCancelled: true);
+            active.WasInterrupted = true;
+        }
+
         (pointer.Down, pointer.Waits) = (true, false);
         (LastTouch, ActiveTouchId) = (pointer.StartPosition, pointer.TouchId);
         OnDown(pointer.StartPosition);
@@ -263,6 +275,8 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
+            foreach (var other in _pointers.Values)
+                other.WasInterrupted = false;
             OnDragStart(pointer.StartPosition);
         }
         else if (pointer.Drag)
@@ -282,7 +296,6 @@ public sealed class InputManager : ManagerBase
         {
             ActiveTouchId = -1;
             End(pointer, isCancelled);
-            LeadNext();
         }
         else if (!isCancelled && pointer.IsOnScene && IsTap(pointer))
         {
@@ -316,7 +329,7 @@ public sealed class InputManager : ManagerBase
             End(active, isCancelled: true);
         ActiveTouchId = -1;
         foreach (var pointer in _pointers.Values)
-            pointer.Waits = false;
+            pointer.Waits = pointer.WasInterrupted = false;
     }
 
     private void MoveTwoFingers(Vector2 first, Vector2 second)

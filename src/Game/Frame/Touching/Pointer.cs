@@ -22,5 +22,11 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>It came down while another finger was at work.</summary>
     internal bool Waits { get; set; }
 
+    /// <summary>Something is in its hand.</summary>
+    internal bool Holds { get; set; }
+
+    /// <summary>Another finger came while it only rested, and has done no more so far than touch the screen.</summary>
+    internal bool WasInterrupted { get; set; }
+
     internal void Update(Vector2 position) => (Delta, Position) = (position - Position, position);
 }

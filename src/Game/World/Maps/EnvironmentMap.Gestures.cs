@@ -94,6 +94,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         {
             SetTouchableInteraction(InteractType.Custom, touchable);
             touchable.StartDrag(position);
+            Managers.InputManager.Hold();
         }
         else if (CheckRay<EnvObject>(position, MapLayers.Objects) is ({ Movable: true } obj, _))
         {
@@ -151,6 +152,7 @@ public partial class EnvironmentMap : IDownListener, IUpListener, IDragListener,
         (CurrentInteraction, CurrentObject, CurrentTouchable) = (InteractType.Drag, obj, null);
         obj.DragVelocity = Vector3.Zero;
         obj.StartDrag(position);
+        Managers.InputManager.Hold();
         obj.DisableColliders();
         Play(PickUpSFX, 1);
         Lift(obj);

@@ -24,6 +24,7 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
     public void APlantIsPlacedMovedTurnedScaledAndRemoved()
     {
         Visit();
+        Play.RestThumb(0.02f, 0.3f);
         Play.Tap("OpenTray");
         Play.Advance(1.5f);
         var offered = NodeOf("Tray").Get<ARGardeningTray>().Plants;

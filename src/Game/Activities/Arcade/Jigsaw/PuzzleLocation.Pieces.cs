@@ -30,6 +30,7 @@ public sealed partial class PuzzleLocation
         if (_dragPiece != null || FindLoosePiece(position) is not { } touched)
             return;
         _dragPiece = touched;
+        Managers.InputManager.Hold();
         touched.OnDragged();
         Managers.OnboardingManager.Stop();
     }

@@ -22,6 +22,7 @@ public sealed partial class ColorBotsLocation : IDragListener
             || CheckRay<ColorBotsBucket>(position) is not { State: ColorBotsBucketState.OnPlatform } bucket)
             return;
         _targetBucket = bucket;
+        Managers.InputManager.Hold();
         bucket.OnDragged();
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
         Managers.OnboardingManager.Stop();

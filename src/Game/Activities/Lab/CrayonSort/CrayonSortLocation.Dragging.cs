@@ -30,6 +30,7 @@ public sealed partial class CrayonSortLocation
 
         crayon.OnRemoveFromBelt();
         _targetCrayon = crayon;
+        Managers.InputManager.Hold();
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
         if (Managers.OnboardingManager.IsPlaying)
             Managers.OnboardingManager.Stop();

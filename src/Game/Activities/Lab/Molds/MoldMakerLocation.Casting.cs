@@ -101,6 +101,7 @@ public sealed partial class MoldMakerLocation
         if (EnvCamera.CheckTouch(position, Layers.All, 150)?.Collider != MoldsNosselCollider)
             return;
         ToggleNozzle(isPressed: true);
+        Managers.InputManager.Hold();
         // With no mould below, nothing may come out, and nothing may be locked.
         if (TargetMold == null && _molds.ElementAtOrDefault(MoldsBelt.CurrentIndex) is { } mold)
             Run(FillMold(mold));

@@ -164,6 +164,7 @@ public sealed partial class MoldMakerLocation
         }
 
         _targetModifier.OnDrag();
+        Managers.InputManager.Hold();
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
         Managers.OnboardingManager.Stop();
     }
@@ -238,6 +239,7 @@ public sealed partial class MoldMakerLocation
         if (_shakeEnded || FindTank(position) is not { } tank)
             return;
         tank.IsDragging = true;
+        Managers.InputManager.Hold();
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
         _dialog?.ToggleBar(true);
         Managers.OnboardingManager.Stop();

@@ -20,6 +20,7 @@ public sealed partial class LettersLocation : IDragListener
         if (FindFreeTile(position) is not { } tile)
             return;
         _dragLetter = tile;
+        Managers.InputManager.Hold();
         PickUp(tile);
     }
 

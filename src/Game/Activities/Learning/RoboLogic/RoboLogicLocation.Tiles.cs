@@ -36,6 +36,7 @@ public sealed partial class RoboLogicLocation
         _dragTile.Node.SetParent(null);
         _dragTile.Node.Position = touched.Node.Position;
         _dragTile.OnDragged();
+        Managers.InputManager.Hold();
         Managers.SoundManager.PlaySound("RoboLogic_TilePickUp");
         Managers.OnboardingManager.Stop();
     }

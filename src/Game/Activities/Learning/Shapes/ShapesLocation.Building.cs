@@ -26,6 +26,7 @@ public sealed partial class ShapesLocation
         if (SpawnShape(picked.ShapeColor) is not { } copy)
             return;
         _drag = (copy, picked);
+        Managers.InputManager.Hold();
         copy.Node.Position = picked.Node.Position;
         copy.ToggleShadow(true);
         copy.SetSpriteOrder(copy.ShapesDefaultSpriteOrder + DraggedAbove);

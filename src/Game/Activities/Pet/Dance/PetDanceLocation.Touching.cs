@@ -14,6 +14,8 @@ public sealed partial class PetDanceLocation : IDragListener
         _draggedTouchable = TouchableAt(position);
         _draggedTouchable?.OnDragStart(position);
         _draggedInstrument = NodeAt(position, "DragIntercept")?.FindInParents<DanceSpeaker>()?.InstrumentInstance;
+        if (_draggedTouchable != null || _draggedInstrument != null)
+            Managers.InputManager.Hold();
         if (_draggedInstrument == null)
             return;
         _draggedInstrument.OnDragStart(position);

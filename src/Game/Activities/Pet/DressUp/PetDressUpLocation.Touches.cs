@@ -38,6 +38,7 @@ public sealed partial class PetDressUpLocation : IDragListener
         if (Cam.CheckRay<PetAccessory>(position, Layers.Mask(AccessoryDragLayer)) is not { } piece)
             return;
         (_dragOffAccessoryType, _dragOffAccessoryId, _dragOffStart) = (piece.AccessoryType, piece.AccessoryId, position);
+        Managers.InputManager.Hold();
         if (!_playedRemoveAccessory)
             StopOnboardingPrompt(PetDressUpOnboardingStep.RemoveAccessory);
     }

@@ -88,6 +88,7 @@ public sealed partial class PetFeedLocation
         if (LooseTreatAt(position) is not { Body: { } body } treat)
             return;
         _treat = treat;
+        Managers.InputManager.Hold();
         _velocityBuffer.Clear();
         body.IsKinematic = true;
         PickUp();

@@ -34,6 +34,7 @@ public sealed partial class PetWashLocation : PetActivityLocation, IDragListener
         if (_draggedItem == null)
             return;
         _draggedItem.DragStart();
+        Managers.InputManager.Hold();
         // It may be the wrong one, or not be used for long enough.
         StartOnboardingDelayPrompt((PetWashOnboardingStep)_washState);
     }

@@ -33,6 +33,7 @@ public sealed class CritterChaseTests
         Signal.AddListener(SignalType.ActivityComplete, completed.Add);
         Signal.AddListener(SignalType.CreativityAwarded, dust.Add);
         var first = Caterpillar;
+        _play.RestThumb(0.02f, 0.3f);
         _play.ClearTheLeaf();
         var colors = first.PowerUps.Reverse().Select(section => section.ColorId).ToList();
         Assert.That(colors, Is.EqualTo(Enumerable.Range(0, 6).OrderBy(id => id != colors[0]).SelectMany(id => Enumerable.Repeat(id, 3))));

@@ -62,6 +62,7 @@ public sealed class CosmicPizzaTests
     [Test]
     public void AClumsyCookFinishesTheFirstPizzaInTime()
     {
+        _game.RestThumb(0.02f, 0.3f);
         new PizzaCook(_game, trembles: 1.2f).MakePizza();
         Assert.That(Place.Monitor.TimeLeft, Is.GreaterThan(60));
         TestContext.Out.WriteLine($"{330 - Place.Monitor.TimeLeft:0} s, right: {Place.Order.IsCorrect()}");

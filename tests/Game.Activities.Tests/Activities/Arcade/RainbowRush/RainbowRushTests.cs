@@ -17,6 +17,7 @@ public sealed class RainbowRushTests
     public void AClumsyPlayerGetsFarAndRidesAgain()
     {
         using var play = new RushPlay(seed: 2);
+        play.Game.RestThumb(0.02f, 0.3f);
         var seconds = play.Ride(new Chance(2));
 
         var score = Place.FillMeter.Score;

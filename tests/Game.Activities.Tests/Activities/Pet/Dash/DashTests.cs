@@ -19,6 +19,7 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
     public void AWholeVisit()
     {
         Visit();
+        Play.RestThumb(0.02f, 0.3f);
         Play.Until(() => Dash.GameIsRunning);
         Assert.That(Runner.Node.FindInChildren<Character>()!.Id, Is.EqualTo(Own.Id));
         Assert.That(Dash.SectionContainer.FindAll<DashInteractable>().Where(toy => Dash.Camera.WorldToViewport(toy.Node.Position).X < 1), Is.Empty);
@@ -29,10 +30,11 @@ public sealed class DashTests() : Outing<PetDashLocation>("PetDash")
         Play.Until(() => Play.Sounds.Contains("PetDash_TapToJump"));
         // A hand that has gone must not hold the run for ever.
         Managers.OnboardingManager.Stop();
+        var jumps = Heard("PetDash_Jump");
         InputState.Current.Feed(0, TouchPhase.Began, new(900, 700));
         Play.Advance(2.5f);
         InputState.Current.Feed(0, TouchPhase.Ended, new(900, 700));
-        Assert.That(Heard("PetDash_Jump"), Is.EqualTo(1), "holding on is one jump");
+        Assert.That(Heard("PetDash_Jump"), Is.EqualTo(jumps + 1), "holding on is one jump");
         Assert.That(Runner.CollectionCount, Is.GreaterThanOrEqualTo(2), "that jump has caught the crayon");
         var bar = Managers.DialogManager.GetDialog("PetDashDialog")!.Node.FindAll<PetDashObjective>().OrderBy(slot => slot.Node.Position.X);
         Assert.That(bar.Take(2).Select(slot => slot.CrayonFill.Color), Is.EqualTo(Runner.CollectionColors.Take(2)));

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Activities.Pet.Hatchery;
 
@@ -40,12 +42,17 @@ public sealed class HatcheryTests
         _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
         _game.Drag(0.3f, new Vector2(0.5f, 0.4f), new Vector2(0.5f, 0.85f));
         _game.Tap("Ready");
-        // The leaves need nobody's help, and the first taps come too early.
-        for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 40; taps++)
+        // The leaves need nobody's help, and the first taps come too early. Two hands drum, and each comes before the other leaves.
+        for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 160; taps++)
         {
-            _game.Tap(0.5f, 0.5f);
-            _game.Advance(0.5f);
+            Touch(taps % 2, TouchPhase.Began);
+            _game.Step(3);
+            Touch(1 - taps % 2, TouchPhase.Ended);
+            _game.Advance(0.1f);
         }
+
+        Touch(0, TouchPhase.Ended);
+        Touch(1, TouchPhase.Ended);
 
         _game.Until(() => OwnPets() > _pets);
         var pet = Managers.PetBuilder.GetLatestUsesrPet()!;
@@ -64,6 +71,23 @@ public sealed class HatcheryTests
         Assert.That(pet.PetName, Is.EqualTo(PetName.NeverSet));
         Assert.That(PortraitOf(pet), Does.Exist);
         Assert.That(SaveUtil.Misc.DataSet.GetValue("Gift"), Is.EqualTo(pet.Id));
+
+        void Touch(int hand, TouchPhase phase)
+        {
+            InputState.Current.Feed(hand, phase, App.Current.Get<Screen>().Size * new Vector2(0.45f + hand * 0.1f, 0.5f));
+            _game.Step();
+        }
+    }
+
+    [Test]
+    public void TheEggTakesPaintBesideTheOpenToolBox()
+    {
+        BeginToDraw();
+        _game.Tap(0.5f, 0.05f);
+        _game.Advance(1.5f);
+        _game.Drag(0.3f, new Vector2(0.45f, 0.75f), new Vector2(0.55f, 0.75f));
+        _game.Advance(1.5f);
+        Assert.That((Managers.Game.Surface!.UndoAvailable, Managers.DialogManager.IsActiveUI("ColoringToolsDialog")), Is.EqualTo((true, false)));
     }
 
     [Test]
@@ -120,7 +144,7 @@ public sealed class HatcheryTests
             _game.Advance(1.5f);
         }
 
-        for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 80; taps++)
+        for (var taps = 0; !_hatchery.Egg!.Hatched && taps < 160; taps++)
         {
             _game.Tap(0.5f, 0.5f);
             _game.Advance(0.25f);
