@@ -7,33 +7,56 @@ public sealed partial class WorldPetDirector
     private const float WayBeyondTheEdge = 1.5f;
     private const float EdgeScatter = 0.6f;
     private const float NearScatter = 3;
+
+    /// <summary>A pet that watches keeps this far from the sides of what it watches, as long as that is no wider than a house.</summary>
+    private const float RoomBeside = 0.8f;
+    private const float WidestHalf = 4;
     private static readonly TimeSpan TimeForVisits = TimeSpan.FromMinutes(1);
 
     private readonly DateTime[] _recentAttractorActivityTimestamps = [DateTime.UnixEpoch, DateTime.UnixEpoch, DateTime.UnixEpoch];
     private string? _mostRecentAttractorName;
 
     /// <param name="name">a thing that has just had enough visitors under this name gets no more for a while</param>
-    public void AttractPet(Node attractor, string name)
+    /// <param name="isExpected">the pet comes right up to it; otherwise it stops beside it, out of the way of small fingers</param>
+    public void AttractPet(Node attractor, string name, bool isExpected = false)
     {
         if (GetPetIdToBeAttractedToPetAttractor(attractor.Position, name) is not { } petId)
             return;
 
         KillActiveCoroutineForPet(petId);
         if (attractor.FindInChildren<Drawable>() is { } look && Camera.Main is { } camera && camera.Sees(look.Bounds))
-            SpawnPetOffscreenAndMoveToAttractor(petId, attractor.Position, camera);
+            SpawnPetOffscreenAndMoveToAttractor(petId, attractor, isExpected, camera);
         else
             SpawnPetNearAttractor(petId, attractor.Position);
     }
 
-    private static void SpawnPetOffscreenAndMoveToAttractor(string petId, Vector3 attractor, Camera camera)
+    private static void SpawnPetOffscreenAndMoveToAttractor(string petId, Node attractor, bool isExpected, Camera camera)
     {
-        if (FloorMap.Current.Nearest(attractor, FloorReach) is not { } goal)
+        if (FloorMap.Current.Nearest(attractor.Position, FloorReach) is not { } goal)
             return;
 
         var (left, right) = (FindPlaceOffscreen(camera, goal, side: -1), FindPlaceOffscreen(camera, goal, side: 1));
         var start = left != null && right != null ? (ProbabilityUtility.DiceRollPasses(50) ? left : right) : left ?? right;
-        if (start is { } place && Fetch(petId, place) is { } pet)
-            Signal.Send(SignalType.TriggerAttracted, new AttractedInfo { TargetCharacter = pet, Destination = attractor, ArriveDistance = 1.5f });
+        if (start is not { } place || Fetch(petId, place) is not { } pet)
+            return;
+        var beside = isExpected ? null : FindPlaceBeside(attractor, place);
+        Signal.Send(SignalType.TriggerAttracted, new AttractedInfo
+        {
+            TargetCharacter = pet,
+            Destination = beside ?? attractor.Position,
+            Attraction = attractor.Position,
+            ArriveDistance = beside == null ? 1.5f : 0.4f,
+        });
+    }
+
+    private static Vector3? FindPlaceBeside(Node attractor, Vector3 from)
+    {
+        var (left, right) = (attractor.Position.X, attractor.Position.X);
+        foreach (var part in attractor.FindAll<Drawable>().Where(part => part is Model or Sprite))
+            (left, right) = (MathF.Min(left, part.Bounds.Min.X), MathF.Max(right, part.Bounds.Max.X));
+        var (place, side) = (attractor.Position, MathF.Sign(from.X - attractor.Position.X));
+        place.X += side * (MathF.Min(side < 0 ? place.X - left : right - place.X, WidestHalf) + RoomBeside);
+        return FloorMap.Current.Nearest(place, FloorReach);
     }
 
     /// <param name="side">-1 for the left, 1 for the right</param>

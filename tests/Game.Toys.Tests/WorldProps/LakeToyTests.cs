@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
@@ -102,7 +103,10 @@ public sealed class LakeToyTests
         Assert.That((rod.ReleaseAttach.Children.Count, rod.FoundChestObject.IsActive), Is.EqualTo((0, false)));
         game.Advance(1.2f);
         Assert.That(game.Sounds, Does.Contain("Fishing_Chest"));
-        game.Tap(chest!.TransformTarget);
+        game.Tap(rod.Node);
+        game.Advance(3);
+        Assert.That(chest!.IsDestroyed, Is.False, "one more tap on the rod does not throw it away");
+        game.Tap(chest.TransformTarget);
         game.Advance(3.5f);
         Assert.That((Managers.DialogManager.IsActiveUI("RewardDialog"), rod.FoundChestObject.IsActive), Is.EqualTo((true, true)));
         Assert.That((rod.TriggerIndex, chest.IsDestroyed), Is.EqualTo((FishingStep.Cast, true)));
@@ -112,6 +116,18 @@ public sealed class LakeToyTests
             game.Until(() => rod.Collider.Enabled);
             game.Tap(rod.Node.FindNode("Reel")!);
         }
+    }
+
+    [Test]
+    public void WhoWatchesTheRodTakesNoTapsFromIt()
+    {
+        using var play = new Playtime(District.MainStreet.Scene);
+        var rod = play.All<FishingRod>().Single();
+        play.LookAt(rod.Node);
+        play.NewPet(rod.Node.Position + new Vector3(-0.6f, 0, -1.5f)).SetBehaviorEnabled(false);
+        play.Game.Tap(rod.Node.FindNode("Reel")!);
+        play.Game.Step(2);
+        Assert.That(rod.TriggerIndex, Is.Not.EqualTo(FishingStep.Cast));
     }
 
     private static string Shown(Drawable drawable, string property) => drawable.Materials[0].GetColor(property).ToHex();

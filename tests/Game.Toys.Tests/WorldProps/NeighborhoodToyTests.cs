@@ -97,6 +97,10 @@ public sealed class NeighborhoodToyTests
         Game.Advance(4);
         Assert.That(toy.CurrentlyConstrained && toy.MoveTarget.Position.Y < _play.OpenGround.Y + 0.2f);
         Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Not.Null);
+        var next = _play.NewToy();
+        slide.TryConstrainObject(next);
+        Game.Advance(5);
+        Assert.That(Vector3.Distance(next.MoveTarget.Position, toy.MoveTarget.Position), Is.GreaterThan(0.5f), "the next one lies beside it");
         _play.Drop(toy, _play.OpenGround);
         Assert.That(slide.Node.FindInChildren<SlideEndConstrainer>(), Is.Null);
     }

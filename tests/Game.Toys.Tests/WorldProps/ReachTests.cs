@@ -1,6 +1,8 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
+using Pelmora.WorldProps.Crystals;
+using Pelmora.WorldProps.Habitats.Beach;
 
 namespace Pelmora.Tests.WorldProps;
 
@@ -47,6 +49,49 @@ public sealed class ReachTests
     }
 
     [Test]
+    public void CrystalsLieBesideEachOtherAndTheOldestGo()
+    {
+        using var play = new Playtime("WorldCave");
+        var cluster = play.Toy<ColorCrystal>("GreatCluster");
+        var first = default(ColorCrystalShard);
+        for (var thrown = 0; thrown < 14; thrown++)
+        {
+            for (var taps = cluster.TapsBeforeBreak; taps >= 0; taps--)
+                cluster.Touch(default, default);
+            play.Game.Advance(cluster.RegrowTime + 0.1f);
+            first ??= SceneTree.Current.FindAll<ColorCrystalShard>().Single();
+        }
+
+        var places = SceneTree.Current.FindAll<ColorCrystalShard>().Select(shard => shard.Node.FindInParents<EnvObject>()!.MoveTarget.Position).ToList();
+        Assert.That((places.Count, first!.IsDestroyed), Is.EqualTo((12, true)));
+        AssertApart(places);
+    }
+
+    [Test]
+    public void WhatTheClamSpitsOutAndThePalmDropsLiesBesideWhatIsThere()
+    {
+        using var play = new Playtime("HabitatBeach");
+        var shells = play.Map.EnvObjects.Where(thing => thing.Container.Name == "BeachShell").ToList();
+        foreach (var shell in shells)
+        {
+            play.Toy<HabitatMagicChest>("Clam").RejectObject(shell);
+            play.Game.Advance(1);
+        }
+
+        for (var taps = 0; taps < 4; taps++)
+        {
+            play.LookAt(play.Named("Palm"));
+            play.Game.Advance(taps % 2 == 0 ? 6 : 0.5f);
+            play.Game.Tap("Palm");
+        }
+
+        play.Game.Advance(2);
+        var fruit = play.Map.EnvObjects.Where(thing => thing.BelongsToSpawnSet && thing.MoveTarget.Position.Y < 1).ToList();
+        Assert.That(fruit, Has.Count.EqualTo(6));
+        AssertApart(shells.Concat(fruit).Select(thing => thing.MoveTarget.Position).ToList());
+    }
+
+    [Test]
     public void WhatWasSavedOutOfReachComesBack()
     {
         using var game = new HeadlessGame();
@@ -73,6 +118,9 @@ public sealed class ReachTests
 
         Assert.That(save.GetWorldVectorForId("StreetCar"), Is.EqualTo(new Vector3(9, 0, 4)), "what can be seen stays");
     }
+
+    private static void AssertApart(List<Vector3> places) =>
+        Assert.That(places.SelectMany((one, i) => places.Skip(i + 1).Select(other => Vector3.Distance(one, other))).Min(), Is.GreaterThan(0.4f));
 
     private static Vector2 Seen(EnvObject thing) => Camera.Main!.WorldToViewport(thing.MoveTarget.Position + new Vector3(0, 0.4f, 0)).AsVector2();
 }

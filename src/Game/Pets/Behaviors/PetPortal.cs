@@ -32,6 +32,9 @@ public sealed class PetPortal : Component, ITriggerEnter, ITriggerExit
     {
         if (PetWithBody(other) is not { BeingTransferred: false } pet || pet == _transferredPet || _wait is { Running: true } || LinkedPortals.Count == 0)
             return;
+        // Who is called somewhere only passes by, and would be thrown back.
+        if (pet.Brain?.GetAttractedInfo() != null)
+            return;
 
         _waitingPet = pet;
         _wait = Run(WaitAndSend(pet));

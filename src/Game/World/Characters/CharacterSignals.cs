@@ -54,6 +54,9 @@ public sealed class InvestigateInfo
 public sealed class AttractedInfo
 {
     public Vector3 Destination { get; set; }
+
+    /// <summary>What it looks at when it is there; without one, the destination.</summary>
+    public Vector3? Attraction { get; set; }
     public Character? TargetCharacter { get; set; }
 
     /// <summary>Counts when it is above 0.</summary>

@@ -80,6 +80,9 @@ public partial class EnvironmentMap
     public EnvObject? SpawnObject(string spawner, Template template, Vector3 position, Node? parent = null) =>
         Spawner.SpawnObject(spawner, template, position, parent ?? InstantiatedObjects ?? Node);
 
+    /// <summary>For an object that its toy has made by itself.</summary>
+    public void AddSpawnedObject(string spawner, EnvObject obj) => Spawner.AddObject(spawner, obj, obj.Container.Name);
+
     public void RemoveSpawnObject(string spawner, EnvObject obj, bool destroy, Action? endAction = null) =>
         Spawner.RemoveObject(spawner, obj, destroy, endAction);
 

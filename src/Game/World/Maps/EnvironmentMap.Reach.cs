@@ -11,6 +11,9 @@ public partial class EnvironmentMap
     private const int WaysAside = 8;
     private const int StepsAside = 6;
 
+    /// <summary>Whether it would be seen there, and lie in nothing else.</summary>
+    public bool HasRoom(EnvObject obj, Vector3 place) => !IsHidden(obj, place) && !_objects.Exists(other => IsInTheWay(other, obj, place));
+
     /// <summary>The two ends between which the camera stands when it looks at a place.</summary>
     protected virtual (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place) =>
         (EnvCam.Node.Position with { X = CamLeftEdge }, EnvCam.Node.Position with { X = CamRightEdge });
@@ -49,11 +52,9 @@ public partial class EnvironmentMap
         return place;
     }
 
-    private bool HasRoom(EnvObject obj, Vector3 place) => !IsHidden(obj, place) && !_objects.Exists(other => IsInTheWay(other, obj, place));
-
     private static bool IsInTheWay(EnvObject other, EnvObject obj, Vector3 place)
     {
-        if (other == obj || !other.Exists() || other is not { Movable: true, IsPet: false, IsDragging: false, IsIntercepted: false, Node.IsActive: true } || IsHeld(other))
+        if (other == obj || !other.Exists() || other is not { Movable: true, IsPet: false, IsDragging: false, IsIntercepted: false, Node.IsActive: true })
             return false;
         var apart = Vector3.Abs((other.IsFalling ? other.Landing : other.MoveTarget.Position) - place);
         var room = (other.ColliderExtents + obj.ColliderExtents) * Closeness;

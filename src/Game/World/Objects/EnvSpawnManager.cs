@@ -15,15 +15,20 @@ public sealed class EnvSpawnManager(EnvironmentMap map)
 
     public EnvObject? SpawnObject(string spawner, Template template, Vector3 position, Node? parent)
     {
-        if (!_spawners.TryGetValue(spawner, out var set))
-            _spawners[spawner] = set = new(spawner);
         if (Instantiate(template, position, parent) is not { } obj)
             return null;
-        set.AddObject(obj, template.Name);
         obj.Initialize(map);
+        AddObject(spawner, obj, template.Name);
+        return obj;
+    }
+
+    public void AddObject(string spawner, EnvObject obj, string objectName)
+    {
+        if (!_spawners.TryGetValue(spawner, out var set))
+            _spawners[spawner] = set = new(spawner);
+        set.AddObject(obj, objectName);
         obj.SetSpawner(set);
         PrintSpawnedObjects();
-        return obj;
     }
 
     public void RemoveObject(string spawner, EnvObject obj, bool destroy, Action? endAction = null)

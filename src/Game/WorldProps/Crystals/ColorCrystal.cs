@@ -9,6 +9,10 @@ public sealed class ColorCrystal : Touchable
     private const float BareSeconds = 1.5f;
     private const float NearestThrow = 3;
     private const int FurtherTries = 100;
+    private const string Spawner = "Crystals";
+
+    /// <summary>When more of them lie about, the oldest goes.</summary>
+    private const int MostShards = 12;
 
     private readonly int[] _crystalsIndex = new int[5];
     private bool _canTap = true;
@@ -140,21 +144,31 @@ public sealed class ColorCrystal : Touchable
         foreach (var stage in Crystals.SelectMany(stages => stages))
             stage.Enabled = false;
 
-        var home = WorldEnvironment.S_World_Environment?.Node;
-        var thrown = CrystalPrefab.Spawn(home, home?.ToLocal(Node.Position) ?? Node.Position);
+        var world = WorldEnvironment.S_World_Environment;
+        var thrown = CrystalPrefab.Spawn(world?.Node, world?.Node.ToLocal(Node.Position) ?? Node.Position);
         thrown.FindInChildren<ColorCrystalShard>(evenInactive: true)!.SetCrystalColor(ColorIndex);
-        thrown.Get<ShardFlight>().Fly(FindLandingPlace(), CrystalMotionCurve, CrystalVerticalMotionCurve);
+        var flight = thrown.Get<ShardFlight>();
+        if (world != null)
+        {
+            flight.Shard.Initialize(world);
+            world.AddSpawnedObject(Spawner, flight.Shard);
+            if (world.GetSpawnCount(Spawner) > MostShards)
+                world.RemoveOldestSpawnObject(Spawner, destroy: true);
+        }
+
+        var target = FindLandingPlace() is { } place ? world?.VerifyDestination(flight.Shard, place, drop: true) ?? place : Node.Position;
+        flight.Fly(target, CrystalMotionCurve, CrystalVerticalMotionCurve);
         StartRegrow();
     }
 
-    private Vector3 FindLandingPlace()
+    private Vector3? FindLandingPlace()
     {
         if (ManualSpawnPoints.Count > 0)
             return Chance.Pick(ManualSpawnPoints).Position;
         var place = GetCrystalSpawnPoint(NearestThrow);
         for (var i = 0; i < FurtherTries && place == null; i++)
             place = GetCrystalSpawnPoint(NearestThrow + i * 0.1f);
-        return place ?? Node.Position;
+        return place;
     }
 
     private IEnumerator<Step> Regrow()

@@ -25,8 +25,7 @@ public sealed class ShardFlight : Component
         }));
         (Node.Position, Node.LocalScale) = (target, Vector3.One);
         SetLanded(true);
-        if (WorldEnvironment.S_World_Environment is { } world)
-            Shard.Initialize(world);
+        Shard.ShadowManager?.UpdateShadow(loose: false);
     }
 
     private void SetLanded(bool hasLanded)

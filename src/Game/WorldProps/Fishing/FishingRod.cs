@@ -28,6 +28,9 @@ public sealed class FishingRod : Component
     private int _tugsCount;
     private bool _clearCatch;
     private bool _isChest;
+
+    /// <summary>It hangs on the hook until the child has opened it.</summary>
+    private bool _holdsChest;
     private FrameTask? _delay;
     private FrameTask? _nibbling;
 
@@ -130,7 +133,7 @@ public sealed class FishingRod : Component
     private void ReelIn()
     {
         var template = SelectCatch();
-        _isChest = IsChestDue && Chance.Range(0, 10) > 7;
+        _isChest = _holdsChest = IsChestDue && Chance.Range(0, 10) > 7;
         var caught = (_isChest ? ChestCatch : template).Spawn<FishingRodCatch>(HookAttach);
         (caught.Node.LocalPosition, caught.Node.LocalScale) = (new(0, caught.HookOffset, 0), Vector3.One);
         CatchCollider.Enabled = !_isChest;
@@ -145,7 +148,7 @@ public sealed class FishingRod : Component
             caught.LocalPosition = Vector3.Zero;
         }
 
-        _clearCatch = true;
+        (_clearCatch, _holdsChest) = (true, false);
         Perform(FishingStep.Release, AnimLength_Release);
     }
 
@@ -181,7 +184,7 @@ public sealed class FishingRod : Component
             Managers.SoundManager.PlaySound("Fishing_Chest");
         }
 
-        Collider.Enabled = true;
+        Collider.Enabled = !_holdsChest;
     }
 
     private IEnumerator<Step> Nibble()

@@ -55,7 +55,7 @@ public sealed class Outhouse : Component, ITriggerEnter, ITriggerExit
             return;
         }
 
-        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, "neighborhood_outhouse");
+        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(Node, "neighborhood_outhouse", isExpected: true);
         OpenDoor();
     }
 

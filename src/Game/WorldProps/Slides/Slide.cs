@@ -6,6 +6,7 @@ namespace Pelmora.WorldProps.Slides;
 public class Slide : Constrainer
 {
     private const float SettleSeconds = 0.2f;
+    private static readonly Vector3 HopAside = new(0, 0.4f, 0);
 
     private FrameTask? _ride;
     private Vector3 _riderScale;
@@ -118,6 +119,13 @@ public class Slide : Constrainer
 
     private void LetOff(IConstrainable rider)
     {
+        // What came down before still lies there.
+        if (rider.Pet == null && rider.Draggable is { Map: { } map } follower && !map.HasRoom(follower, follower.MoveTarget.Position))
+        {
+            rider.Throw(HopAside);
+            return;
+        }
+
         rider.ReleaseConstrained(reset: false, enableBehavior: true);
         if (rider.Pet != null || rider.Draggable is not { } thing)
             return;

@@ -60,7 +60,7 @@ public sealed class AttractedAction : CharacterAction
             return;
         if (_state == State.ArrivedAtTarget)
         {
-            Face(place);
+            Face(_info?.Attraction ?? place);
             if (Now > _timeArrivedAtTarget + DurationToLingerAfterArriving)
                 MoveOn();
         }
