@@ -26,7 +26,8 @@ public sealed class Hints(ActivityLocation activity)
     /// wait anew.
     /// </summary>
     /// <param name="show">speaks, and lets the hand of the <see cref="OnboardingManager"/> play</param>
-    public void Start(Enum step, float delaySeconds, Action show)
+    /// <param name="isOptional">the child can go on without it, and hears of it only once</param>
+    public void Start(Enum step, float delaySeconds, Action show, bool isOptional = false)
     {
         Stop(step);
         if (!activity.IsLeaving && IsDue(step))
@@ -42,7 +43,12 @@ public sealed class Hints(ActivityLocation activity)
             {
                 // Whoever is at work needs no lesson now.
                 if (delaySeconds == 0 || InputState.Current.Touches.Count == 0)
+                {
                     show();
+                    if (isOptional)
+                        yield break;
+                }
+
                 yield return Step.Through(Rest(MathF.Max(delaySeconds, LeastSecondsBetween)));
             }
         }

@@ -18,7 +18,7 @@ public abstract partial class TableLocation
     protected void StartOnboardingDelayPrompt(float seconds, ColoringOnboardingStep step)
     {
         if (!IsTracing)
-            Hints.Start(step, seconds, () => ShowOnboardingStep(step));
+            Hints.Start(step, seconds, () => ShowOnboardingStep(step), isOptional: step == ColoringOnboardingStep.OpenToolbox);
     }
 
     /// <param name="forceStop">without it, the next hint follows in a while</param>

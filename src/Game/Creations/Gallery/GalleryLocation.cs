@@ -85,7 +85,7 @@ public sealed partial class GalleryLocation : ActivityLocation
     private void InviteToTouch()
     {
         if (ArtworkCount > 0)
-            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()));
+            Hints.Start(HintStep.TapPicture, FirstHint, () => Point("Gallery_TapPicture", FindFirstPicture()), isOptional: true);
         else
             Hints.Start(HintStep.DrawFirstPicture, FirstHint, () => Point("Gallery_DrawFirst", NewArtFrame.Node));
     }

@@ -15,10 +15,10 @@ public sealed partial class CreateAPageLocation
         TapToSave,
     }
 
-    public void OnDown(Vector2 position) => StopOnboardingPrompt(CreateAPageOnboardingStep.TapCamera, force: true);
+    public void OnDown(Vector2 position) => Managers.OnboardingManager.Stop();
 
     private void StartOnboardingDelayPrompt(float seconds, CreateAPageOnboardingStep step) =>
-        Hints.Start(step, seconds, () => ShowOnboardingStep(step));
+        Hints.Start(step, seconds, () => ShowOnboardingStep(step), isOptional: step == CreateAPageOnboardingStep.SlideUpDown);
 
     /// <param name="force">without it, the next hint follows in a while</param>
     private void StopOnboardingPrompt(CreateAPageOnboardingStep step, bool force)
@@ -42,6 +42,8 @@ public sealed partial class CreateAPageLocation
         switch (step)
         {
             case CreateAPageOnboardingStep.SlideUpDown when !_sliderPressed:
+                // A photo needs only the button.
+                StopOnboardingPrompt(step, force: false);
                 Say("CreateAPage_SlideUpOrDown");
                 if (dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.SliderHandle is { } handle)
                 {

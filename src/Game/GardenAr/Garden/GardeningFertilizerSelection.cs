@@ -7,6 +7,7 @@ public sealed class GardeningFertilizerSelection : Component
 {
     private const int FlowerCount = 3;
     private const float FillPerGrain = 0.1f;
+    private const float SecondsBeforeHintAgain = 10;
     private const float LeastShare = 0.25f;
 
     // In the order in which they were first poured.
@@ -51,9 +52,7 @@ public sealed class GardeningFertilizerSelection : Component
         StopShakeAudio();
         ShelfTransform.LocalPosition = new(0, 1200, 0);
         BubbleTransform.LocalScale = Vector3.Zero;
-        Hints.After(1.5f, () => Hints.Play(
-            new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
-            new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f)));
+        Hints.After(1.5f, ShowPouring);
 
         _sliding?.Kill();
         this.PlayOwnSound("Gardening_Shelf_Whoosh");
@@ -127,7 +126,12 @@ public sealed class GardeningFertilizerSelection : Component
         SetUsingFertilizer(0.7f, isActive: false);
     }
 
-    public void EndDragFertilizer(GardeningFertilizer fertilizer) => SetUsingFertilizer(1, isActive: true);
+    public void EndDragFertilizer(GardeningFertilizer fertilizer)
+    {
+        SetUsingFertilizer(1, isActive: true);
+        if (FillIcon.IsSwitchedOn)
+            Hints.After(SecondsBeforeHintAgain, ShowPouring);
+    }
 
     /// <summary>Lets all other bottles step back or come forward.</summary>
     public void SetUsingFertilizer(float tint, bool isActive)
@@ -145,6 +149,10 @@ public sealed class GardeningFertilizerSelection : Component
             }
         }, 0.5f, EaseType.EaseInCubic, () => ActivateOthers(isActive), tag: "Tint");
     }
+
+    private void ShowPouring() => Hints.Play(
+        new(OnboardingGesture.DRAG, [new(0, 200, 0), Vector3.Zero], Time: 0.5f, Delay: 0.5f),
+        new(OnboardingGesture.SHAKE, [Vector3.Zero], Time: 0.5f));
 
     public void OnFinishedFill(IReadOnlyList<GardeningFertilizerType> fertilizers) => OnPouredFertilizerCallback?.Invoke(fertilizers);
     public void CancelTutorial() => Hints.Cancel();

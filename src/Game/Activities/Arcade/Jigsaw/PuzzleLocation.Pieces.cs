@@ -75,7 +75,7 @@ public sealed partial class PuzzleLocation
         slot.ColliderRef.Enabled = false;
         SpawnEffect(DropPieceFX, slot.Node.Position);
         OnCorrectPiece();
-        if (piece != _onboardingDragTarget)
+        if (_onboardingDragTarget == null)
             return;
         Hints.Complete(PuzzleOnboardingStep.DragDrop);
         _onboardingDragTarget = null;

@@ -18,7 +18,7 @@ public sealed partial class PetDanceLocation
     private void StartOnboardingDelayPrompt(PetDanceOnboardingStep step)
     {
         if (!_playedSteps.Contains(step))
-            Hints.Start(step, PromptDelaySeconds, () => ShowOnboardingStep(step));
+            Hints.Start(step, PromptDelaySeconds, () => ShowOnboardingStep(step), isOptional: true);
     }
 
     private void ShowOnboardingStep(PetDanceOnboardingStep step)

@@ -98,7 +98,8 @@ public sealed partial class PetDressUpLocation : IDragListener
         _addedCostume = true;
     }
 
-    private void StartOnboardingDelayPrompt(PetDressUpOnboardingStep step) => Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step));
+    private void StartOnboardingDelayPrompt(PetDressUpOnboardingStep step) =>
+        Hints.Start(step, HintDelaySeconds, () => ShowOnboardingStep(step), isOptional: step == PetDressUpOnboardingStep.RemoveAccessory);
 
     private void StopOnboardingPrompt(PetDressUpOnboardingStep step)
     {
