@@ -60,6 +60,7 @@ public sealed class SingleVideoDialog : DialogController
             Managers.MusicManager.StopMusic(MusicFadeSeconds);
         }
 
+        Managers.SoundManager.FallSilent();
         PlayButton.IsSwitchedOn = PlayButtonAction != null;
         // A film that is still on would cover the next place, and then bring back the music of this one.
         Listen(SignalType.LocationLeaving, _ => Exit());

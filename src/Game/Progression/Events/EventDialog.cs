@@ -17,7 +17,7 @@ public abstract class EventDialog : DialogController
     protected abstract string EventName { get; }
 
     /// <summary>Stops what the dialog says.</summary>
-    protected void StopVO() => Managers.SoundManager.HushSequence(_currentSoundSequence);
+    protected virtual void StopVO() => Managers.SoundManager.HushSequence(_currentSoundSequence);
 
     /// <summary>Fills the dialog, and ends with <see cref="EventSteps.EndOpening"/>.</summary>
     protected virtual void Setup() { }
@@ -51,6 +51,7 @@ public abstract class EventDialog : DialogController
         Exited();
     }
 
+    protected void PlayVO(SoundId sound) => PlayVOSequence([sound]);
     protected void PlayVOSequence(IReadOnlyList<SoundId> sounds) => _currentSoundSequence = Managers.SoundManager.PlaySoundSequence(sounds);
 
     private void OnSceneLoaded(Scene scene) => OnClose();

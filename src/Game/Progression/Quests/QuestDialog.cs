@@ -12,18 +12,6 @@ public sealed partial class QuestDialog : DialogController
     private const string Callout = "QuestCalloutDialog";
     private const float PanSeconds = 2;
 
-    /// <summary>All that a quest can say, wherever it was begun.</summary>
-    private static readonly SoundId[] Voices =
-    [
-        "Quests_Are_Coming", "Quests_Can_You_Find_Missing_Butterflies", "Quests_Can_You_Help_Chicken", "Quests_Come_Back_Tomorrow", "Quests_Great_Job",
-        "Quests_Lets_Check_Sticker_Book", "Quests_Lets_Play_In_Garden", "Quests_Lets_Trace", "Quests_Look_New_Quest", "Quests_Look_Youve_Earned",
-        "Quests_There_Is_Only_A_Few_Days", "Quests_These_Flowers", "Quests_This_Is_Where", "Quests_Today_Is_Last_Challenge", "Quests_Tomorrow_Is_Last_Day",
-        "Quests_You_Did_It", "Quest_CanYouFindAllTheCrayons", "Quest_ComeBackTomorrow", "Quest_EveryPartyNeedsACake", "Quest_GreatJobPetLooksReady",
-        "Quest_GreatJobTimeToSend", "Quest_GreatJobYouFoundCandles", "Quest_IceCreamGoesWithCakeCrayonBox", "Quest_IceCreamGoesWithCakeCanYouStack",
-        "Quest_JoinTheClubAndHelpBirthday", "Quest_ThePelmoraCrayonBoxTurning", "Quest_TimeToGetReadyForParty", "Quest_WowYoureASuperScooper",
-        "Quest_YourCakeIsReadyToBake", "Quest_YourCakeNeedsCandles", "Quest_YourPetIsHavingABirthday", "FTUE_Hatchery",
-    ];
-
     private TaskTracker? _tracker;
     private QuestInformation? _questInfo;
     private string _voice = "";
@@ -57,18 +45,13 @@ public sealed partial class QuestDialog : DialogController
 
     public void StopVO(bool removeDialogCharacter)
     {
-        foreach (var voice in Voices)
-            Managers.SoundManager.StopSounds(voice);
         Managers.SoundManager.StopSound(_voice);
         if (removeDialogCharacter)
             Dialogs.Remove(Speaker);
     }
 
-    public void PlayVO(SoundId sound, TutorialCharacter character)
-    {
-        StopVO(removeDialogCharacter: false);
+    public void PlayVO(SoundId sound, TutorialCharacter character) =>
         _voice = Managers.SoundManager.PlayVoiceOver(sound, character, GetClipLength(sound), canvas: "ForegroundDialog");
-    }
 
     /// <summary>In seconds; 0 when the sound is not loaded.</summary>
     public float GetClipLength(SoundId sound) => Managers.SoundManager.GetAudioLength(sound);

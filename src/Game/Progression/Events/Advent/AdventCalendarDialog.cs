@@ -142,8 +142,10 @@ public sealed partial class AdventCalendarDialog : DialogController
 
     private void StopSounds()
     {
-        Managers.SoundManager.HushSequence(_speech);
+        StopVO();
         Managers.MusicManager.StopMusic(2);
         Managers.MusicManager.PlayMusic(_prevMusic);
     }
+
+    private void StopVO() => Managers.SoundManager.HushSequence(_speech);
 }

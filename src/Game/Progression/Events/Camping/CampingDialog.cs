@@ -153,9 +153,11 @@ public sealed partial class CampingDialog : DialogController
             OnTap();
     }
 
+    private void StopVO() => Managers.SoundManager.StopSound(_line);
+
     private void StopSounds()
     {
-        Managers.SoundManager.StopSound(_line);
+        StopVO();
         foreach (var sound in (SoundId[])["Camping_Ambience", "Camping_Transition_In", "Camping_Reward"])
             Managers.SoundManager.StopSounds(sound);
     }

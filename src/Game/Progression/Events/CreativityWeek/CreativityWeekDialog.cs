@@ -96,8 +96,16 @@ public sealed class CreativityWeekDialog : EventDialog
         speech.SetDelay(0.5f);
         var track = speech.AddTrack(0);
         if (today >= 1 && today <= Voices.Length)
-            track.AddWait(0.1f, () => PlayVOSequence(Voices[today - 1]));
+            track.AddWait(0.1f, () => Say(Voices[today - 1]));
         speech.Play();
+    }
+
+    private void Say(SoundId[] voices)
+    {
+        if (voices is [var voice])
+            PlayVO(voice);
+        else
+            PlayVOSequence(voices);
     }
 
     private void GoToWorld(CreativityDay day)

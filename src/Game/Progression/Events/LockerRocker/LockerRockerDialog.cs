@@ -99,10 +99,11 @@ public sealed partial class LockerRockerDialog : DialogController
     }
 
     public void PlayVO(SoundId sound) => _line = Managers.SoundManager.PlaySound(sound);
+    public void StopVO() => Managers.SoundManager.StopSound(_line);
 
     public void StopSounds()
     {
-        Managers.SoundManager.StopSound(_line);
+        StopVO();
         foreach (var sound in (ReadOnlySpan<SoundId>)["LockerRocker_Ambience", "LockerRocker_Transition_In", "Camping_Reward"])
             Managers.SoundManager.StopSounds(sound);
     }
