@@ -79,6 +79,17 @@ public sealed class SpeechTests
         Assert.That(Heard, Does.EndWith("Numbers_Three"));
     }
 
+    [Test]
+    public void WhoHasNothingToSayAnyMoreHushesNobodyElse()
+    {
+        var said = _sounds.PlaySoundSequence(["One"]);
+        _game.Advance(0.1f);
+        var next = _sounds.PlaySound("Two");
+        _sounds.HushSequence(said);
+        _sounds.HushSequence(-1);
+        Assert.That(IsHeard(next));
+    }
+
     private bool IsHeard(string id) => _sounds.GetSource(id) is { IsPlaying: true };
 
     private void Put(string name, string json) => _game.App.Get<Assets>().Put(

@@ -11,16 +11,16 @@ public sealed partial class SoundManager
     private readonly Dictionary<int, FrameTask> _soundSequences = [];
     private int _sequencesBegun;
 
-    /// <summary>The latest one.</summary>
+    /// <summary>What is being said.</summary>
     private AudioInstance? _line;
 
-    /// <summary>The sequence that the latest line belongs to.</summary>
+    /// <summary>The one that has spoken last, unless that was no sequence.</summary>
     private int _speakingSequence = None;
     private bool _isInterrupting;
     private string _voiceOver = "";
 
     /// <summary>The child is being told something, or is between two lines that belong together.</summary>
-    public bool IsSpeaking => _line is { HasEnded: false } || _soundSequences.ContainsKey(_speakingSequence);
+    public bool IsSpeaking => _line != null || _soundSequences.ContainsKey(_speakingSequence);
 
     /// <summary>Plays a spoken line and shows who says it.</summary>
     public string PlayVoiceOver(
@@ -97,15 +97,16 @@ public sealed partial class SoundManager
     public void HushSequence(int sequence)
     {
         StopSoundSequence(sequence);
-        if (sequence != None && _speakingSequence == sequence)
-            StopSound(_line!.InstanceId);
+        if (sequence != None && sequence == _speakingSequence)
+            FallSilent();
     }
 
     /// <summary>Ends what is being said, as when a film begins.</summary>
     public void FallSilent()
     {
-        HushSequence(_speakingSequence);
-        StopSound(_line?.InstanceId ?? "");
+        StopSoundSequence(_speakingSequence);
+        if (_line != null)
+            EndClip(_line, force: true);
     }
 
     /// <summary>What comes from a place in the world is chatter, and not meant for the child.</summary>
@@ -118,7 +119,7 @@ public sealed partial class SoundManager
             return;
         var before = _line;
         (_line, _speakingSequence) = (instance, None);
-        if (before is { HasEnded: false })
+        if (before != null)
             Interrupt(() => EndClip(before, force: true));
     }
 

@@ -134,6 +134,8 @@ public sealed partial class SoundManager : ManagerBase
         if (instance.HasEnded)
             return;
         instance.HasEnded = true;
+        if (_line == instance)
+            _line = null;
         instance.Ownership?.Release(instance);
         if (instance is { Priority: true, HasBegun: true })
             _priorityClips--;
