@@ -253,6 +253,8 @@ public sealed class ControlTests
         var bottom = canvas.ToLocal(list.ToWorld(new(0, list.Box!.Rect.Y, 0))).Y;
         Assert.That((list.IsActive, list.Box.Size.Y, bottom.Round()), Is.EqualTo((true, 300, -728)));
 
+        // Nobody has read it sooner.
+        app.Step(60);
         app.Tap(0, bottom + 150);
         Assert.That((Read(), canvas.FindNode("Label")!.Get<Engine.Texts.Text>().Content, list.IsActive), Is.EqualTo(("1", "Green", false)));
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Interface.Controls;
 using Pelmora.Engine.Interface.Pointers;
 using Pelmora.Engine.Scenes;
 
@@ -63,6 +64,47 @@ public sealed class PointerTests
         app.Tap(0, 0);
         app.Tap(150, 150);
         Assert.That(Read(), Is.EqualTo("high low"));
+    }
+
+    [TestCase("", 0, 0.2f, "A A", TestName = "A button hears every tap on it")]
+    [TestCase("covered", 0, 0.9f, "A", TestName = "What has risen under the finger leaves it the second tap")]
+    [TestCase("covered", 0, 1.1f, "A B", TestName = "After a second it was seen")]
+    [TestCase("covered", 95, 0.2f, "A B", TestName = "Another place is another tap")]
+    [TestCase("renewed", 0, 0.2f, "A", TestName = "A button that has another meaning now has risen too")]
+    public void ASecondTapIsForWhatTheFirstOneMet(string then, float aside, float pause, string clicked)
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas("""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node name="A" size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node name="B" size="200 200" active="false"><Image /><Button clicked="#Notebook.Add(B)" /></Node>
+            """);
+        var button = canvas.FindNode("A")!.Get<Button>();
+        button.Clicked.Add(() =>
+        {
+            canvas.FindNode("B")!.IsSwitchedOn = then == "covered";
+            button.IsInteractable = then != "renewed";
+            button.IsInteractable = true;
+        });
+        app.Tap(0, 0);
+        app.Step((int)(pause * 60));
+        app.Tap(aside, 0);
+        Assert.That(Read(), Is.EqualTo(clicked));
+    }
+
+    [TestCase(-120, "A", TestName = "Whoever has just missed a button hits it at once")]
+    [TestCase(75, "A B", TestName = "Neighbours can be tapped one after the other")]
+    public void WhatWasThereTakesATapBesideTheFirst(float first, string clicked)
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas("""
+            <Node name="Notebook"><Notebook /></Node>
+            <Node size="200 200"><Image /><Button clicked="#Notebook.Add(A)" /></Node>
+            <Node place="200 0" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>
+            """);
+        app.Tap(first, 0);
+        app.Tap(first + 40, 0);
+        Assert.That(Read(), Is.EqualTo(clicked));
     }
 
     [TestCase(9, "down up click", TestName = "A small slip is still a tap")]

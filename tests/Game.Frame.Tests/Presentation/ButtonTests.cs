@@ -45,10 +45,14 @@ public sealed class ButtonTests
         Assert.That(_game.Sounds, Is.EqualTo(new[] { "General_Button_Press", "General_Button_Release" }));
     }
 
-    [Test]
-    public void AButtonOutOfUseDoesNotMove()
+    [TestCase(true, TestName = "Switched off by itself")]
+    [TestCase(false, TestName = "Part of a control out of use")]
+    public void AButtonOutOfUseDoesNotMove(bool byItself)
     {
-        _button.Interactable = false;
+        if (byItself)
+            _button.Interactable = false;
+        else
+            _button.Find<Pelmora.Engine.Interface.Controls.Button>()!.IsInteractable = false;
         _game.Tap(_button.Node);
         Assert.That((_button.Node.LocalScale, _game.Sounds.Count()), Is.EqualTo((Vector3.One, 0)));
     }

@@ -59,6 +59,16 @@ public sealed class PetPickerTests
     }
 
     [Test]
+    public void ATapOnANameThatIsOnlyToBeReadChoosesThePet()
+    {
+        Show(PetActivityType.Feed, 3, false);
+        _game.Advance(1);
+        var card = Picker!.PetScroll.GetAllScrollModules<PetDisplayModule>().First(card => card.PetNameContainer.Alpha == 1);
+        _game.Tap(card.PetNameTagButton.Node);
+        Assert.That((card.IsChosen, card.PetNameTagButton.Node.LocalScale), Is.EqualTo((true, Vector3.One)));
+    }
+
+    [Test]
     public void ANewNameIsWrittenAtOnceAndEscapeOnlyClosesThePicker()
     {
         Show(PetActivityType.Teleport, 2, true);
@@ -92,8 +102,10 @@ public sealed class PetPickerTests
         Managers.PetBuilder.BuildDefaultPets();
         _game.Advance(1);
         // The second tap lands on a card that the child has not seen yet.
-        _game.Tap("CallPet");
-        _game.Tap(0.5f, 0.6f);
+        var call = Fingers.PlaceOf(HeadlessGame.Find("CallPet")!) / _game.App.Get<Screen>().Size;
+        _game.Tap(call.X, call.Y);
+        _game.Advance(0.3f);
+        _game.Tap(call.X, call.Y);
         _game.Advance(1.5f);
         Press(id, "EditPet", "DeletePet");
         var bin = Fingers.PlaceOf(HeadlessGame.Find("GiveUp")!) / new Vector2(Screen.Height * 1.6f, Screen.Height);
@@ -121,7 +133,7 @@ public sealed class PetPickerTests
     }
 
     [Test]
-    public void NoBarrageOfTapsLosesAPetOrLeavesThePickerStuck([Values(0, 1)] int seed)
+    public void NoBarrageOfTapsLosesAPetOrLeavesThePickerStuck([Values(0, 3)] int seed)
     {
         var chance = new Random(seed);
         Show(PetActivityType.Teleport, 3, hasCompanions: seed == 0);

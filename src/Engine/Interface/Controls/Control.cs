@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Interface.Pointers;
+using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface.Controls;
@@ -16,7 +17,16 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     private bool _isPressed;
 
     /// <summary>The control's own switch, which also shows.</summary>
-    public bool IsInteractable { get; set; } = true;
+    public bool IsInteractable
+    {
+        get;
+        set
+        {
+            if (value && !field)
+                UsableSince = App.Current.Clock.UnscaledSeconds;
+            field = value;
+        }
+    } = true;
 
     /// <summary>What the looks change; the image on the same node when there is none.</summary>
     public Image? Image { get; set; }
@@ -31,6 +41,9 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     /// <summary>Whether it may be used now: running, switched on, and in no group that forbids it.</summary>
     public bool IsUsable => IsRunning && IsInteractable && CanvasGroup.Allows(Node);
 
+    /// <summary>When it last appeared, or was switched on.</summary>
+    internal double UsableSince { get; private set; }
+
     float IFading.Alpha => _look.Alpha;
 
     public virtual void OnPointerDown(PointerEvent pointer) => _isPressed = true;
@@ -38,7 +51,11 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     public void OnPointerEnter(PointerEvent pointer) => _isPointedAt = true;
     public void OnPointerExit(PointerEvent pointer) => _isPointedAt = false;
 
-    protected internal override void OnEnabled() => Show(Choose());
+    protected internal override void OnEnabled()
+    {
+        UsableSince = App.Current.Clock.UnscaledSeconds;
+        Show(Choose());
+    }
 
     protected internal override void OnDisabled()
     {

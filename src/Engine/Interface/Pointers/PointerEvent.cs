@@ -36,6 +36,8 @@ public sealed class PointerEvent
     /// <summary>The node that hears of the drag. Whoever gets its begin may hand it on by setting another.</summary>
     public Node? DragTarget { get; set; }
 
+    /// <summary>What could be tapped at the press and around it, for <see cref="SecondTaps"/>.</summary>
+    internal object?[] Surroundings { get; set; } = [];
     internal Node? PressTarget { get; set; }
     internal Node? ClickTarget { get; set; }
     internal Node? Entered { get; set; }

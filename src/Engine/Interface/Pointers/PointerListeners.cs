@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pelmora.Engine.Interface.Pointers;
 
 // A component that implements one of these hears what happens to its node. What nobody on a node listens to goes on
@@ -18,6 +20,13 @@ public interface IPointerUp
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent pointer);
+}
+
+/// <summary>Takes the clicks for all that it shows.</summary>
+public interface IPointerList
+{
+    /// <summary>What lies at a point of the screen: the same object wherever the list has moved it.</summary>
+    object? ItemAt(Vector2 screen);
 }
 
 /// <summary>Told to the node under the finger and to all above it.</summary>

@@ -106,6 +106,8 @@ public sealed class PointerRouter
         if (touch.IsDown)
             return;
 
+        if (touch.Phase == TouchPhase.Ended)
+            SecondTaps.Current.Remember(pointer);
         End(pointer, touch.Phase == TouchPhase.Cancelled);
         Enter(pointer, null);
         _restingMouse = touch.Position;
@@ -151,6 +153,7 @@ public sealed class PointerRouter
         pointer.PressTarget = Listeners.Find<IPointerDown>(node) ?? pointer.ClickTarget;
         if (FindHolder(pointer) != null && !MayChangeHands(pointer.DragTarget!))
             Ignore(pointer);
+        SecondTaps.Current.Judge(pointer);
         Listeners.Tell<IHold>(pointer.DragTarget, pointer, static (one, _) => one.OnHold());
         Listeners.Tell<IPointerDown>(pointer.PressTarget, pointer, static (one, news) => one.OnPointerDown(news));
     }

@@ -5,9 +5,6 @@ public sealed class ClearPageQuestion : Component
 {
     private const float Hidden = 700;
 
-    /// <summary>Small hands tap in bursts, and none of these taps is an answer.</summary>
-    private const float DeafSeconds = 0.8f;
-
     private KivTween.Set? _slide;
 
     /// <summary>Fills the screen, so that a touch anywhere else keeps the picture.</summary>
@@ -17,8 +14,6 @@ public sealed class ClearPageQuestion : Component
     public BoundEvent Confirmed { get; } = new();
     public bool IsOpen => Cover.IsSwitchedOn;
 
-    private bool CanBeAnswered => IsOpen && _slide is not { Active: true };
-
     public void Ask()
     {
         if (IsOpen)
@@ -26,13 +21,13 @@ public sealed class ClearPageQuestion : Component
         Cover.IsSwitchedOn = Answers.IsSwitchedOn = true;
         Answers.UseBox().Place = new(0, -Hidden);
         _slide?.Kill();
-        _slide = Tween.UIMoveBy(Answers, new(0, Hidden), DeafSeconds, EaseType.EaseOutQuart);
+        _slide = Tween.UIMoveBy(Answers, new(0, Hidden), 0.8f, EaseType.EaseOutQuart);
         Managers.SoundManager.PlaySound("Coloring_StartAgain");
     }
 
     public void Keep()
     {
-        if (!CanBeAnswered)
+        if (!IsOpen)
             return;
         Cover.IsSwitchedOn = false;
         _slide = Tween.UIMoveBy(Answers, new(0, -Hidden), 0.3f, EaseType.EaseInQuart, () => Answers.IsSwitchedOn = false);
@@ -40,7 +35,7 @@ public sealed class ClearPageQuestion : Component
 
     public void Clear()
     {
-        if (!CanBeAnswered)
+        if (!IsOpen)
             return;
         Keep();
         Managers.SoundManager.PlaySound("Coloring_CleanPage");

@@ -44,7 +44,7 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     public bool IsChosen => _choice != null;
     public bool IsCompanionPet => PetBuilder.IsCompanionPet(PetId);
     public PetSelectionDialog? PetSelectionDialog => Parent as PetSelectionDialog;
-    public override bool CanInteract => _canInteract && !IsEditing && HasPet && PetSelectionDialog is not { TakesChoice: false };
+    public override bool CanInteract => _canInteract && !IsEditing && HasPet && PetSelectionDialog is not { IsDecided: true };
 
     private bool HasPet => _petDefinition != null && !PetHasBeenMarkedForDeletion;
 
@@ -58,6 +58,8 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
 
         base.SetData(_data = entry);
         PetNameTagButton.IsInteractable = PetNameTagButton.Node.Get<BtnUtil>().Interactable = entry.ShowPetEditingControls;
+        // Where it is only to be read, a tap on it is for the pet.
+        PetNameTagButton.Node.Get<Image>().CatchesPointers = entry.ShowPetEditingControls;
         Placeholder.IsSwitchedOn = false;
         DestroyPreview();
         _petDefinition = Managers.PetBuilder.GetUserPet(entry.Id);

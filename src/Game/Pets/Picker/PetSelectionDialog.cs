@@ -11,8 +11,6 @@ public sealed class PetSelectionDialog : DialogController
     private PetActivityType _activityType;
     private KivTween.Set? _overlayFade;
     private bool _isClosing;
-    private bool _isDecided;
-    private double _readyAt;
     private double _nextWaveAt;
 
     public required InfiniteScroll PetScroll { get; set; }
@@ -32,8 +30,8 @@ public sealed class PetSelectionDialog : DialogController
     /// <summary>Empty until a pet is chosen.</summary>
     public string SelectedPetId { get; set; } = "";
 
-    /// <summary>Not from the burst of taps that opened it, nor once a pet is chosen or it closes.</summary>
-    public bool TakesChoice => !_isDecided && Clock.Seconds >= _readyAt;
+    /// <summary>A pet is chosen, or the picker closes.</summary>
+    public bool IsDecided { get; private set; }
 
     /// <summary>A pet was tapped and shows how glad it is.</summary>
     public bool IsChoosing => PetScroll.GetAllScrollModules<PetDisplayModule>().Any(card => card.IsChosen);
@@ -57,15 +55,15 @@ public sealed class PetSelectionDialog : DialogController
     {
         if (_isClosing)
             return;
-        _isClosing = _isDecided = true;
+        _isClosing = IsDecided = true;
         Run(PopAway());
     }
 
     public void OnPetSelected(string petId)
     {
-        if (_isDecided)
+        if (IsDecided)
             return;
-        _isDecided = true;
+        IsDecided = true;
         RecentPets.PutFirst(petId);
         SelectedPetId = petId;
         Tween.Wait(0.2f, Close);
@@ -75,7 +73,7 @@ public sealed class PetSelectionDialog : DialogController
     /// <summary>Wherever a finger lands, a pet answers.</summary>
     public void OnRoomTouched()
     {
-        if (!TakesChoice)
+        if (IsDecided)
             return;
         Managers.SoundManager.PlaySound("General_Button_Press");
         Beckon();
@@ -116,7 +114,7 @@ public sealed class PetSelectionDialog : DialogController
     {
         NavigationBar?.ToggleVisibility(false);
         WorldEnvironment.S_World_Environment?.SetDialogShowing(true, toggleAudio: false);
-        (_readyAt, _nextWaveAt) = (Clock.Seconds + 0.6, Clock.Seconds + SecondsBetweenWaves);
+        _nextWaveAt = Clock.Seconds + SecondsBetweenWaves;
         // A reminder, or the end of the time to play, may lead away while the child has not chosen.
         Listen(SignalType.LocationLeaving, _ => Close());
         PetScroll.FillToFit(Fill);

@@ -3,11 +3,13 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.Presentation.Carousels;
 
 // What a finger does with the row.
-public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag, IChangesHands
+public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands
 {
     /// <summary>Small fingers slip a little while they tap.</summary>
     private const float LongestSlip = 20;
 
+    /// <summary>What lay under each finger when it came down, until one of them moves the row.</summary>
+    private readonly Dictionary<int, BaseInventoryData?> _tapped = [];
     private int? _finger;
     private bool _isOverRow;
     private InfiniteScrollModule? _touchedModule;
@@ -28,7 +30,13 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     private Canvas? Canvas => Node.FindInParents<Canvas>();
 
-    void IPointerDown.OnPointerDown(PointerEvent pointer) => Hold(pointer);
+    object? IPointerList.ItemAt(Vector2 screen) => ModuleAt(screen)?.BaseData;
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer)
+    {
+        Hold(pointer);
+        _tapped[pointer.Finger] = ModuleAt(pointer.Position)?.BaseData;
+    }
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
     {
@@ -41,6 +49,8 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
+        if (Vector2.Distance(pointer.Position, pointer.PressPosition) > LongestSlip)
+            _tapped.Clear();
         if (pointer.Finger != _finger || !ScrollingIsEnabled)
             return;
         var wasOverRow = _isOverRow;
@@ -77,7 +87,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
     void IPointerClick.OnPointerClick(PointerEvent pointer)
     {
         // What one finger holds is not there for another.
-        if (Vector2.Distance(pointer.Position, pointer.PressPosition) <= LongestSlip && ModuleAt(pointer.Position) is { } module
+        if (_tapped.Remove(pointer.Finger, out var item) && ModuleAt(pointer.Position) is { } module && module.BaseData == item
             && (_finger == null || module != _touchedModule))
             SelectModule(module, allowSlide: true);
     }

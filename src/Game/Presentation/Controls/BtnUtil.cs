@@ -12,7 +12,7 @@ public sealed class BtnUtil : Component
     private bool _setup;
     private KivTween.Set? _press;
 
-    /// <summary>Whether fingers move it.</summary>
+    /// <summary>Whether fingers move it. A button that is out of use does not move either.</summary>
     public bool Interactable { get; set; }
 
     /// <summary>What grows and shrinks; its own node when none is named.</summary>
@@ -87,7 +87,7 @@ public sealed class BtnUtil : Component
 
     public void OnPointerDownDelegate(PointerEvent pointer)
     {
-        if (!Interactable)
+        if (!Interactable || Find<Control>() is { IsUsable: false })
             return;
         TouchPos = new(pointer.Position, 0);
         Touch();

@@ -3,7 +3,7 @@ using Pelmora.Engine.Interface.Pointers;
 namespace Pelmora.World.Maps;
 
 /// <summary>A button in a list that scrolls: a drag that begins on it moves the list, and is no click.</summary>
-public class DraggableButton : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
+public class DraggableButton : Component, IPointerDown, IPointerClick, IBeginDrag, IDrag, IEndDrag
 {
     private bool _isDrag;
 
@@ -15,7 +15,7 @@ public class DraggableButton : Component, IPointerDown, IPointerUp, IBeginDrag, 
 
     public void OnPointerDown(PointerEvent pointer) => _isDrag = false;
 
-    public void OnPointerUp(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
         if (!_isDrag)
             HandleTap();

@@ -100,6 +100,34 @@ public sealed class InfiniteScrollTests
     }
 
     [Test]
+    public void ASecondTapDoesNotChooseWhatHasComeUnderTheFinger()
+    {
+        using var game = new RowGame<InfiniteScroll>(9, row => row.CenterWhenSelected = true);
+        game.Fill(Many, 20);
+        game.Swipe(100, 0);
+        game.Advance(0.5f);
+        game.Swipe(100, 0);
+        game.Advance(1);
+        Assert.That(game.Heard, Is.EqualTo("touch 19, select 19"));
+    }
+
+    [TestCase(0, TestName = "Who pulls the row to and fro chooses nothing")]
+    [TestCase(1, TestName = "A finger that rests while another one pulls the row chooses nothing")]
+    public void Pulled(int finger)
+    {
+        using var game = new RowGame<InfiniteScroll>(9);
+        game.Fill(Many, 20);
+        game.Put(TouchPhase.Began, 0, 0);
+        if (finger == 1)
+            game.Put(TouchPhase.Began, 0, 0, finger);
+        foreach (var x in new[] { 50, 100, 50, 0 })
+            game.Put(TouchPhase.Moved, x, 0, finger);
+        game.Put(TouchPhase.Ended, 0, 0);
+        game.Advance(1);
+        Assert.That(game.Heard, Does.Not.Contain("select"));
+    }
+
+    [Test]
     public void AnItemIsPulledOutAndGoesHome()
     {
         using var game = new RowGame<InfiniteScroll>(9, row => (row.DragableItems, row.DragOutDirection) = (true, DirectionType.Up));
