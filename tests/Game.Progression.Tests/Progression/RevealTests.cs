@@ -56,6 +56,21 @@ public sealed class RevealTests
     }
 
     [Test]
+    public void TheEscapeKeyDoesNotLeadPastAChest()
+    {
+        using var game = new HeadlessGame();
+        game.Begin("2", "ShapesGame");
+        Rewards.AddCreativityDust(100);
+        game.Until(() => Reveal != null);
+        game.Press("Escape");
+        game.PlayAlong(() => game.Sounds.Contains("TreasureChest_PrizeBurst"));
+        game.PlayAlong(() => Reveal == null);
+        Assert.That(Launch.IsShowing("ShapesGame"));
+        game.Press("Escape");
+        game.Until(() => !Launch.IsShowing("ShapesGame"), 5);
+    }
+
+    [Test]
     public void APageWonByColoringCanBeTriedAtOnce()
     {
         using var game = new HeadlessGame();

@@ -1,6 +1,8 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Frame.Dialogs;
 
-/// <summary>Sees to it that a press of the escape key does one thing only.</summary>
+/// <summary>Sees to it that a press of the escape key does one thing only, and nothing that a finger could not do.</summary>
 public sealed class EscapeKey
 {
     private long _answeredInFrame = -1;
@@ -10,11 +12,16 @@ public sealed class EscapeKey
     /// <summary>The buttons on the screen that the key can press. The latest to show comes first.</summary>
     public List<Component> Buttons { get; } = [];
 
-    public Component? Uppermost => Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0);
+    /// <summary>The one that the key presses: what lies over the others, unless something lies over it.</summary>
+    public Component? Uppermost =>
+        Buttons.MaxBy(button => button.Node.FindInParents<Canvas>()?.Order ?? 0) is { } button && IsInReach(button.Node) ? button : null;
 
     /// <summary>It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.</summary>
     public bool AwaitsAnswer => InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
 
     /// <summary>The answer may uncover another button, which has yet to look at the key.</summary>
     public void MarkAnswered() => _answeredInFrame = App.Current.Clock.Frame;
+
+    private static bool IsInReach(Node button) =>
+        button.FindInParents<Canvas>() is { } canvas && PointerRouter.Current.Find(canvas.ScreenPoint(button))?.Node.IsBelow(button) == true;
 }

@@ -11,6 +11,9 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
+        // Something runs here that hides the way back for a while.
+        if (Managers.LocationManager.CurrentLocation is { Parent: not ("" or LocationController.Root) })
+            return;
         // The answer could not be touched.
         if (Managers.TutorialManager.TutorialRunning)
             return;

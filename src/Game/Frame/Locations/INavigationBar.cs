@@ -5,9 +5,6 @@ public interface INavigationBar
 {
     bool BackBlocked { get; set; }
 
-    /// <summary>How many dialogs lie over the location that close by the same key.</summary>
-    int Covers { get; set; }
-
     void SetUp(string location, NavigationButtonType style);
     void SetStyle(NavigationButtonType style);
     void ToggleVisibility(bool isOn);

@@ -23,9 +23,8 @@ public sealed class NavigationDialog_Ctrl : DialogController, INavigationBar
     /// <summary>A bundle that a developer can have fetched, to try the connection.</summary>
     public string TestContentAddress { get; set; } = "";
 
-    /// <summary>The way out stays closed, as while the world shows something by itself. Setting it back uncovers nothing.</summary>
-    public bool BackBlocked { get => field || Covers > 0; set; }
-    public int Covers { get; set; }
+    /// <summary>The way out stays closed, as while the world shows something by itself.</summary>
+    public bool BackBlocked { get; set; }
 
     public void SetUp(string location, NavigationButtonType style) => SetStyle(style);
 
