@@ -494,7 +494,8 @@ public sealed class ParentPageTests
         var view = AreaOf(Page.Scroll.Node, Page.Scroll.Node.UseBox().Rect);
         var off = (view.Min.Y + view.Max.Y) / 2 - node.Position.Y;
         Page.Content.Position += new Vector3(0, off, 0);
-        _game.Step(10);
+        // Before it was seen, a tap would still be meant for what was there.
+        _game.Advance(1);
         return node;
     }
 

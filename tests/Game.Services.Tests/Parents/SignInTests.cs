@@ -71,14 +71,14 @@ public sealed class SignInTests
         Assert.That(Shown, Is.EqualTo("CreationPanel password-not-matched"));
         Assert.That(Dialog!.PasswordRules.Content, Does.StartWith("At least 8"));
 
-        _game.Tap("Understood");
+        Understand();
         Dialog.CreationConfirmPasswordField.Focus();
         Enter("!");
         Assert.That((Shown, Dialog.CloseButton.IsActive), Is.EqualTo(("ValidationPanel", false)));
         Enter("1");
         Assert.That(Shown, Is.EqualTo("ValidationPanel TokenInvalid"));
 
-        _game.Tap("Understood");
+        Understand();
         _game.Tap("Resend");
         _game.Step();
         Assert.That(_cloud.Calls.Last(call => call.Path.EndsWith("request/verifyEmail")).Body, Does.Contain(Email));
@@ -190,12 +190,12 @@ public sealed class SignInTests
         ReachTitle();
         OpenDialog();
         _game.Tap("Google");
-        _game.Step();
+        _game.Advance(1);
         _game.Tap("GiveUp");
         _game.Step(2);
         Assert.That(Dialog!.ErrorBody.Content, Does.StartWith("Canceled: "));
 
-        _game.Tap("Understood");
+        Understand();
         _game.Tap("Google");
         _game.Step();
         var address = new Uri(_game.Device.Requests[^1]["open ".Length..]);
@@ -325,6 +325,14 @@ public sealed class SignInTests
     {
         _game.Tap("SignIn");
         _game.AnswerGate(true);
+    }
+
+    /// <summary>Reads a message, puts it away, and sees what lies under it.</summary>
+    private void Understand()
+    {
+        _game.Advance(1);
+        _game.Tap("Understood");
+        _game.Advance(1);
     }
 
     private void Enter(params string[] lines)

@@ -12,6 +12,7 @@ public sealed class GardeningFertilizer : GardenTool
 
     private KivTween.Set? _moving;
     private float _originalScale = 1;
+    private float _gentleWay;
     private bool _readyToPour;
     private bool _isActive = true;
 
@@ -52,9 +53,14 @@ public sealed class GardeningFertilizer : GardenTool
         Pull(eventData);
         if (!IsInZone || !_readyToPour)
             return;
-        var count = (int)MathF.Min(eventData.Movement.Length() / MovementPerGrain, MostGrains);
+        // Careful hands shake gently, so what is too little for a grain adds up until it makes one.
+        var way = eventData.Movement.Length();
+        if (way < MovementPerGrain)
+            way = _gentleWay += way;
+        var count = (int)MathF.Min(way / MovementPerGrain, MostGrains);
         if (count < 1)
             return;
+        _gentleWay = 0;
         foreach (var particles in ParticleSystems)
             particles.Emit(count);
         OnPourCallback?.Invoke(Type, count);

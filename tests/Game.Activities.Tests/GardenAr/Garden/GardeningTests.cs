@@ -63,6 +63,18 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void AGentleHandPoursToo()
+    {
+        using var game = Visit();
+        game.Tap("Pot0");
+        game.Advance(3.5f);
+        game.Tap(0.5f, 0.68f);
+        game.Advance(5);
+        game.Drag(8, [new(0.5f, 0.72f), .. Shaking(0.5f, 0.5f, 0.04f)]);
+        Assert.That(SceneTree.Current.Find<GardeningFertilizerSelection>()!.FillRect.UseBox().Size.X, Is.GreaterThan(10));
+    }
+
+    [Test]
     public void TheLineComesToRestWhenTwoFingersHavePulledAPacketOffItsEnd()
     {
         using var game = Visit();
