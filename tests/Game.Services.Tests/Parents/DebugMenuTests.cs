@@ -203,6 +203,8 @@ public sealed class DebugMenuTests
         if (IsMenuUp)
             _game.Press("F1");
         _game.Press("F1");
+        // Before it was seen, a tap would still be meant for what was there.
+        _game.Advance(1);
         _game.Tap($"Tabs/{page}");
         _game.Advance(0.5f);
     }
