@@ -45,6 +45,9 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
 
     public bool IsPlaying { get; private set; }
 
+    /// <summary>What it shows, with places on the canvas.</summary>
+    public IReadOnlyList<OnboardingGesturePrompt> Prompts => _prompts;
+
     /// <summary>Plays the prompts one after the other, round after round. They stay as they are, and may be played again.</summary>
     public void PlaySequence(IReadOnlyList<OnboardingGesturePrompt>? prompts)
     {

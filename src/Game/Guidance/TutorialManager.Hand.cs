@@ -57,9 +57,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     {
         if (GetCenteredTutorialMarker(step.StringData) is not { } marker)
             yield break;
-        // While the child plays on, a button may be yet to come, or lie under an open tool box.
+        // While the child plays on, a button may be yet to come.
         if (step.DontBlockInput)
-            yield return Step.Until(() => !marker.Exists() || marker.Node.IsActive && (marker.Node.Box == null || !OnboardingManager.IsCovered(marker.Node)));
+            yield return Step.Until(() => !marker.Exists() || marker.Node.IsActive);
         if (!marker.Exists())
             yield break;
 
@@ -74,8 +74,12 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
 
             var target = copy ?? marker.Node;
             var gesture = step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP;
-            var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData);
-            yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
+            // The first tap only closes a tool box that is open over a button.
+            for (var taps = marker.Node.Box != null && OnboardingManager.IsCovered(marker.Node) ? 2 : 1; taps > 0 && target.Exists(); taps--)
+            {
+                var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData);
+                yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
+            }
         }
         finally
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Guidance.OnboardingGesture;
 
@@ -73,6 +74,20 @@ public sealed class HintTests
 
         Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(2)], Callback: Hints.Stop));
         Assert.That(Watch(game, () => !Hints.IsPlaying), Is.EqualTo("press 2, release 2"));
+    }
+
+    [Test]
+    public void NoHandIsInTheWayOfAFingerAtWork()
+    {
+        using var game = Stage();
+        Hints.Play(null, new OnboardingGesturePrompt(TAP, [At(1)]));
+        game.Advance(0.2f);
+        InputState.Current.Feed(0, TouchPhase.Began, new(100));
+        game.Step(2);
+        Assert.That(Seen, Is.EqualTo("-"));
+        InputState.Current.Feed(0, TouchPhase.Ended, new(100));
+        game.Step(3);
+        Assert.That(Seen, Is.EqualTo("press 1"));
     }
 
     [Test]

@@ -6,6 +6,23 @@ public sealed class IntroductionTests
 {
     private static IEnumerable<string> Districts => District.All.Select(district => district.Scene);
 
+    [Test]
+    public void TheSlideThatIsShownAtTheWellLeadsToTheCave()
+    {
+        using var game = new HeadlessGame(320, 200);
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        FirstDay.Skip();
+        var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id).Where(id => id != "WellIntro");
+        Managers.SaveManager.SaveFile!.SeenTutorials = [.. others];
+        WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Managers.TutorialManager.ShowsTutorials = true;
+        game.DoAsShown();
+        game.Until(() => WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
+    }
+
     [TestCaseSource(nameof(Districts))]
     public void EachThingThatIntroducesItselfIsPointedAt(string scene)
     {

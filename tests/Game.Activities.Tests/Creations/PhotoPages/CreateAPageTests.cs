@@ -296,6 +296,22 @@ public sealed class CreateAPageTests
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_SmileTapCamera"));
     }
 
+    [TestCase(false, ExpectedResult = 1)]
+    [TestCase(true, ExpectedResult = 0, TestName = "No hand points through the open row of pictures")]
+    public float TheHandAtTheButtonThatKeepsThePage(bool isCovered)
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        if (isCovered)
+            _game.Tap("Pictures");
+        _game.Until(() => _game.Sounds.Contains("CreateAPage_TapToSave"), seconds: 80);
+        _game.Advance(2);
+        return ((OnboardingGesturePlayer_Ctrl)Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!).CanvasGrp.Alpha;
+    }
+
     [Test]
     public void WhoeverHasTakenAPhotoIsNotShownHow()
     {

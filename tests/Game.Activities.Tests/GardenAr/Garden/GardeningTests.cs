@@ -75,6 +75,30 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void TheHandTakesAColorForTheWater()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Until(() => game.Sounds.Contains("Gardening_Color_Water"));
+        game.DoAsShown();
+        Assert.That(HeadlessGame.Find("CanHolder")!.UseBox().Place.Y, Is.LessThan(700), "the can comes down once a color is chosen");
+    }
+
+    [Test]
+    public void TheHandLeadsToTheCameraView()
+    {
+        using var game = Visit();
+        var own = Plants.First(plant => plant.Growth == Stage.Grown);
+        own.IsUserCreated = true;
+        Managers.SaveManager.SaveFile!.Plants.SavePlant(own);
+        Location.PlantSelection.Open();
+        game.Until(() => game.Sounds.Contains("AR_Want_To_Place_Your_Plant"));
+        game.DoAsShown();
+        game.Until(() => Launch.IsShowing("ARActivityScene"));
+    }
+
+    [Test]
     public void TheLineComesToRestWhenTwoFingersHavePulledAPacketOffItsEnd()
     {
         using var game = Visit();

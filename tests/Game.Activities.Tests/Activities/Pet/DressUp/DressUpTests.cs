@@ -26,6 +26,16 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     }
 
     [Test]
+    public void WhatItWearsComesOffAsTheHandShows()
+    {
+        Visit((DestinationKey.SelectorData, "Hat_Chef"));
+        Play.Drag(0.5f, MiddleOfRow, OnPet);
+        Assert.That(Worn, Is.EqualTo(["Hat_Chef"]));
+        Play.DoAsShown();
+        Assert.That(Worn, Is.Empty);
+    }
+
+    [Test]
     public void AWholeVisit()
     {
         Visit((DestinationKey.SelectorData, "Hat_Chef"), (DestinationKey.MiscSaveTo, "Dressed"));

@@ -54,6 +54,18 @@ public sealed class FeedTests() : Outing<PetFeedLocation>("PetFeed")
     }
 
     [Test]
+    public void WhoFeedsAsTheHandShowsFeedsWhatIsWished()
+    {
+        Visit();
+        if (Place.Flavor.TapsTo(Place.Request.FlavorId) == 0)
+            Play.Tap("NextFlavor");
+        for (var hand = 0; hand < 3; hand++)
+            Play.DoAsShown();
+        Play.Advance(8);
+        Assert.That(Play.Sounds, Has.Some.StartsWith("Feeding_Correct"));
+    }
+
+    [Test]
     public void WhoHasFedATreatAsItCameIsToldToMakeAnother()
     {
         Visit();
