@@ -107,6 +107,20 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void WhoeverIsQuickIsNotToldWhatItHasDoneAlready()
+    {
+        using (_game = Play(FirstMorning))
+        {
+            Hub.Locker.Open();
+            _game.Until(() => _game.Sounds.Contains("RaredIvera_FTUE2"));
+            _game.Tap("Day1/Sign");
+            _game.Until(() => _game.Sounds.Contains("RaredIvera_Task1Color"));
+            _game.Advance(8);
+            Assert.That(_game.Sounds, Does.Not.Contain("RaredIvera_Task1Reveal"));
+        }
+    }
+
+    [Test]
     public void TheBottleKeepsItsDrawingUntilThereIsAnotherOne()
     {
         using (_game = Play(FirstMorning.AddDays(4)))

@@ -32,18 +32,19 @@ public sealed partial class RaredIveraLocation
             PlaySoundQueued(sound);
     }
 
-    /// <summary>Waits its turn where a thing in the room has the word.</summary>
     private IEnumerator<Step> Speak()
     {
+        var sounds = Managers.SoundManager;
         while (_queuedSounds.Count > 0)
         {
             yield return Step.Seconds(Breath);
-            yield return Silence();
-            this.PlayOwnSound(_queuedSounds.Dequeue());
-            yield return Silence();
+            yield return Step.Until(() => !sounds.IsSpeaking);
+            var line = this.PlayOwnSound(_queuedSounds.Dequeue());
+            yield return Step.Until(() => sounds.GetSource(line) == null);
+            // A child who is quicker is told about the next thing already, and what waits here would lead it back.
+            if (sounds.IsSpeaking)
+                _queuedSounds.Clear();
             yield return Step.Seconds(Breath);
         }
-
-        static Step Silence() => Step.Until(() => !Managers.SoundManager.IsSpeaking);
     }
 }
