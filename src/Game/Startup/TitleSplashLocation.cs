@@ -159,6 +159,9 @@ public sealed partial class TitleSplashLocation : LocationController
 
     protected override void Update()
     {
+        // The welcome has a source of its own, as it is said before the managers are up. Who speaks later has the word.
+        if (Managers.SoundManager.IsSpeaking)
+            WelcomeClip.Stop();
         if (_playButtonReady)
             ShowGrownUpsButtons();
         if (IsActive && Loading.IsActive)

@@ -49,6 +49,19 @@ public sealed class StartTests
     }
 
     [Test]
+    public void AQuestionEndsTheWelcome()
+    {
+        using var game = new HeadlessGame();
+        game.Start();
+        game.Until(() => HeadlessGame.Find("Play") is { IsActive: true });
+        var title = Managers.LocationManager.GetCurrentLocation<Pelmora.Startup.TitleSplashLocation>()!;
+        title.WelcomeClip.Play();
+        game.Press("Escape");
+        game.Until(() => game.Sounds.Last() == "Exit_Question", 2);
+        Assert.That(title.WelcomeClip.IsPlaying, Is.False);
+    }
+
+    [Test]
     public void ABrokenManagerMayBeTriedAgain()
     {
         using var game = new HeadlessGame();
