@@ -12,6 +12,9 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
     /// <summary>When a thing has moved by this share of the screen, the hand begins anew at its new place.</summary>
     private const float FarthestDrift = 0.03f;
 
+    /// <summary>A thing that has come this far, in units of the world, was carried.</summary>
+    private const float LeastCarried = 1;
+
     private Vector2? _lastTappedPosition;
     private bool _pointerUp;
     private bool _hasPinched;
@@ -97,17 +100,24 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
         if (WorldEnvironment.S_World_Environment is { IsExiting: false } world && !IsWellInView(thing, world.EnvCam))
             yield return Step.After(world.PanCamera(world.CameraPosition with { X = thing.Position.X }, 1.5f, restartZoomHold: true, remember: true));
 
-        yield return Step.Through(ShowHand(thing, place => ToAndFro(place + step.Vector3Data), "Standard", WaitForTwoPresses()));
+        yield return Step.Through(ShowHand(thing, place => ToAndFro(place + step.Vector3Data), "Standard", WaitForDrag()));
 
         OnboardingGesturePrompt[] ToAndFro(Vector3 start) =>
             step.WayData != default
                 ? [Hint(OnboardingGesture.DRAG, step, start, start + step.WayData)]
                 : [Hint(OnboardingGesture.DRAG, step, start, start + way), Hint(OnboardingGesture.DRAG, step, start, start - way)];
 
-        IEnumerator<Step> WaitForTwoPresses()
+        IEnumerator<Step> WaitForDrag()
         {
             yield return Step.Until(() => _lastTappedPosition != null || !thing.Exists());
-            yield return Step.Through(WaitForTap(thing, step.FloatData));
+            if (!thing.Exists())
+                yield break;
+
+            // A child who carries it at once has done what it was shown. Others try first, and then take hold of it.
+            var place = thing.Position;
+            yield return Step.Until(() => _pointerUp || !thing.Exists());
+            if (thing.Exists() && Vector3.Distance(thing.Position, place) < LeastCarried)
+                yield return Step.Through(WaitForTap(thing, step.FloatData));
         }
     }
 

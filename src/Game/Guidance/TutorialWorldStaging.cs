@@ -12,6 +12,7 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
+    private const float HelloSeconds = 2;
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
     public static IEnumerator<Step> Do(TutorialStep step)
@@ -57,6 +58,12 @@ internal static class TutorialWorldStaging
                 break;
             case "PlacePet" when pet.Exists():
                 yield return Step.Through(Place(world, pet));
+                break;
+            case "PetSaysHello" when pet.Exists():
+                pet.FaceChild();
+                pet.AnimationController.GoToState(AnimNames.PET_WaveHello);
+                Managers.SoundManager.PlaySound("Pet_Hello");
+                yield return Step.Seconds(HelloSeconds);
                 break;
             case "PetGoToPosition":
                 world.Run(PetGoToRoutine(pet, step.Vector3Data));

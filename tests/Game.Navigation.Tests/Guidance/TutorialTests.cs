@@ -77,6 +77,20 @@ public sealed class TutorialTests
         Assert.That((IsBlocked, TutorialManager.HasSeen("Test")), Is.EqualTo((false, true)));
     }
 
+    [TestCase(0.2f, false, TestName = "A toy that is carried at once is not asked for again")]
+    [TestCase(0, true, TestName = "A child who only touches it is shown on")]
+    public void WhatIsDoneCounts(float way, bool isShownOn)
+    {
+        var toy = HeadlessGame.Find("PaintPot/Figure")!;
+        toy.Add(new TutorialMarker { Id = "Toy" });
+        var run = Show(new TutorialStep { ActionType = "ShowDragOnMarker", StringData = "Toy", FloatData = 10000, DontBlockInput = true });
+        _game.Advance(1);
+        var place = _world.EnvCam.WorldToViewport(toy.Position + Vector3.UnitY / 2).AsVector2();
+        _game.Drag(1, place, place + new Vector2(way, 0));
+        _game.Advance(0.5f);
+        Assert.That(run.Running, Is.EqualTo(isShownOn));
+    }
+
     [Test]
     public void StepsThatWaitForTheChild()
     {

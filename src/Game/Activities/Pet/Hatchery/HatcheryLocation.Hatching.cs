@@ -6,12 +6,14 @@ public sealed partial class HatcheryLocation
     private const int PortraitWidth = 960;
     private const int PortraitHeight = 720;
     private const float SecondsBetweenWaves = 4;
+    private const float GreetingSeconds = 2;
 
     private KivTween.Set? _revealPetAnim;
     private FrameTask? _preparation;
     private FrameTask? _invitation;
     private string _petId = "";
     private Character? _pet;
+    private bool _hasGreeted;
 
     /// <summary>What is left of the egg; the first material takes its colour.</summary>
     public IReadOnlyList<Model> Shells { get; set; } = [];
@@ -94,7 +96,8 @@ public sealed partial class HatcheryLocation
         _revealPetAnim.AddTrack(0).AddScaleTo(pet, 1, 0.25f, EaseType.EaseOutQuad);
         var arrival = _revealPetAnim.AddTrack(1);
         arrival.AddLocalMoveTo(pet, Vector3.Zero, 0.25f, EaseType.EaseInQuad);
-        arrival.AddWait(2.5f, () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, 2));
+        arrival.AddWait(2.5f, () => Managers.SoundManager.PlayVoiceOver("PetHatch_Reveal", TutorialCharacter.PINK, GreetingSeconds));
+        arrival.AddWait(GreetingSeconds, () => _hasGreeted = true);
         _revealPetAnim.Play();
         Managers.SoundManager.PlaySound("Pet_Happy");
         _pet.SetBehaviorEnabled(false);

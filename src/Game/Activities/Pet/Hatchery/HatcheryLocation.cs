@@ -6,11 +6,14 @@ namespace Pelmora.Activities.Pet.Hatchery;
 /// </summary>
 public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManagerReference, IBaseColorTaker
 {
+    private const float SecondsOfAPause = 1;
+
     private readonly EnumStates<States> _hatchState = new("Hatchery States");
     private HatchArea? _currentArea;
     private KivTween.Set? _camAnim;
     private string _userTexturePath = "";
     private bool _tutorialActive;
+    private double _lastTap;
 
     public delegate void ColorToolsOpenedEvent();
     public delegate void OnTappedEvent();
@@ -197,8 +200,14 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     private void OnTap(Vector2 position)
     {
         FireOnTappedEvent();
+        var (now, last) = (Clock.Seconds, _lastTap);
+        _lastTap = now;
         if (_hatchState.Is(States.Hatched))
-            GoToHabitatSelect();
+        {
+            // "Keep tapping!", the child has heard, and goes on for a while.
+            if (_hasGreeted || now - last > SecondsOfAPause)
+                GoToHabitatSelect();
+        }
         else if (!_hatchState.Is(States.Drawing) && !_hatchState.Is(States.Transitioning))
             _currentArea?.HandleTap(Cam.ScreenToWorld(new(position, 0)));
     }
