@@ -12,7 +12,7 @@ internal static class TutorialWorldStaging
     private const float LongestWalkSeconds = 15;
     private const float NearEnough = 0.5f;
     private const float RestSeconds = 3;
-    private const float HelloSeconds = 2;
+    private const float HelloSeconds = 1.5f;
 
     /// <summary>Does nothing for an action that is not one of these, or outside the world.</summary>
     public static IEnumerator<Step> Do(TutorialStep step)

@@ -167,8 +167,8 @@ internal sealed class DailyChild : IDisposable
             _game.Tap(quest.BackButton);
         else if (Launch.IsShowing("NewsDialog"))
             _game.Tap("NewsDialog/Close");
-        else if (Dialogs.IsActiveUI("LocalNotificationPermissionDialog"))
-            Dialogs.Remove("LocalNotificationPermissionDialog");
+        else if (Launch.IsShowing("LocalNotificationPermissionDialog"))
+            _game.Tap("LocalNotificationPermissionDialog/Panel/No");
         else if (!Launch.IsIdle || Quest != null || Dialogs.IsActiveUI("RewardDialog") || Dialogs.IsActiveUI("NewsDialog"))
             return false;
         else if (Managers.LocationManager.CurrentLocationName != "World")
