@@ -62,6 +62,18 @@ public sealed class InputState
     /// </summary>
     public Rect? TextField { get; set; }
 
+    /// <summary>One of the <see cref="Touches"/>.</summary>
+    public Touch? Find(int finger)
+    {
+        for (var i = 0; i < _touches.Count; i++)
+        {
+            if (_touches[i].Finger == finger)
+                return _touches[i];
+        }
+
+        return null;
+    }
+
     /// <summary>Keys bear the names of the window system: "A", "Space", "Escape", "Left", "Left Ctrl".</summary>
     public bool IsDown(string key) => _keys.Contains(key);
     public bool WasPressed(string key) => _pressed.Contains(key);
@@ -162,8 +174,10 @@ public sealed class InputState
     /// </summary>
     private bool Take(Touch news)
     {
-        var place = _touches.FindIndex(touch => touch.Finger == news.Finger);
-        if (place < 0)
+        var place = 0;
+        while (place < _touches.Count && _touches[place].Finger != news.Finger)
+            place++;
+        if (place == _touches.Count)
         {
             if (news.Phase == TouchPhase.Began)
                 _touches.Add(news);

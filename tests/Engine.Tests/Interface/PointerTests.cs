@@ -147,6 +147,23 @@ public sealed class PointerTests
     }
 
     [Test]
+    public void FingersThatMoveCostNoMemory()
+    {
+        using var app = new HeadlessApp();
+        app.ShowCanvas("""<Node size="400 400"><Image /><ScrollView /></Node><Node place="500 0" size="400 400"><Image /><ScrollView /></Node>""");
+        var before = 0L;
+        for (var step = 0; step < 120; step++)
+        {
+            if (step == 60)
+                before = GC.GetAllocatedBytesForCurrentThread();
+            for (var finger = 0; finger < 2; finger++)
+                app.Put(step == 0 ? TouchPhase.Began : TouchPhase.Moved, finger * 500, step, finger);
+        }
+
+        Assert.That(GC.GetAllocatedBytesForCurrentThread() - before, Is.Zero);
+    }
+
+    [Test]
     public void LostFocusEndsDragAndIsNoClick()
     {
         using var app = new HeadlessApp();

@@ -232,17 +232,8 @@ public sealed class InputManager : ManagerBase
     }
 
     /// <summary>The finger that makes the gestures has not only been forgotten on the screen.</summary>
-    private bool IsAtWork()
-    {
-        var touches = InputState.Current.Touches;
-        for (var i = 0; i < touches.Count; i++)
-        {
-            if (touches[i].Finger == ActiveTouchId && _pointers.TryGetValue(ActiveTouchId, out var active))
-                return active.Holds || !touches[i].Rests;
-        }
-
-        return false;
-    }
+    private bool IsAtWork() =>
+        _pointers.GetValueOrDefault(ActiveTouchId) is { } active && InputState.Current.Find(ActiveTouchId) is { } touch && (active.Holds || !touch.Rests);
 
     /// <summary>From now on this finger makes the gestures.</summary>
     private void Lead(Pointer pointer)

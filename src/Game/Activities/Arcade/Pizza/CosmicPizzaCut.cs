@@ -11,6 +11,7 @@ public sealed class CosmicPizzaCut : Component
     private Vector2 _cutDirection;
     private float _cutDistance;
     private bool _isCutting;
+    private int _finger;
     private string? _drawingPathSoundId;
 
     public required Camera Camera { get; set; }
@@ -81,6 +82,8 @@ public sealed class CosmicPizzaCut : Component
         start.IsSwitchedOn = false;
         StopPathSound();
         _drawingPathSoundId = this.PlayOwnSound("CosmicPizza_Cutting_Step_Drawing_Path");
+        // Whatever else touches the screen, the line is traced by the finger that has pressed its end.
+        _finger = InputState.Current.Touches.FirstOrDefault(touch => touch.Phase == TouchPhase.Began).Finger;
         _isCutting = true;
     }
 
@@ -94,13 +97,13 @@ public sealed class CosmicPizzaCut : Component
     {
         if (!_isCutting)
             return;
-        if (KitchenView.Finger is not { } finger)
+        if (InputState.Current.Find(_finger) is not { } finger)
         {
             Abandon();
             return;
         }
 
-        var point = Camera.PointAt(finger, _endCutPosition.Z);
+        var point = Camera.PointAt(finger.Position, _endCutPosition.Z);
         var progress = Vector2.Dot((point - _startCutPosition).AsVector2(), _cutDirection);
         var left = Vector3.Distance(point, _endCutPosition);
         LayGuide(left <= 0 ? EndCutImageWidth : Math.Clamp(progress / left * 0.25f, 0.001f, 1) * EndCutImageWidth);

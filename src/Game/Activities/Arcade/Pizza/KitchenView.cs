@@ -11,7 +11,7 @@ internal static class KitchenView
         public Vector3 PointAt(Vector2 screen, float z) => camera.ScreenToWorld(new(screen, z - camera.Node.Position.Z));
     }
 
-    /// <summary>The finger that spreads, sprinkles or cuts, while it is down.</summary>
+    /// <summary>The finger that spreads or sprinkles, while it is down.</summary>
     public static Vector2? Finger => InputState.Current.Leading?.Position;
 
     /// <summary>Moves a value by the share of the rest that one frame brings.</summary>
