@@ -42,7 +42,7 @@ public sealed class Hints(ActivityLocation activity)
             while (IsDue(step))
             {
                 // Whoever is at work needs no lesson now.
-                if (delaySeconds == 0 || InputState.Current.Touches.Count == 0)
+                if (delaySeconds == 0 || !OnboardingManager.IsChildBusy)
                 {
                     show();
                     if (isOptional)
@@ -59,7 +59,7 @@ public sealed class Hints(ActivityLocation activity)
     {
         for (var rested = 0f; rested < seconds; rested += App.Current.Clock.DeltaSeconds)
         {
-            if (Managers.SoundManager.IsSpeaking || Managers.OnboardingManager.IsPlaying || InputState.Current.Touches.Count > 0)
+            if (Managers.SoundManager.IsSpeaking || Managers.OnboardingManager.IsPlaying || OnboardingManager.IsChildBusy)
                 rested = 0;
             yield return Step.NextFrame;
         }

@@ -100,7 +100,7 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     }
 
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
-    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && InputState.Current.Touches.Count == 0 ? 1 : 0;
+    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy ? 1 : 0;
 
     private void NextPrompt()
     {

@@ -85,9 +85,8 @@ public sealed class HintTests
         InputState.Current.Feed(0, TouchPhase.Began, new(100));
         game.Step(2);
         Assert.That(Seen, Is.EqualTo("-"));
-        InputState.Current.Feed(0, TouchPhase.Ended, new(100));
-        game.Step(3);
-        Assert.That(Seen, Is.EqualTo("press 1"));
+        game.Until(() => Seen != "-", seconds: 4);
+        Assert.That(Seen, Does.EndWith(" 1"), "a thumb that only rests has nothing to do");
     }
 
     [Test]

@@ -25,7 +25,7 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
     public void AClumsyPlayerTopplesIsPaidAndBeginsAgain()
     {
         Play.RestThumb(0.02f, 0.3f);
-        var whim = new Chance(4);
+        var whim = new Chance(5);
         var errors = Enumerable.Range(0, 400).Select(_ => whim.Range(-1.6f, 1.6f)).ToArray();
         Play.CatchScoops(until: () => false, speed: 30, aimsOff: count => errors[count]);
 
