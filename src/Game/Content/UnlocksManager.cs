@@ -95,14 +95,14 @@ public sealed class UnlocksManager : ManagerBase
     }
 
     /// <summary>Gives the child an item until the game ends, as a season does.</summary>
-    public bool SessionUnlockItem(InventoryKey key, UnlockType unlock) => Open(key, unlock, null);
+    public bool SessionUnlockItem(InventoryKey key, UnlockType unlock, bool isNew = true) => Open(key, unlock, null, isNew);
 
-    /// <inheritdoc cref="SessionUnlockItem(InventoryKey, UnlockType)"/>
-    public bool SessionUnlockItem(string id, InvType type, UnlockType unlock) => SessionUnlockItem(new(type, id), unlock);
+    /// <inheritdoc cref="SessionUnlockItem(InventoryKey, UnlockType, bool)"/>
+    public bool SessionUnlockItem(string id, InvType type, UnlockType unlock, bool isNew = true) => SessionUnlockItem(new(type, id), unlock, isNew);
 
     /// <returns>the ids that the child has not had before</returns>
-    public List<string> SessionUnlockItemData(UnlockData data, UnlockType unlock) =>
-        [.. data.Unlocked.Where(id => SessionUnlockItem(id, data.Type, unlock))];
+    public List<string> SessionUnlockItemData(UnlockData data, UnlockType unlock, bool isNew = true) =>
+        [.. data.Unlocked.Where(id => SessionUnlockItem(id, data.Type, unlock, isNew))];
 
     /// <summary>For what the child has made itself: nothing is saved here.</summary>
     public void AddUnlockedItem(InvType type, string id, UnlockType unlock, bool isNew)
@@ -185,9 +185,9 @@ public sealed class UnlocksManager : ManagerBase
         ? Managers.ArtOrganizer.GetPage(key.ID) is { } page ? new BaseInventoryData { Id = page.Id } as T : null
         : Managers.Inventory.GetItem<T>(key.InvType, key.ID);
 
-    private bool Open(InventoryKey key, UnlockType unlock, Date? expirationDate)
+    private bool Open(InventoryKey key, UnlockType unlock, Date? expirationDate, bool isNew = true)
     {
-        if (!_unlockedItems.TryAdd(key, new(key, unlock, isNew: true, expirationDate)))
+        if (!_unlockedItems.TryAdd(key, new(key, unlock, isNew, expirationDate)))
             return false;
         _lockedItems.Remove(key);
         return true;

@@ -1,4 +1,5 @@
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.Presentation;
 
@@ -38,5 +39,23 @@ public sealed class SeasonTests
         var toy = game.ColorAt(0.5f, 0.96f);
         HeadlessGame.Find("HalloweenGarland")!.IsSwitchedOn = false;
         Assert.That(game.ColorAt(0.5f, 0.96f), Is.Not.EqualTo(toy));
+    }
+
+    [Test]
+    public void ASeasonBeginsWhileTheGameStaysOpen()
+    {
+        using var game = new HeadlessGame();
+        game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
+        game.Start("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Managers.LocationManager.GoTo("ErrorRecovery");
+        game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+
+        game.App.Clock.SetUtc(new DateTime(2026, 12, 5, 10, 0, 0));
+        var heard = game.Sounds.Count();
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Assert.That((HeadlessGame.Find("HalloweenGarland"), Managers.ThemeManager.CurrentThemeType), Is.EqualTo(((Node?)null, ThemeType.Winter)));
+        Assert.That(game.Sounds.Skip(heard), Does.Contain("Music_World_Main_Street_Holiday").And.Contain("General_LoadingOpen_Holiday"));
     }
 }

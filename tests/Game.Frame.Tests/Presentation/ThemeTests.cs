@@ -67,6 +67,17 @@ public sealed class ThemeTests
     }
 
     [Test]
+    public void WhatASeasonLendsIsNewOnlyOnce()
+    {
+        foreach (var isNew in new[] { true, false })
+        {
+            Play(Managers.UnlocksManager.RefreshSaveData());
+            Play(_themes.RunSetup());
+            Assert.That((Has(Tent), Managers.UnlocksManager.IsNewContent(Tent.InvType, Tent.ID)), Is.EqualTo((true, isNew)));
+        }
+    }
+
+    [Test]
     public void ASeasonGivesItsOwnPrizes()
     {
         _game.App.Clock.SetUtc(new DateTime(2026, 8, 10));

@@ -7,6 +7,7 @@ public sealed class MusicManager : ManagerBase
 
     private const string FadeTag = "MusicFadeAnim";
 
+    private readonly SeasonalBundles _seasonal = new();
     private string _soundInstanceId = "";
     private MusicId _music;
     private KivTween.Set? _fadeInAnim;
@@ -33,12 +34,23 @@ public sealed class MusicManager : ManagerBase
         // The managers load again after a sign-out. What plays then would go on for ever, as nobody knows it any more.
         StopMusic();
         yield return Step.Through(Sounds.LoadAudioBundle("audio/music"));
-        yield return Step.Through(Sounds.LoadAudioBundle(Managers.TimeManager.LocalNow.Month switch
+        _seasonal.Clear();
+        yield return Step.Through(FollowSeason());
+    }
+
+    /// <summary>Brings the songs of the month, when they have changed. The one that plays ends, as it may be one of the last month.</summary>
+    public IEnumerator<Step> FollowSeason()
+    {
+        string[] bundles = Managers.TimeManager.LocalNow.Month switch
         {
-            10 => "audio/musichalloween",
-            12 => "audio/musicholiday",
-            _ => "audio/musicbase",
-        }));
+            10 => ["audio/musichalloween"],
+            12 => ["audio/musicholiday"],
+            _ => ["audio/musicbase"],
+        };
+        if (_seasonal.Has(bundles))
+            yield break;
+        StopMusic(DefaultFadeTime);
+        yield return Step.Through(_seasonal.Change(bundles));
     }
 
     /// <summary>Changes the track; the one that plays already plays on as it is.</summary>

@@ -13,6 +13,7 @@ public sealed partial class SoundManager : ManagerBase
 
     private readonly Dictionary<string, FrameTask> _pendingUnloads = [];
     private readonly AudioLibrary _library;
+    private readonly SeasonalBundles _seasonal = new();
     private readonly SourcePool _pool = new();
     private readonly Dictionary<string, AudioInstance> _activeSources = [];
     private readonly HashSet<int> _loopedSources = [];
@@ -38,15 +39,22 @@ public sealed partial class SoundManager : ManagerBase
         _library.Clear();
         yield return Step.Through(LoadAudioBundle("audio/general"));
         yield return Step.Through(LoadAudioBundle("audio/menu"));
-        string[] seasons = Managers.ThemeManager.CurrentThemeType switch
+        _seasonal.Clear();
+        yield return Step.Through(FollowSeason());
+    }
+
+    /// <summary>Brings the sounds of the season, when it has changed.</summary>
+    public IEnumerator<Step> FollowSeason()
+    {
+        string[] bundles = Managers.ThemeManager.CurrentThemeType switch
         {
-            ThemeType.Halloween => ["halloween", "fall"],
-            ThemeType.Fall => ["fall", "default"],
-            ThemeType.Winter => ["holiday"],
-            _ => ["default"],
+            ThemeType.Halloween => ["audio/themes/halloween", "audio/themes/fall"],
+            ThemeType.Fall => ["audio/themes/fall", "audio/themes/default"],
+            ThemeType.Winter => ["audio/themes/holiday"],
+            _ => ["audio/themes/default"],
         };
-        foreach (var season in seasons)
-            yield return Step.Through(LoadAudioBundle($"audio/themes/{season}"));
+        if (!_seasonal.Has(bundles))
+            yield return Step.Through(_seasonal.Change(bundles));
     }
 
     /// <param name="end">runs when the sound has ended or was stopped</param>

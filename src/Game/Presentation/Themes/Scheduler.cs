@@ -14,35 +14,27 @@ public sealed class Scheduler
     private readonly HashSet<string> _active = [];
     private ScheduleChangeDelegate? _onEventStart;
     private ScheduleChangeDelegate? _onEventEnd;
-    private string _saveTag = "";
+    private SchedulesData _calendar = new();
+    private DateTime _readOn;
+
+    private static DateTime Today => App.Current.Clock.UtcNow.Date;
 
     /// <summary>Takes a calendar and tells of all its windows once.</summary>
     public IEnumerator<Step> LoadSchedule(SchedulesData set, ScheduleChangeDelegate? onStart, ScheduleChangeDelegate? onEnd)
     {
-        (_onEventStart, _onEventEnd, _saveTag) = (onStart, onEnd, set.Tag);
-        _schedule.Clear();
+        (_onEventStart, _onEventEnd, _calendar) = (onStart, onEnd, set);
+        Read();
         _active.Clear();
-        foreach (var data in set.Schedule)
-        {
-            try
-            {
-                var schedule = new Schedule(data);
-                _schedule.Add(schedule);
-                if (schedule.IsActive)
-                    _active.Add(schedule.Id);
-            }
-            catch (ArgumentOutOfRangeException)
-            {
-                Log.Error($"'{data.Id}' of the calendar '{set.Tag}' begins or ends on no real day, so it is left out.");
-            }
-        }
-
+        _active.UnionWith(_schedule.Where(schedule => schedule.IsActive).Select(schedule => schedule.Id));
         return ProcessInitialActives();
     }
 
     /// <summary>Tells what has changed since the last look.</summary>
     public IEnumerator<Step> Evaluate()
     {
+        // An annual window is the latest that has begun, and on the morning of the next one that is another.
+        if (_readOn != Today)
+            Read();
         foreach (var schedule in _schedule)
         {
             if (schedule.IsActive == _active.Contains(schedule.Id))
@@ -70,9 +62,26 @@ public sealed class Scheduler
         yield break;
     }
 
+    private void Read()
+    {
+        _readOn = Today;
+        _schedule.Clear();
+        foreach (var data in _calendar.Schedule)
+        {
+            try
+            {
+                _schedule.Add(new(data));
+            }
+            catch (ArgumentOutOfRangeException)
+            {
+                Log.Error($"'{data.Id}' of the calendar '{_calendar.Tag}' begins or ends on no real day, so it is left out.");
+            }
+        }
+    }
+
     private IEnumerator<Step> ProcessInitialActives()
     {
-        var remembered = Managers.SaveManager.DeviceSave.GetSavedSchedulesWithTag(_saveTag);
+        var remembered = Managers.SaveManager.DeviceSave.GetSavedSchedulesWithTag(_calendar.Tag);
         foreach (var schedule in _schedule)
         {
             var isActive = _active.Contains(schedule.Id);
@@ -89,6 +98,6 @@ public sealed class Scheduler
         Managers.SaveManager.SaveDeviceData();
     }
 
-    private void Remember(Schedule schedule) => Managers.SaveManager.DeviceSave.ActiveSchedules.Add(new(_saveTag, schedule.Id));
-    private void Forget(Schedule schedule) => Managers.SaveManager.DeviceSave.RemoveScheduleFromActive(_saveTag, schedule.Id);
+    private void Remember(Schedule schedule) => Managers.SaveManager.DeviceSave.ActiveSchedules.Add(new(_calendar.Tag, schedule.Id));
+    private void Forget(Schedule schedule) => Managers.SaveManager.DeviceSave.RemoveScheduleFromActive(_calendar.Tag, schedule.Id);
 }

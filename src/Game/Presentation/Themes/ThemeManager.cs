@@ -50,11 +50,14 @@ public sealed class ThemeManager : ManagerBase
     public override void ShutDown(Action? onComplete = null) =>
         StopListening(SignalType.FinishShowNewsAlert, HandleThemeNewsFeedComplete);
 
-    /// <summary>Begins and ends what the calendar says by now.</summary>
+    /// <summary>Begins and ends what the calendar says by now. Sounds and music follow.</summary>
     public IEnumerator<Step> EvaluateCurrent()
     {
-        if (_schedule != null)
-            yield return Step.Through(_schedule.Evaluate());
+        if (_schedule == null)
+            yield break;
+        yield return Step.Through(_schedule.Evaluate());
+        yield return Step.Through(Managers.SoundManager.FollowSeason());
+        yield return Step.Through(Managers.MusicManager.FollowSeason());
     }
 
     /// <summary>Begins a season whatever the calendar says.</summary>
@@ -101,14 +104,15 @@ public sealed class ThemeManager : ManagerBase
     }
 
     /// <summary>Gives the child what belongs to a season until the game is closed, and tells what was new.</summary>
-    public Dictionary<InvType, HashSet<string>> UnlockThemeContent(string id)
+    /// <param name="isNew">false when the child has had it before, and it needs no badge again</param>
+    public Dictionary<InvType, HashSet<string>> UnlockThemeContent(string id, bool isNew = true)
     {
         var unlocked = new Dictionary<InvType, HashSet<string>>();
         foreach (var unlock in _themes.GetValueOrDefault(id)?.Data.Unlocks ?? [])
         {
             if (!unlocked.TryGetValue(unlock.Type, out var ids))
                 unlocked[unlock.Type] = ids = [];
-            foreach (var item in Managers.UnlocksManager.SessionUnlockItemData(unlock, UnlockType.Theme))
+            foreach (var item in Managers.UnlocksManager.SessionUnlockItemData(unlock, UnlockType.Theme, isNew))
             {
                 ThemeLocked.Remove(new(unlock.Type, item));
                 ids.Add(item);
@@ -133,7 +137,7 @@ public sealed class ThemeManager : ManagerBase
                 theme.Data.DecorAsset, true, decor => theme.DecorDefinition = decor ?? theme.DecorDefinition));
         }
 
-        ActivateTheme(theme);
+        ActivateTheme(theme, newStart);
         if (!newStart)
             yield break;
 
@@ -154,17 +158,17 @@ public sealed class ThemeManager : ManagerBase
             yield break;
         _current = "";
         if (_active.Count > 0)
-            ActivateTheme(_themes[_active[^1]]);
+            ActivateTheme(_themes[_active[^1]], isNew: false);
         else
             Managers.Game.SetSectionGradients(null);
     }
 
-    private void ActivateTheme(ThemeItem theme)
+    private void ActivateTheme(ThemeItem theme, bool isNew)
     {
         _current = _active[^1];
         if (theme.DecorDefinition is { } decor)
             Managers.Game.SetSectionGradients(decor.SectionsInfo);
-        UnlockThemeContent(_current);
+        UnlockThemeContent(_current, isNew);
     }
 
     /// <summary>News that tell of a season's things give them at once, even before it begins.</summary>
