@@ -8,8 +8,12 @@ public sealed partial class Videos_Ctrl
     private const float MostEstimated = 0.91f;
     private const float EstimateAfterTenSeconds = 0.75f;
 
+    // A film comes in a moment, and the second of two quick taps was never meant to take it away again.
+    private const float FirmSeconds = 1;
+
     private readonly Dictionary<string, WebDownload> _downloadingVideos = [];
     private bool _hasInternet;
+    private double _mayTakeAwayAt;
 
     private string PlayerAddress => IsVideoUrlValid() ? _location!.VidPlayer.Address : "";
 
@@ -19,7 +23,7 @@ public sealed partial class Videos_Ctrl
     public void OnDownloadButtonPressed()
     {
         var name = GetFileNameFromURL(PlayerAddress);
-        if (name.Length == 0 || _downloadingVideos.ContainsKey(name))
+        if (name.Length == 0 || _downloadingVideos.ContainsKey(name) || Clock.Seconds < _mayTakeAwayAt)
             return;
         if (VideoFolders.Find(VideoFolders.Downloaded, name) != null)
             DeleteDownloadedVideo();
@@ -64,9 +68,15 @@ public sealed partial class Videos_Ctrl
 
         _downloadingVideos.Remove(name);
         if (download.Problem is { } problem)
+        {
             Log.Warning(problem);
+        }
         else
+        {
             Log.Message($"Video download success {path}");
+            _mayTakeAwayAt = Clock.Seconds + FirmSeconds;
+        }
+
         Show(download.Problem == null ? DownloadButtonState.Downloaded : DownloadButtonState.ReadyToDownload);
         download.Dispose();
 

@@ -160,7 +160,7 @@ public sealed partial class Videos_Ctrl : VideoControls
     {
         if (_loading || _location is not { } location)
             return;
-        _loading = true;
+        (_loading, _mayTakeAwayAt) = (true, 0);
         _loadingFade?.Stop();
         _loadingFade = Run(FadeLoading());
         if (!_setup)
@@ -226,15 +226,17 @@ public sealed partial class Videos_Ctrl : VideoControls
 
     private void PlayNextVideo()
     {
-        var current = _videos.FindIndex(thumb => thumb.VidData.Video == _currentVideo!.VidData.Video);
-        if (current < 0 || _videos.Count < 2)
+        // The featured film has a second place further down, from where the child may have come.
+        var current = _videos.IndexOf(_currentVideo!);
+        var others = _videos.Skip(current + 1).Concat(_videos.Take(current));
+        if (others.FirstOrDefault(thumb => thumb.VidData.Video != _currentVideo!.VidData.Video) is not { } next)
         {
             CloseVideo();
             return;
         }
 
-        _currentVideo = _videos[(current + 1) % _videos.Count];
-        LoadVideo(_currentVideo.VidData.Video);
+        _currentVideo = next;
+        LoadVideo(next.VidData.Video);
     }
 
     /// <summary>The child gets its list back. The word about what went wrong stays until another film is chosen.</summary>

@@ -54,6 +54,19 @@ public sealed class TheatreTests
     }
 
     [Test]
+    public void TheFilmOfTheDayAlsoGoesOnFromItsPlaceOnTheShelf()
+    {
+        Visit(("VideoFocus", "Honey"));
+        var thumbs = SceneTree.Current.FindAll<VideosThumb>().Where(thumb => thumb.VidData.Id == "Honey").ToList();
+        thumbs.Single(thumb => !thumb.Node.IsBelow(Theatre.FeaturedVideoParent)).OnClicked();
+        _game.Until(() => Player.IsPlaying, seconds: 1);
+        Theatre.SeekVideo(0.99f);
+        var films = Managers.DataHub.GetData<VideosData>()!.Videos;
+        var next = films[films.FindIndex(film => film.Id == "Honey") + 1].Video;
+        _game.Until(() => Player.IsPlaying && Player.Address.EndsWith(next), seconds: 3);
+    }
+
+    [Test]
     public void ADamagedFilmIsExcusedAndTheChildChoosesAgain()
     {
         var packaged = Path.Combine(_game.App.Settings.ContentFolder, "Videos", "Honey.film");
@@ -110,6 +123,8 @@ public sealed class TheatreTests
         _game.ExpectWarning("Far.film");
 
         download = null;
+        Press(DownloadButtonState.Downloaded);
+        // The second of two quick taps.
         Press(DownloadButtonState.Downloaded);
         Assert.That(File.ReadAllBytes(Path.Combine(Folder, "Far.film")), Is.EqualTo(film));
         Theatre.CloseVideo();
