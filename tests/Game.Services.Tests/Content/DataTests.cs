@@ -110,6 +110,15 @@ public sealed class DataTests
     }
 
     [Test]
+    public void BritonsReadTheirOwnSpelling()
+    {
+        var texts = Assets.Current.NamesOf<LocalizationData>().Select(name => Assets.Current.Find<LocalizationData>(name)!.Model)
+            .SelectMany(model => model.Entries.Select(entry => (model.Locale, entry.Id, entry.Text))).ToArray();
+        var american = texts.Where(text => text.Locale == "en-US" && text.Text.Contains("color", StringComparison.OrdinalIgnoreCase));
+        Assert.That(american.Select(text => text.Id).Except(texts.Where(text => text.Locale == "en-GB").Select(text => text.Id)), Is.Empty);
+    }
+
+    [Test]
     public void TheDaysOfTheCalendarEndAfterTheyBegin()
     {
         var days = Data<CalendarScheduleData>().Schedule;

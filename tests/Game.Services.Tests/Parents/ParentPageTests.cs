@@ -199,13 +199,13 @@ public sealed class ParentPageTests
         using var backend = new StandInBackend();
         backend.Functions["sendSupportEmail"] = _ => isSent;
         _game = new();
-        ConnectAll(cloud, backend);
+        ConnectAll(cloud, backend).Store["DeviceData"] = """{"devices":[{"id":"nameless"}]}""";
         _game.Start();
         SignIn();
         Visit("GrownUps", hasStarted: true);
         _game.Advance(1.1f);
         var account = Page.Node.FindAll<ParentModuleAccountCtrl>().Single();
-        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive ? view.FriendlyName.Content + view.RemoveButton.IsActive : ""), Is.EqualTo(new[] { "PlayroomFalse", "" }));
+        Assert.That(account.DeviceViews.Select(view => view.Node.IsActive ? view.FriendlyName.Content + view.RemoveButton.IsActive : ""), Is.EqualTo(new[] { "True", "PlayroomFalse" }));
 
         _game.Tap(Reveal("ParentModuleAccount/Delete", "Account/SignedIn/Delete"));
         _game.Step(2);
@@ -409,13 +409,16 @@ public sealed class ParentPageTests
     }
 
     [TestCase("2027-02-16", "Creativity week\nEnds:    2/21", TestName = "One goes on")]
+    [TestCase("2027-02-16", "Creativity week\nEnds:    21/2", "en-GB", TestName = "Only Americans put the month first")]
     [TestCase("2027-02-13", "Valentine’s Day\nEnds:    2/14", TestName = "One will come")]
     [TestCase("2029-01-01", null, TestName = "Nothing is planned any more")]
-    public void TheCalendarBeginsToday(string day, string? first)
+    public void TheCalendarBeginsToday(string day, string? first, string locale = "en-US")
     {
         _game = new();
         _game.App.Clock.SetUtc(DateTime.Parse(day + "T12:00:00Z", null, System.Globalization.DateTimeStyles.AdjustToUniversal));
         Visit();
+        Managers.LocalizationManager.SetLocale(locale);
+        _game.Step();
         var calendar = Page.ParentModules.OfType<ParentModuleCalendarCtrl>().Single();
         var entries = calendar.Container.Children.Select(entry => entry.Get<Text>().Content).ToArray();
         Assert.That((calendar.Node.IsActive, entries.FirstOrDefault()), Is.EqualTo((first != null, first)));
@@ -423,13 +426,13 @@ public sealed class ParentPageTests
         Assert.That(entries.Where((_, place) => place % 2 == 1), Has.All.Empty);
     }
 
-    private static void ConnectAll(StandInCloud cloud, StandInBackend backend)
+    private static StandInCloud.Account ConnectAll(StandInCloud cloud, StandInBackend backend)
     {
-        cloud.Add(Email, Password);
         cloud.Connect();
         backend.Connect();
         const string Site = "https://example.org";
         ServiceSettings.Current.Links = new() { StoreAddress = Site, PrivacyPolicy = Site, Terms = Site, Questions = Site };
+        return cloud.Add(Email, Password);
     }
 
     private void SignIn()

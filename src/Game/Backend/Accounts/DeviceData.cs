@@ -22,5 +22,9 @@ public sealed class DeviceData
     /// <summary>Keeps the first of each id.</summary>
     public void RemoveDuplicates() => Devices = [.. Devices.OfType<Device>().DistinctBy(device => device.ID)];
 
-    public sealed record Device(string ID, string FriendlyName);
+    public sealed record Device(string ID, string? FriendlyName)
+    {
+        /// <summary>Not every device tells one.</summary>
+        public string FriendlyName { get; init; } = FriendlyName ?? "";
+    }
 }

@@ -64,7 +64,7 @@ public sealed class GalleryArt : Component
     }
 
     private static string WriteDate(DateTime date) =>
-        Managers.LocalizationManager.GetLocale() == "en-US" ? $"{date.Month:00}/{date.Day:00}" : $"{date.Day:00}/{date.Month:00}";
+        Managers.LocalizationManager.PutsMonthFirst ? $"{date.Month:00}/{date.Day:00}" : $"{date.Day:00}/{date.Month:00}";
 
     private void ShowCast(Node cast)
     {

@@ -35,6 +35,9 @@ public sealed class LocalizationManager : ManagerBase
 
     public string GetLocale() => _localizationService?.GetLocale() ?? Standard;
 
+    /// <summary>In dates. All others begin with the day.</summary>
+    public bool PutsMonthFirst => GetLocale() == "en-US";
+
     /// <summary>Changes what is shown, but not what is remembered.</summary>
     public void SetLocale(string locale)
     {

@@ -30,7 +30,11 @@ public sealed class ParentModuleCalendarCtrl : ParentModuleModule
         return window.IsCurrent ? $"{name}\n{texts.GetText("calendar_ends")}    {end}" : $"{name}\n{Date(window.StartMonth, window.StartDay)} - {end}";
     }
 
-    private static string Date(int month, int day) => string.Create(CultureInfo.InvariantCulture, $"{month}/{day}");
+    private static string Date(int month, int day)
+    {
+        var (first, second) = Managers.LocalizationManager.PutsMonthFirst ? (month, day) : (day, month);
+        return string.Create(CultureInfo.InvariantCulture, $"{first}/{second}");
+    }
 
     private void ShowEvents()
     {
