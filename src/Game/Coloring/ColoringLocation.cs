@@ -137,6 +137,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
             return;
         }
 
+        KeepSheet();
         lines?.IsSwitchedOn = false;
         Surface.Serialize(_ =>
         {

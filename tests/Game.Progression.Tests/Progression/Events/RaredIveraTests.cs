@@ -157,17 +157,53 @@ public sealed class RaredIveraTests
     [Test]
     public void ALockerWithoutStickersHasOneColor()
     {
+        using (_game = Play(FirstMorning, () => SaveUtil.Misc.DataSet.SetValue("RaredIveraLockerColor2023", "FF8800")))
+        {
+            var (shell, door) = (Hub.Locker.Renderers[0], Hub.Locker.TextureRenderer);
+            Assert.That(new[] { ColorOf(shell, 0), ColorOf(door, 0), ColorOf(door, 1) }.Select(color => color.ToHex()), Is.All.EqualTo("FF8800FF"));
+        }
+    }
+
+    [TestCase("Locker", 1)]
+    [TestCase("Bottle", 5)]
+    public void ANewColorComesWithItsDrawing(string thing, int day)
+    {
+        using (_game = Play(FirstMorning.AddDays(4)))
+        {
+            _game.Tap($"Day{day}/Sign");
+            PickColor(thing);
+            PutSticker();
+            var first = Color();
+            Assert.That(first, Has.Length.EqualTo(6));
+
+            // The game is closed while the child still looks for a colour.
+            _game.Until(() => !Hub.ActivityButtonPressed);
+            _game.Tap($"Day{day}/Sign");
+            _game.Advance(2);
+            _game.Tap(0.3f, 0.07f);
+            _game.Advance(1);
+            Assert.That(Color(), Is.EqualTo(first));
+            _game.Tap(thing + "Next");
+            _game.Reach("Coloring");
+            PutSticker();
+            Assert.That(Color(), Is.Not.EqualTo(first));
+        }
+
+        string? Color() => SaveUtil.Misc.DataSet.GetValue($"RaredIvera{thing}Color2023");
+    }
+
+    [Test]
+    public void AThingWhoseDayIsYetToComeSaysSo()
+    {
         using (_game = Play(FirstMorning))
         {
-            _game.Tap("Day1/Sign");
-            _game.Advance(2);
-            _game.Tap(0.4f, 0.07f);
-            Managers.LocationManager.GoTo(Earning.Place);
-            _game.Reach(Earning.Place);
-            GoToRoom();
-            var (shell, door) = (Hub.Locker.Renderers[0], Hub.Locker.TextureRenderer);
-            Assert.That((ColorOf(door, 0), ColorOf(door, 1)), Is.EqualTo((ColorOf(shell, 0), ColorOf(shell, 0))));
-            Assert.That(ColorOf(shell, 0), Is.Not.EqualTo(Color.White));
+            _game.Tap(0.5f, 0.5f);
+            _game.Until(() => !Hub.PlayingSound);
+            _game.Advance(4);
+            _game.Until(() => !Hub.PlayingSound);
+            _game.Tap("LaptopSpot/Thing");
+            _game.Advance(1);
+            Assert.That((Launch.IsShowing(Room), _game.Sounds.Last()), Is.EqualTo((true, "RaredIvera_LockedTask")));
         }
     }
 

@@ -26,6 +26,30 @@ internal static class Keepsake
         [DestinationKey.BackOverride] = hub.Name,
     };
 
+    /// <summary>
+    /// Remembers the colour of a sheet as soon as the drawing on it is kept. Until then the thing has the drawing from before, and so
+    /// it keeps the colour that goes with it. Called when the drawing table has come up.
+    /// </summary>
+    public static void RememberWithDrawing(string key, Color color)
+    {
+        if (Managers.LocationManager.CurrentLocation is not { } location || location is not IDrawingTable table)
+            return;
+        var isKept = false;
+        location.Listen(SignalType.UndoItemAdded, Keep);
+        location.Listen(SignalType.LocationLeaving, _ =>
+        {
+            if (!table.IsSpareSheet)
+                Keep();
+        });
+
+        void Keep()
+        {
+            if (!isKept)
+                RaredIveraLocation.Remember(key, Write(color));
+            isKept = true;
+        }
+    }
+
     /// <summary>Toys wear pictures in a square, which shows the middle of a wide one.</summary>
     public static void Paint(Material material, Texture? texture, Color color)
     {

@@ -37,7 +37,6 @@ public sealed class RaredIveraBottle : Component
         if (_colorSelection == null)
             return;
         SetColor(color);
-        RaredIveraLocation.Remember(ColorKey, Keepsake.Write(color));
         Keepsake.Paint(TextureRenderer.OwnMaterials()[1], null, color);
         NextButton.IsSwitchedOn = true;
     }
@@ -51,11 +50,11 @@ public sealed class RaredIveraBottle : Component
         Managers.DialogManager.Remove("ColorSelectionDialog");
         hub.PlaySoundIfSilent("RaredIvera_Task5Sticker");
         Signal.Send(SignalType.ActivityComplete, "FreeDraw");
-        var id = _textureID;
+        var (id, color) = (_textureID, _color);
         hub.GoAndPlay(new(ActivityLauncherType.FreeDrawColoring)
         {
             ContentID = id,
-            LocationChangeCallback = success => LayNewSheet(success, id),
+            LocationChangeCallback = success => LayNewSheet(success, id, color),
             DestinationData = new(Keepsake.StickerSheet(hub, _color)) { [DestinationKey.MiscSaveTo] = DrawingKey },
         });
     }
@@ -98,9 +97,12 @@ public sealed class RaredIveraBottle : Component
     }
 
     /// <summary>The drawing before stays until the new one takes its place; a child who only looks keeps it.</summary>
-    private static void LayNewSheet(bool success, string id)
+    private static void LayNewSheet(bool success, string id, Color color)
     {
-        if (!success || Managers.ArtOrganizer.GetFreeDrawPage(id) == null || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
+        if (!success || Managers.LocationManager.GetCurrentLocation<IDrawingTable>() is not { } table)
+            return;
+        Keepsake.RememberWithDrawing(ColorKey, color);
+        if (Managers.ArtOrganizer.GetFreeDrawPage(id) == null)
             return;
         table.SetColoringSavePageId(id, needsLoad: false);
         table.IsSpareSheet = true;

@@ -74,9 +74,7 @@ public sealed class RaredIveraButton : Component
             return;
         }
 
-        Managers.SoundManager.PlaySound("General_Locked_Activity");
-        if (_location is { PlayingSound: false })
-            _location.PlaySoundQueued("RaredIvera_LockedTask");
+        _location?.SayLocked();
         Shake();
     }
 

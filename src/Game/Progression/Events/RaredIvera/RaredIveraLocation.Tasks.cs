@@ -17,6 +17,15 @@ public sealed partial class RaredIveraLocation
             Begin(Rewards[data.DayNumber - 1]);
     }
 
+    /// <summary>A touch on a thing begins its task, or tells that its day is yet to come.</summary>
+    public void TouchThing(string rewardId)
+    {
+        if (Rewards.FirstOrDefault(day => day.Id == rewardId) is { Date.IsCurrent: false })
+            SayLocked();
+        else
+            LaunchActivityID(rewardId);
+    }
+
     /// <summary>Does nothing before that day has begun.</summary>
     public void LaunchActivityID(string rewardId)
     {

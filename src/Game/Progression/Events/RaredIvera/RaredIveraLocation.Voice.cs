@@ -24,6 +24,14 @@ public sealed partial class RaredIveraLocation
             this.Greet(sound);
     }
 
+    /// <summary>For what opens on another day.</summary>
+    public void SayLocked()
+    {
+        Managers.SoundManager.PlaySound("General_Locked_Activity");
+        if (!PlayingSound)
+            PlaySoundQueued("RaredIvera_LockedTask");
+    }
+
     /// <summary>Not every day has a line of its own.</summary>
     private void PlayIfKnown(string name)
     {

@@ -100,7 +100,6 @@ public sealed partial class RaredIveraLocker : Component
         if (_colorSelection == null)
             return;
         Managers.SoundManager.PlaySound("Hatchery_ChangeColor");
-        RaredIveraLocation.Remember(ColorKey, Keepsake.Write(color));
         SetColor(color);
         ApplyTexture(null);
         NextButton.IsSwitchedOn = true;
@@ -115,9 +114,15 @@ public sealed partial class RaredIveraLocker : Component
         NextButton.IsSwitchedOn = false;
         Managers.DialogManager.Remove("ColorSelectionDialog");
         Signal.Send(SignalType.ActivityComplete, "Coloring");
+        var color = _color;
         hub.GoAndPlay(new(ActivityLauncherType.Coloring)
         {
             ContentID = Page,
+            LocationChangeCallback = success =>
+            {
+                if (success)
+                    Keepsake.RememberWithDrawing(ColorKey, color);
+            },
             DestinationData = new(Keepsake.StickerSheet(hub, _color))
             {
                 [DestinationKey.SaveToPng] = "true",
