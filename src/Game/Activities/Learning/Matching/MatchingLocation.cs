@@ -53,8 +53,7 @@ public sealed partial class MatchingLocation : LearningLocation
 
     public void OnBackButtonPressed()
     {
-        // The escape key gets here also while a film hides the button.
-        if (IsLeaving || Managers.DialogManager.IsActiveUI(FilmDialog))
+        if (IsLeaving)
             return;
         Reset();
         StopAvatarLines();

@@ -146,6 +146,7 @@ public sealed class MatchingTests() : Outing<MatchingLocation>("MatchingGame")
             .Where(module => module.Id == "Animals").MinBy(module => MathF.Abs(module.Node.Parent!.Position.X))!.Node);
         Play.Advance(5);
         Assert.That(Managers.DialogManager.IsActiveUI("SingleVideoDialog"), Is.True);
+        Play.Press("Escape");
         Play.Until(() => !Managers.DialogManager.IsActiveUI("SingleVideoDialog"));
 
         Touch("Classic");
