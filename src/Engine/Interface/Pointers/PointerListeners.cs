@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Interface.Pointers;
 
@@ -25,8 +26,8 @@ public interface IPointerClick
 /// <summary>Takes the clicks for all that it shows.</summary>
 public interface IPointerList
 {
-    /// <summary>What lies at a point of the screen: the same object wherever the list has moved it.</summary>
-    object? ItemAt(Vector2 screen);
+    /// <summary>What lies at a point of the screen.</summary>
+    Node? ItemAt(Vector2 screen);
 }
 
 /// <summary>Told to the node under the finger and to all above it.</summary>

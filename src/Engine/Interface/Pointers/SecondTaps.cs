@@ -15,6 +15,10 @@ internal sealed class SecondTaps
 
     /// <summary>A finger comes down beside where it was. What lies there is looked up in three rows of three places, so far apart.</summary>
     private const float Spacing = 60;
+    private const float Reach = 90;
+
+    /// <summary>Buttons breathe and bounce.</summary>
+    private const float LeastMove = 20;
 
     private readonly List<Tap> _taps = [];
 
@@ -34,37 +38,40 @@ internal sealed class SecondTaps
             return;
         }
 
-        pointer.Surroundings = new object?[9];
+        pointer.Surroundings.Clear();
         for (var i = 0; i < 9; i++)
         {
             var place = pointer.Position + Spacing * new Vector2(i % 3 - 1, i / 3 - 1);
-            if (Listeners.Find<IPointerClick>(App.Current.Get<Canvases>().Find(place)?.Node) is { } neighbour)
-                pointer.Surroundings[i] = ThingAt(neighbour, place);
+            if (Listeners.Find<IPointerClick>(App.Current.Get<Canvases>().Find(place)?.Node) is not { } neighbour)
+                continue;
+            var thing = ThingAt(neighbour, place);
+            pointer.Surroundings[thing] = PlaceOf(thing);
         }
+
+        // What is tapped may move as it likes.
+        if (pointer.ClickTarget is { } met)
+            pointer.Surroundings[ThingAt(met, pointer.Position)] = null;
     }
 
     /// <summary>To be told that a finger is lifted, before anything comes of it.</summary>
     public void Remember(PointerEvent pointer)
     {
         if (pointer.MayClick && Vector2.Distance(pointer.Position, pointer.PressPosition) < Spacing)
-            _taps.Add(new(pointer.PressPosition, Now, pointer.Surroundings));
+            _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)));
     }
 
     private bool HasComeSince(Node target, Vector2 place)
     {
         var thing = ThingAt(target, place);
         var usableSince = target.Find<Control>()?.UsableSince ?? 0;
-        foreach (var tap in _taps)
-        {
-            var (column, row) = (MathF.Round((place.X - tap.Place.X) / Spacing), MathF.Round((place.Y - tap.Place.Y) / Spacing));
-            if (MathF.Abs(column) <= 1 && MathF.Abs(row) <= 1 && (usableSince >= tap.Seconds || tap.Surroundings[(int)(4 + column + 3 * row)] != thing))
-                return true;
-        }
-
-        return false;
+        return _taps.Exists(tap => Vector2.Distance(tap.Place, place) < Reach
+            && (usableSince >= tap.Seconds || !tap.Surroundings.TryGetValue(thing, out var then)
+                || then is { } before && Vector2.Distance(before, PlaceOf(thing)) > LeastMove));
     }
 
-    private static object ThingAt(Node target, Vector2 place)
+    private static Vector2 PlaceOf(Node thing) => thing.FindInParents<Canvas>()?.ScreenPoint(thing) ?? default;
+
+    private static Node ThingAt(Node target, Vector2 place)
     {
         for (var i = 0; i < target.Components.Count; i++)
         {
@@ -75,5 +82,5 @@ internal sealed class SecondTaps
         return target;
     }
 
-    private sealed record Tap(Vector2 Place, double Seconds, object?[] Surroundings);
+    private sealed record Tap(Vector2 Place, double Seconds, Dictionary<Node, Vector2?> Surroundings);
 }

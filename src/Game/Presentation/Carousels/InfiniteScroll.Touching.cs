@@ -30,7 +30,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     private Canvas? Canvas => Node.FindInParents<Canvas>();
 
-    object? IPointerList.ItemAt(Vector2 screen) => ModuleAt(screen)?.BaseData;
+    Node? IPointerList.ItemAt(Vector2 screen) => ModuleAt(screen)?.Node;
 
     void IPointerDown.OnPointerDown(PointerEvent pointer)
     {
