@@ -10,6 +10,8 @@ public sealed partial class WorldEnvironment
 
     public Curve PanCurve { get; set; } = Curve.EaseInOut;
 
+    public bool IsBehindCurtain { get; private set; }
+
     /// <summary>True while it is set, and while anybody holds the camera. Setting it back ends no hold.</summary>
     public override bool CameraMovementDisabled => base.CameraMovementDisabled || _cameraHolds > 0;
 
@@ -20,7 +22,7 @@ public sealed partial class WorldEnvironment
     /// <param name="remember">the next visit begins there</param>
     /// <returns>ends when all that is queued has been done</returns>
     public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
-        QueueCameraTask(PanRoutine(position, seconds, restartZoomHold, remember));
+        QueueCameraTask(Travel(position, seconds, restartZoomHold, remember));
 
     /// <summary>Keeps a thing in view for a while, or until it is gone or the camera is sent elsewhere. The camera keeps its depth.</summary>
     /// <inheritdoc cref="PanCamera"/>
@@ -44,6 +46,35 @@ public sealed partial class WorldEnvironment
     }
 
     public void SetCameraMovementEnabled(float delaySeconds) => Tween.Wait(delaySeconds, () => CameraMovementDisabled = false);
+
+    /// <summary>To or from the neighbourhood, which lies so far off that there is nothing to see on the way.</summary>
+    public IEnumerator<Step> GoBehindCurtain(Vector3 position)
+    {
+        IsBehindCurtain = true;
+        try
+        {
+            Managers.DialogManager.ShowLoading();
+            yield return Step.Seconds(0.5f);
+            SetCameraPosition(position);
+            yield return Step.Within(LongestWaitSeconds, () => SceneLoaded(DistrictAt(position).Scene));
+            yield return Step.Frames(2);
+            Managers.DialogManager.Hide("LoadingScreen");
+        }
+        finally
+        {
+            IsBehindCurtain = false;
+        }
+    }
+
+    private IEnumerator<Step> Travel(Vector3 position, float seconds, bool restartZoomHold, bool remember)
+    {
+        var (from, to) = (DistrictAt(CameraPosition), DistrictAt(position));
+        // The menu of the lift belongs to the place that is left.
+        if (from != to)
+            (Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName) as Elevator_Ctrl)?.ButtonClose();
+        var isFarOff = from != to && (from == District.Neighborhood || to == District.Neighborhood);
+        return isFarOff ? GoBehindCurtain(position) : PanRoutine(position, seconds, restartZoomHold, remember);
+    }
 
     private static void BlockBackButton(bool isBlocked) =>
         (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.BackBlocked = isBlocked;

@@ -36,7 +36,8 @@ public sealed partial class WorldEnvironment : IPinchListener
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
         _previousSpread = Vector2.Distance(first, second);
-        if (ZoomEnabled)
+        // After a flight, the region chooses the depth.
+        if (ZoomEnabled && !CameraMovementDisabled)
             RestartManualZoom();
     }
 

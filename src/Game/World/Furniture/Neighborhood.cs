@@ -11,15 +11,15 @@ public sealed class Neighborhood : Component
     /// <summary>In the x and y of the world.</summary>
     public required Rect InsideRect { get; set; }
 
-    /// <summary>The elevator has its own way out, and takes the camera along.</summary>
-    private bool MayLeave => !_isLeaving && !Managers.DialogManager.IsActiveUI(Elevator_Ctrl.DialogName);
+    /// <summary>The elevator has its own way out, and takes the camera along. So has whoever leads the child to another place.</summary>
+    private bool MayLeave => !_isLeaving && WorldEnvironment.S_World_Environment is not { IsBehindCurtain: true } && !Managers.DialogManager.IsActiveUI(Elevator_Ctrl.DialogName);
 
     public void OnBack()
     {
         if (!MayLeave || WorldEnvironment.S_World_Environment is not { } world)
             return;
         _isLeaving = true;
-        world.Run(OnBackRoutine(world));
+        world.Run(world.GoBehindCurtain(TopOfElevator));
     }
 
     protected override void OnCreated()
@@ -34,15 +34,5 @@ public sealed class Neighborhood : Component
     {
         if (WorldEnvironment.S_World_Environment is { } world && !InsideRect.Contains(world.CameraPosition.AsVector2()))
             OnBack();
-    }
-
-    private static IEnumerator<Step> OnBackRoutine(WorldEnvironment world)
-    {
-        Managers.DialogManager.ShowLoading();
-        yield return Step.Seconds(0.5f);
-        world.SetCameraPosition(TopOfElevator);
-        yield return Step.Within(WorldEnvironment.LongestWaitSeconds, () => WorldEnvironment.SceneLoaded(District.MainStreet.Scene));
-        yield return Step.Frames(2);
-        Managers.DialogManager.Hide("LoadingScreen");
     }
 }

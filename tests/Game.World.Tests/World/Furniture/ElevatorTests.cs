@@ -93,6 +93,24 @@ public sealed class ElevatorTests
         Assert.That(Managers.LocationManager.CurrentLocation!.BackOverride == null);
     }
 
+    [Test]
+    public void WhoIsLedOutOfTheNeighbourhoodNeverSeesAnEmptyScreen()
+    {
+        using var game = new HeadlessGame();
+        var (world, clouds) = (game.StartInWorld(District.Neighborhood), District.Clouds.Landing with { Z = District.ViewDepth });
+        game.Tap("ElevatorSign/Head");
+        game.Advance(1.2f);
+        world.PanCamera(clouds, 2, restartZoomHold: true, remember: true);
+        game.Until(() =>
+        {
+            Assert.That(world.SubSceneLoaded || Managers.DialogManager.IsActiveUI("LoadingScreen"));
+            return WorldEnvironment.SceneLoaded("WorldClouds") && !Managers.DialogManager.IsActiveUI("LoadingScreen");
+        });
+        game.Advance(2);
+        Assert.That((Vector3.Distance(world.CameraPosition, clouds) < 0.5f, IsInElevator), Is.EqualTo((true, false)));
+        AssertFree(world);
+    }
+
     private static void AssertFree(WorldEnvironment world)
     {
         Assert.That((world.IsDialogShowing, world.CameraMovementDisabled), Is.EqualTo((false, false)));
