@@ -11,6 +11,7 @@ public sealed partial class ArtOrganizer
     private readonly SavedArtWorks _createdPixelPages = new(ArtType.PixelArt, "pix_", "PixelArt");
     private readonly SavedArtWorks _craftableDrawingPages = new(ArtType.CraftableDrawing, "craft_", "CraftableDrawing");
     private readonly SavedArtWorks _spellAndSprayPages = new(ArtType.SpellAndSpray, "spell_", "SpellAndSpray");
+    private readonly Dictionary<string, string> _hungBefore = [];
     private ArtWorkSaveInfo? _selectedPixelArt;
 
     private SavedArtWorks[] Lists => [_freeDrawPages, _freeDrawGlowPages, _createdPixelPages, _craftableDrawingPages, _spellAndSprayPages];
@@ -134,14 +135,28 @@ public sealed partial class ArtOrganizer
     }
 
     /// <summary>What hangs on a canvas in the world, or none.</summary>
-    public Picture? GetWorldCanvasSprite(string canvasId) =>
-        SaveUtil.WorldArt.GetArt(canvasId) is { Length: > 0 } id ? GetArtWorkInfo().Find(art => art.PageId == id)?.Thumb : null;
+    /// <summary>When the drawing that was begun for it has stayed blank, the canvas gets back what hung there before.</summary>
+    public Picture? GetWorldCanvasSprite(string canvasId)
+    {
+        var picture = FindThumb(SaveUtil.WorldArt.GetArt(canvasId));
+        if (_hungBefore.Remove(canvasId, out var before) && picture == null)
+        {
+            SaveUtil.WorldArt.AddArt(canvasId, before);
+            picture = FindThumb(before);
+        }
+
+        return picture;
+    }
 
     public void SetWorldCanvasInfo(string canvasId, string artWorkId)
     {
+        if (SaveUtil.WorldArt.GetArt(canvasId) is var before && FindThumb(before) != null)
+            _hungBefore[canvasId] = before;
         SaveUtil.WorldArt.AddArt(canvasId, artWorkId);
         Managers.SaveManager.Run(Managers.SaveManager.SaveAllData(force: true));
     }
+
+    private Picture? FindThumb(string artId) => artId.Length > 0 ? GetArtWorkInfo().Find(art => art.PageId == artId)?.Thumb : null;
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
     {

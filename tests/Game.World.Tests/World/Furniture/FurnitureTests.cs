@@ -57,11 +57,20 @@ public sealed class FurnitureTests
         game.LookAt(new(34, 5, -15));
         Assert.That((IsRed("Wall1"), IsRed("Wall2")), Is.EqualTo((true, false)));
 
+        Managers.ArtOrganizer.SetWorldCanvasInfo("Wall1", ColoringSerialization.GenerateFreeDrawId());
+        GoAwayAndBack();
+        Assert.That(IsRed("Wall1"), "a sheet that has stayed blank takes nothing off the wall");
+
         Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(id, ColoringType.FreeDraw, removeFromDisk: true);
-        game.LookAt(new(34, -35, -15));
-        game.LookAt(new(34, 5, -15));
+        GoAwayAndBack();
         Assert.That(IsRed("Wall1"), Is.False);
         Assert.That(Canvas("Wall1").CanvasMaterial!.GetTexture("_Picture"), Is.SameAs(Canvas("Wall1").DefaultSprite!.Texture));
+
+        void GoAwayAndBack()
+        {
+            game.LookAt(new(34, -35, -15));
+            game.LookAt(new(34, 5, -15));
+        }
 
         bool IsRed(string canvas) =>
             WorldEnvironment.S_Env_Camera!.WorldToViewport(Canvas(canvas).Node.Position) is var place && game.ColorAt(place.X, place.Y) == "FF0000";
