@@ -39,6 +39,21 @@ public sealed class HabitatTests
         Assert.That(Managers.LocationManager.SceneLoaded("WorldMainStreet"));
     }
 
+    [Test]
+    public void WithoutAPetToDressTheMenuLeadsToTheHatchery()
+    {
+        using var game = new HeadlessGame();
+        game.Start("ErrorRecovery");
+        Arrive(game, "ErrorRecovery");
+        SaveUtil.Rewards.Eggs = 0;
+        Managers.LocationManager.GoTo("HabitatJungle");
+        Arrive(game, "HabitatJungle");
+        var menu = EnvironmentMap.OfHabitat!.ActivityDialog!;
+        game.Until(() => menu is { IsOpen: true, IsBusy: false });
+        game.Tap(menu.PetActivities.Single(button => button.Activity == PetActivityType.Dress).Node);
+        Arrive(game, "Hatchery");
+    }
+
     [TestCase(PetActivityType.Feed, "PetFeed")]
     [TestCase(PetActivityType.Wash, "PetWash")]
     [TestCase(PetActivityType.Dress, "PetDressUp")]

@@ -75,8 +75,8 @@ public partial class EnvironmentMap
     public void SelectActivity(PetActivityType activity)
     {
         _focusedPet = GetFocusedPet() ?? GetClosestCharacter(EnvCam.Node.Position, 1000);
-        if (_focusedPet == null)
-            Managers.DialogManager.Remove(ActivityDialogName);
+        if (_focusedPet == null || StationPress.LacksPetToDress(activity))
+            Run(StationPress.HatchPetToDress());
         else
             LaunchActivity(activity, _focusedPet);
     }
