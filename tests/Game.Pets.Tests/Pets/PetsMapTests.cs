@@ -30,6 +30,16 @@ public sealed class PetsMapTests
         Assert.That(_game.Sounds.Where(sound => sound.StartsWith("PetsLobby")), Is.EqualTo([said]));
     }
 
+    [Test]
+    public void TheNumberOfEggsLeadsToThem()
+    {
+        SaveUtil.Rewards.Eggs = 2;
+        Visit(chooseHome: false, "");
+        _game.Advance(2);
+        _game.Tap(Map.Zones.Single(zone => zone.Id == "Hatchery").Badge!.TextBox.Node);
+        Arrive("Hatchery");
+    }
+
     [TestCase(true, true, TestName = "A pet moves to the island that is tapped")]
     [TestCase(false, true, TestName = "A pet that was named for something else does not move")]
     [TestCase(true, false, TestName = "An unknown pet gets no home, and the bar stays")]

@@ -325,7 +325,7 @@ public sealed class NeighborhoodToyTests
     [Test]
     public void ThreeOfAKindAreAnnouncedByTheTapThatCompletesThem()
     {
-        var announced = ((string[])["Left", "Middle", "Right", "Left"]).Select(block =>
+        var announced = ((string[])["Left", "Left", "Middle", "Left"]).Select(block =>
         {
             Tap($"SpinBlocks/{block}");
             return _play.Named("SpinBlocks/Match").IsSwitchedOn;

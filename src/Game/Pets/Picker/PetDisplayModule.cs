@@ -33,9 +33,6 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     public required Picture CompanionFill { get; set; }
     public required Node Placeholder { get; set; }
     public required PetNameTag PetNameTag { get; set; }
-
-    /// <summary>Stands on the tag of a pet that has no name yet.</summary>
-    public required Node NoNameYet { get; set; }
     public required Button PetNameTagButton { get; set; }
     public required Template PreviewTemplate { get; set; }
 
@@ -191,7 +188,6 @@ public sealed partial class PetDisplayModule : InfiniteScrollModule, IPetSelecti
     private void ShowName()
     {
         PetNameTag.SetPetName(_petDefinition!.PetName, animate: false);
-        NoNameYet.IsSwitchedOn = _petDefinition.PetName == PetName.NeverSet;
     }
 
     private void HideControls()
