@@ -99,6 +99,9 @@ public sealed partial class WorldEnvironment
     {
         // A flight ends at a depth of its own, in the cave nose to nose with a crystal. From there the region takes over.
         EndManualZoom();
+        // A toy that belongs to the district would vanish from the finger when that goes. It falls back to where it can be found again.
+        if (CurrentObject is { IsDestroyed: false } carried && carried.Node.Scene != Node.Scene)
+            ReleaseDragged(InputState.Current.Pointer);
         QueueCameraTask(Flight());
 
         IEnumerator<Step> Flight()

@@ -52,19 +52,21 @@ public sealed class CaveToyTests
     {
         var world = (WorldEnvironment)_play.Map;
         var shard = Assets.Current.Find<Template>("CrystalShard")!.Spawn(world.Node, _play.OpenGround).FindInChildren<EnvObject>()!;
-        _play.LookAt(shard.Node);
-        var (from, top) = (world.EnvCam.WorldToScreen(shard.Node.Position + Vector3.UnitY).AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
-        InputState.Current.Feed(0, TouchPhase.Began, from);
-        for (var i = 1; i <= 20; i++)
-        {
-            Game.Step();
-            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
-        }
-
+        var top = CarryToTheTop(shard);
         Game.Until(() => world.IsInSpace && !world.CameraMovementDisabled, 40);
         InputState.Current.Feed(0, TouchPhase.Ended, top);
         Game.Advance(2);
         Assert.That(shard.MoveTarget.Position.Y, Is.EqualTo(480).Within(0.1f));
+    }
+
+    [Test]
+    public void AToyOfTheCaveFallsBackWhenTheCameraFliesOn()
+    {
+        var toy = _play.Toy<ConstrainedEnvObject>("Snail");
+        CarryToTheTop(toy);
+        Game.Until(() => _play.Map.CameraMovementDisabled, 20);
+        Game.Advance(1);
+        Assert.That((toy.IsDestroyed, toy.IsDragging, MathF.Round(toy.MoveTarget.Position.Y)), Is.EqualTo((false, false, -40f)));
     }
 
     [Test]
@@ -99,5 +101,20 @@ public sealed class CaveToyTests
         for (var i = 0; i < 5; i++)
             bat.Touch(default, default);
         Assert.That(bat.TapsBeforeDrop, Is.EqualTo(-1));
+    }
+
+    /// <summary>The finger stays there.</summary>
+    private Vector2 CarryToTheTop(EnvObject thing)
+    {
+        _play.LookAt(thing.MoveTarget);
+        var (from, top) = (_play.Map.EnvCam.WorldToScreen(thing.MoveTarget.Position + Vector3.UnitY).AsVector2(), Game.App.Get<Screen>().Size * new Vector2(0.5f, 0.97f));
+        InputState.Current.Feed(0, TouchPhase.Began, from);
+        for (var i = 1; i <= 20; i++)
+        {
+            Game.Step();
+            InputState.Current.Feed(0, TouchPhase.Moved, Vector2.Lerp(from, top, i / 20f));
+        }
+
+        return top;
     }
 }
