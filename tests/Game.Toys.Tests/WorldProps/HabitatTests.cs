@@ -40,17 +40,18 @@ public sealed class HabitatTests
     }
 
     [Test]
-    public void WithoutAPetToDressTheMenuLeadsToTheHatchery()
+    public void WithoutAPetAndAnEggTheMenuLeadsToTheHatchery()
     {
         using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         Arrive(game, "ErrorRecovery");
-        SaveUtil.Rewards.Eggs = 0;
         Managers.LocationManager.GoTo("HabitatJungle");
         Arrive(game, "HabitatJungle");
-        var menu = EnvironmentMap.OfHabitat!.ActivityDialog!;
-        game.Until(() => menu is { IsOpen: true, IsBusy: false });
-        game.Tap(menu.PetActivities.Single(button => button.Activity == PetActivityType.Dress).Node);
+        SaveUtil.Rewards.Eggs = 0;
+        foreach (var pet in Managers.PetBuilder.GetUserPetIds().ToArray())
+            Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(pet));
+        game.Advance(1);
+        EnvironmentMap.OfHabitat!.SelectActivity(PetActivityType.Dress);
         Arrive(game, "Hatchery");
     }
 
