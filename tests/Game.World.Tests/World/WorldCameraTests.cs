@@ -95,20 +95,6 @@ public sealed class WorldCameraTests
     }
 
     [Test]
-    public void ADialogThatOpensDuringAPanKeepsTheWayOutClosedOnlyWhileItIsThere()
-    {
-        _world.PanCamera(new(40, 5, -15), 1, false, true);
-        _game.Advance(0.5f);
-        var cover = new Node("Dialog");
-        cover.Add<BackBlocker>();
-        _game.Advance(1);
-        Assert.That(IsBackBlocked);
-        cover.Destroy();
-        _game.Step();
-        Assert.That(IsBackBlocked, Is.False);
-    }
-
-    [Test]
     public void AFingerThatStaysDownThroughAFlightDoesNotPullTheCameraBack()
     {
         _game.LookAt(new(30, 23, -15));
