@@ -121,6 +121,13 @@ public sealed class RaredIveraTests
     }
 
     [Test]
+    public void WhoeverHasNotSeenTheEndInTimeStillGetsTheSticker()
+    {
+        using (_game = Play(FirstMorning.AddDays(40), () => Earn("0123456", "6")))
+            Assert.That(SaveUtil.Quests.AwardedStickers, Is.EqualTo(new[] { EventId }));
+    }
+
+    [Test]
     public void TheBottleKeepsItsDrawingUntilThereIsAnotherOne()
     {
         using (_game = Play(FirstMorning.AddDays(4)))
