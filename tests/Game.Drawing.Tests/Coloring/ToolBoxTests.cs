@@ -81,6 +81,15 @@ public sealed class ToolBoxTests
         }
     }
 
+    [Test]
+    public void TheEscapeKeyOnlyClosesTheBox()
+    {
+        Press("ToolBox/Show/Open");
+        _child.Game.Press("Escape");
+        _child.Game.Advance(2);
+        Assert.That((Box.IsExited, Launch.IsShowing("Coloring")), Is.EqualTo((true, true)));
+    }
+
     [TestCase(480, 360)]
     [TestCase(840, 360)]
     public void TheBoxOpensOnARainbowBelowTheWholePage(int width, int height)

@@ -51,6 +51,8 @@ public sealed class ARUIController : Component
         _slides.Kill();
         _open.Kill();
         GardeningTray.Open();
+        // The way back, which leads away from the plants in the room, first closes what is open.
+        Managers.LocationManager.CurrentLocation?.BackOverride = CloseGardeningTray;
         _open.Wait(0.5f, () => this.PlayOwnSound("AR_Tray_Open"));
         SlideObjectTo(Background, BackgroundUp, SlideSeconds, 0.5f);
         SlideObjectTo(ButtonTray, BelowScreen, SlideSeconds, 0);
@@ -59,6 +61,7 @@ public sealed class ARUIController : Component
 
     public void CloseGardeningTray()
     {
+        Managers.LocationManager.CurrentLocation?.BackOverride = null;
         _slides.Kill();
         _open.Kill();
         var open = _open.CreateSet();

@@ -52,6 +52,11 @@ public sealed class CreateAPageTests
 
         _game.Tap("Pictures");
         _game.Advance(1.5f);
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((Launch.IsShowing("LineArtDialog"), Launch.IsShowing("CreateAPageHud")), Is.EqualTo((false, true)), "only the drawer closes");
+        _game.Tap("Pictures");
+        _game.Advance(1.5f);
         _game.Tap(0.5f, 0.15f);
         _game.Advance(1);
         Assert.That(Place.SurfaceMgr.Stickers!.HasStickers);

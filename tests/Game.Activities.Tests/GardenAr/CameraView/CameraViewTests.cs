@@ -124,6 +124,21 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That((Garden.Plants.Count, tray.Node.IsActive), Is.EqualTo((0, false)));
     }
 
+    [Test]
+    public void TheWayBackFirstClosesTheTray()
+    {
+        Visit();
+        TakeFromTray();
+        Play.Tap("OpenTray");
+        Play.Advance(1.5f);
+        Play.Press("Escape");
+        Play.Advance(1.5f);
+        Assert.That((NodeOf("Tray").IsActive, Garden.Plants.Count), Is.EqualTo((false, 1)));
+        Play.Press("Escape");
+        Play.Advance(0.1f);
+        Assert.That(Managers.LocationManager.IsReady, Is.False);
+    }
+
     [TestCase(1920, 1080, 960)]
     [TestCase(1024, 768, 960)]
     [TestCase(750, 1000, 540)]
