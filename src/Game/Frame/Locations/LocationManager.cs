@@ -85,7 +85,8 @@ public sealed class LocationManager : ManagerBase
                 Log.Warning("[LocationMgr] Request to GoBack failed. Current Locaiton PARENT is not set.");
                 break;
             case LocationController.Root:
-                Log.Warning("[LocationMgr] The current Scene is the Root Location. You cannot travel Back from here.");
+                // Small hands press the button a second time, when it has just led here.
+                Log.Warning("[LocationMgr] The current Scene is the Root Location. You cannot travel Back from here.", isRoutine: true);
                 break;
             default:
                 GoTo(WayBackFrom(location), endAction, goingBack: true);
