@@ -27,6 +27,9 @@ public sealed class OnboardingManager : ManagerBase
 
     public bool IsPlaying => _gesturePlayer.Exists() && _gesturePlayer.IsPlaying;
 
+    /// <summary>The child has learnt something in the current location.</summary>
+    public bool KnowsLocation => Viewed.Any(key => key.StartsWith(KeyOf(""), StringComparison.Ordinal));
+
     private static OnboardingRecord? Record => Managers.SaveManager.SaveFile?.Onboarding;
 
     /// <summary>A finger does something, so nobody looks on. One that only holds the screen, as a thumb may, does nothing.</summary>

@@ -22,6 +22,9 @@ public sealed partial class SoundManager
     /// <summary>The child is being told something, or is between two lines that belong together.</summary>
     public bool IsSpeaking => _line != null || _soundSequences.ContainsKey(_speakingSequence);
 
+    /// <summary>What the child is being told; none for a clip that has no name.</summary>
+    public SoundId LineNow => _line?.SoundType ?? default;
+
     /// <summary>Plays a spoken line and shows who says it.</summary>
     public string PlayVoiceOver(
         SoundId sound, TutorialCharacter character, float seconds, Action? end = null, Vector3 position = default, string canvas = "")
