@@ -4,6 +4,7 @@ namespace Pelmora.Progression.Quests;
 public sealed partial class QuestManager
 {
     private const string PointerSource = "quest";
+    private const float SecondsOfAFind = 1;
     [NamesSoundBundle] private const string GeneralSounds = "audio/quests/general";
 
     private readonly List<QuestWorldPosition> _worldPositions = [];
@@ -77,8 +78,9 @@ public sealed partial class QuestManager
         _worldPositions.RemoveAll(position => !position.Exists() || position.Node.Scene.Name == locationName);
         if (_quest is not { } quest)
             return;
-        Managers.SoundManager.UnloadAudioBundle(GeneralSounds);
-        Managers.SoundManager.UnloadAudioBundle(BundleOf(quest));
+        // What was just found still flies into its slot, and is counted there.
+        Managers.SoundManager.UnloadAudioBundle(GeneralSounds, SecondsOfAFind);
+        Managers.SoundManager.UnloadAudioBundle(BundleOf(quest), SecondsOfAFind);
     }
 
     private void OnWorldSceneLoaded(string locationName)

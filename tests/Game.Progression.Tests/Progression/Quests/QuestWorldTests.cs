@@ -45,6 +45,19 @@ public sealed class QuestWorldTests
     }
 
     [Test]
+    public void WhatIsFoundOnTheWayOutIsCounted()
+    {
+        using var game = new HeadlessGame { OffersQuests = true };
+        Arrive(game);
+        LookAtDialog();
+        game.Advance(1);
+        game.Tap(HeadlessGame.Find("Street4")!.FindNode("Object")!);
+        game.LookAt(new(20, 62, -15));
+        game.Advance(1);
+        Assert.That(game.Sounds, Does.Contain("Quest_Count_1"));
+    }
+
+    [Test]
     public void AFriendWaitsUntilItsTaskIsOver()
     {
         using var game = new HeadlessGame { OffersQuests = true };
