@@ -7,8 +7,13 @@ public static class FirstDay
     public static void Skip() => TutorialManager.SkipForcedTutorials();
 
     /// <summary>The first prizes, and the first of each day, would come from a single round. The child has them already.</summary>
-    public static void TakePrizes() =>
-        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter, SaveUtil.Rewards.LastRewardTime) = (20, 0, Managers.TimeManager.UtcNow.Ticks);
+    public static void TakePrizes()
+    {
+        // What the meter held has become a prize, too.
+        var prizes = SaveUtil.Rewards.TotalRewards + (SaveUtil.Rewards.CreativityMeter > 0 ? 1 : 0);
+        (SaveUtil.Rewards.TotalRewards, SaveUtil.Rewards.CreativityMeter) = (Math.Max(20, prizes), 0);
+        SaveUtil.Rewards.LastRewardTime = Managers.TimeManager.UtcNow.Ticks;
+    }
 
     /// <summary>Gives the child pets of its own, and the companions that the title screen brings.</summary>
     public static void Hatch(int pets)

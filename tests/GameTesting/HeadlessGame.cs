@@ -11,6 +11,7 @@ using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Video;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Testing;
 
@@ -23,6 +24,7 @@ public sealed class HeadlessGame : DrawingApp
     private readonly Fingers _fingers;
     private readonly HashSet<string> _locations;
     private readonly SoundRecorder _recorder;
+    private Watch? _watch;
 
     /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
     /// <param name="playersCode">plays as a build for players does, started with this code for its hidden tools or with none</param>
@@ -51,6 +53,7 @@ public sealed class HeadlessGame : DrawingApp
         _recorder = App.Get<SoundRecorder>();
         _recorder.KeepsMix = false;
         _fingers = new(this);
+        Diary = new();
     }
 
     /// <summary>The computer it believes to run on, and what it has asked of it.</summary>
@@ -63,6 +66,12 @@ public sealed class HeadlessGame : DrawingApp
 
     /// <summary>Unless this is set before the start, no quest opens when the child comes to the world.</summary>
     public bool OffersQuests { get; init; }
+
+    /// <summary>The rules that this play breaks on purpose, each with the reason.</summary>
+    public Dictionary<Type, string> Allows { get; } = [];
+
+    /// <summary>What fingers and keys have done last.</summary>
+    public TouchDiary Diary { get; }
 
     /// <summary>Takes the tests' own content away, as players do not have it.</summary>
     public static void LeaveGameContentAlone()
@@ -85,6 +94,7 @@ public sealed class HeadlessGame : DrawingApp
             Launch.Begin(location, details);
             Managers.TutorialManager.ShowsTutorials = ShowsTutorials;
             Managers.QuestManager.OffersQuests = OffersQuests;
+            _watch = new(Diary, Allows);
         }
         else if (SceneTree.Current.Load(location) == null)
         {
@@ -183,6 +193,7 @@ public sealed class HeadlessGame : DrawingApp
             File.Copy(file, copy.FullName);
         }
 
+        NothingIsLost.Copy(DataFolder, killed);
         return killed;
     }
 
@@ -203,6 +214,7 @@ public sealed class HeadlessGame : DrawingApp
         {
             App.Step();
             SafeFile.WaitForAll();
+            _watch?.Look();
         }
     }
 

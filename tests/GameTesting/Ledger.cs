@@ -14,7 +14,7 @@ public sealed record Ledger(HashSet<string> Things, int Dust, int Eggs)
             .. Managers.PetBuilder.PetsList.Select(pet => $"pet {pet.Id} {pet.TexturePath}"),
             .. Drawings().Where(art => art.Thumb != null).Select(art => $"{art.Type} {art.PageId}"),
             .. Makings.Photos().Select(id => $"photo {id}"),
-            .. SaveUtil.Plants.GetPlants().Where(plant => plant.IsUserCreated).Select(plant => $"plant {plant.Id} {plant.PlantType}"),
+            .. SaveUtil.Plants.GetPlants().Where(plant => plant.IsUserCreated && plant.Growth != GardeningPlantData.GardeningPlantGrowthStage.None).Select(plant => $"plant {plant.Id} {plant.PlantType}"),
             .. SaveUtil.Trophies.GetTrophies().Select(cast => $"cast {cast.Id}"),
             .. SaveUtil.Crafting.Craftables.Select(craft => $"craft {craft.CraftableId}"),
             .. SaveUtil.Rewards.GetPlayerUnlocked().Select(item => $"item {item.Key}"),

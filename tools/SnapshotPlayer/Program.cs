@@ -24,7 +24,15 @@ const string Usage = """
       shot NAME                 a picture; with .jpg, a small file
       sound NAME                what was heard since the last time; with .wav, how it sounded
       tree NAME, log NAME       all nodes; the log
+    snapshot wild SECONDS FIRSTSEED LASTSEED [LOCATION ...]
+      lets children who touch everything play in these locations, or in all, and tells what broke
     """;
+
+if (args is ["wild", var seconds, var firstSeed, var lastSeed, .. var locations])
+{
+    WildSearch.Play(int.Parse(seconds), int.Parse(firstSeed), int.Parse(lastSeed), locations);
+    return 0;
+}
 
 if (args is not [var script, var outputFolder] || !File.Exists(script))
 {

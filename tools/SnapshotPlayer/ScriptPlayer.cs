@@ -6,6 +6,7 @@ using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Testing;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.SnapshotPlayer;
 
@@ -14,7 +15,6 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
 {
     private const float LongestWaitSeconds = 30;
     private const int JpegQuality = 82;
-    private const int LinesOfDiary = 12;
 
     private HeadlessGame? _game;
     private string _dataFolder = "";
@@ -216,25 +216,12 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
         Game.Drag(seconds, [.. places]);
     }
 
-    /// <summary>Lets a child touch everything here, who is fetched back whenever it has been elsewhere for a while; then it must find its way out. What it saw when something broke is kept.</summary>
+    /// <summary>Lets a child touch everything here, who then must find its way out. What it saw when something broke is kept.</summary>
     private void PlayWildly(WildChild child, float seconds)
     {
-        const float Excursion = 20;
-        var (locations, away) = (Managers.LocationManager, 0f);
-        var home = locations.CurrentLocationName;
         try
         {
-            for (var played = 0f; played < seconds && !Lifecycle.Current.IsClosing;)
-            {
-                var time = child.Play(Game, 0.01f);
-                played += time;
-                away = locations.CurrentLocationName == home ? 0 : away + time;
-                if (away < Excursion)
-                    continue;
-                child.Fetch(Game, home);
-                away = 0;
-            }
-
+            child.PlayAt(Game, Managers.LocationManager.CurrentLocationName, seconds);
             child.FindTheWayOut(Game);
         }
         catch (Exception exception)
@@ -242,7 +229,7 @@ public sealed class ScriptPlayer(string outputFolder, bool keepsMix = false) : I
             KeepPicture("broken");
             File.WriteAllText(SafeFile.PathOf(outputFolder, "broken.tree.txt"), NodeTree.Describe());
             File.WriteAllLines(SafeFile.PathOf(outputFolder, "broken.log.txt"), Game.Logged);
-            throw new ScriptException($"{string.Join('\n', child.Diary.TakeLast(LinesOfDiary))}\n{exception}");
+            throw new ScriptException(exception is BrokenRuleException ? exception.Message : $"{Game.Diary}\n{exception}");
         }
     }
 

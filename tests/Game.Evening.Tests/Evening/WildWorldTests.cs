@@ -32,7 +32,7 @@ public sealed class WildWorldTests
         }
         catch
         {
-            TestContext.Out.WriteLine(string.Join('\n', child.Diary.TakeLast(12)));
+            TestContext.Out.WriteLine(game.Diary);
             throw;
         }
     }

@@ -10,7 +10,6 @@ public abstract class Journey
 {
     private readonly List<string> _killed = [];
     private Ledger _before = Ledger.Empty;
-    private SpokenLines _lines = null!;
     private PetActivityType _activity;
 
     protected HeadlessGame Play { get; private set; } = null!;
@@ -35,7 +34,6 @@ public abstract class Journey
         _before = Ledger.Read();
         Completed.Clear();
         Signal.AddListener(SignalType.ActivityComplete, Completed.Add);
-        _lines = new();
     }
 
     [TearDown]
@@ -81,8 +79,6 @@ public abstract class Journey
         var meter = Managers.DialogManager.GetDialog<RewardFill_Ctrl>("RewardFillDialog")!.Fill;
         Assert.That(meter.IsActive ? meter.UseBox().Size.X : 0, Is.EqualTo(SaveUtil.Rewards.CreativityMeter * 7.5f).Within(1), "the meter shows all dust");
 
-        Assert.That(_lines.AtOnce, Is.Empty, "no two lines are spoken at once");
-
         var (clock, camera) = (Play.App.Clock.UtcNow, WorldEnvironment.S_World_Environment!.CameraPosition);
         _killed.Add(Play.CopyAsKilled());
         Play.Dispose();
@@ -90,7 +86,6 @@ public abstract class Journey
         Play.App.Clock.SetUtc(clock);
         Play.StartInWorld(District.MainStreet);
         Play.LookAt(camera);
-        _lines = new();
         Play.Advance(1);
         var now = Ledger.Read();
         Assert.That(now.Missing(_before), Is.Empty);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
+using Pelmora.Testing.Watching;
 using Pelmora.WorldProps.Habitats.Jungle;
 using Pelmora.WorldProps.Habitats.Toys;
 
@@ -42,7 +43,7 @@ public sealed class HabitatTests
     [Test]
     public void WithoutAPetAndAnEggTheMenuLeadsToTheHatchery()
     {
-        using var game = new HeadlessGame();
+        using var game = new HeadlessGame { Allows = { [typeof(NothingIsLost)] = "the last pet was given up" } };
         game.Start("ErrorRecovery");
         Arrive(game, "ErrorRecovery");
         Managers.LocationManager.GoTo("HabitatJungle");

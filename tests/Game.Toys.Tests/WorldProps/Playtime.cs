@@ -3,6 +3,7 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Floors;
 using Pelmora.Engine.Scenes;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.WorldProps;
 
@@ -131,7 +132,7 @@ public sealed class Playtime : IDisposable
 
     private void Start()
     {
-        Game = new(dataFolder: _dataFolder);
+        Game = new(dataFolder: _dataFolder) { Allows = { [typeof(NothingIsLost)] = "its pets are taken away again" } };
         if (District != null)
         {
             Game.StartInWorld(District);

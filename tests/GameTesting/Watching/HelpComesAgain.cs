@@ -1,0 +1,29 @@
+using Pelmora.Coloring;
+using Pelmora.Engine.Input;
+
+namespace Pelmora.Testing.Watching;
+
+/// <summary>A child who sits before a game and has learnt nothing of it yet is told or shown again what to do.</summary>
+public sealed class HelpComesAgain : Rule
+{
+    private const int LongestSilence = 60;
+
+    /// <summary>Whoever takes pictures takes its time, and the rainbow slide goes down by itself.</summary>
+    private static readonly string[] WithoutTask = ["ARActivityScene", "CreateAPage", "PetSelfie", "RainbowRush"];
+
+    private LocationController? _place;
+    private int _seconds;
+
+    public override string? FindBreach()
+    {
+        var place = Managers.GetManager<LocationManager>()?.CurrentLocation;
+        var isAlone = place == _place && IsGame(place) && Launch.IsIdle && Hands.Shown == null && !Managers.SoundManager.IsSpeaking
+            && InputState.Current.Touches.Count == 0 && !Managers.OnboardingManager.KnowsLocation;
+        _place = place;
+        _seconds = isAlone ? _seconds + 1 : 0;
+        return _seconds == LongestSilence + 1 ? $"{place!.Name} neither says nor shows what to do for {LongestSilence} s" : null;
+    }
+
+    private static bool IsGame(LocationController? place) =>
+        place is { IsActive: true } and not TableLocation && place.Find<MiniGameAnalytics>() != null && !WithoutTask.Contains(place.Name);
+}
