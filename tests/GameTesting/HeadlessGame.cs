@@ -138,6 +138,15 @@ public sealed class HeadlessGame : DrawingApp
         Advance(0.5f);
     }
 
+    /// <summary>Waits for the hand that shows what to do, looks at it for a moment, and does just that.</summary>
+    public void DoAsShown()
+    {
+        Until(() => Hands.Shown != null);
+        var hand = Hands.Shown!;
+        this.Advance(1.5f);
+        hand.Obey(this);
+    }
+
     public void Press(string key)
     {
         InputState.Current.FeedKey(key, true);
