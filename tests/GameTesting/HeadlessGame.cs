@@ -27,9 +27,9 @@ public sealed class HeadlessGame : DrawingApp
     private Watch? _watch;
 
     /// <param name="dataFolder">Kept afterwards; without one, the child plays for the first time.</param>
-    /// <param name="playersCode">plays as a build for players does, started with this code for its hidden tools or with none</param>
-    public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1, string? playersCode = null)
-        : base(SettingsFor(dataFolder, seed, playersCode, Assembly.GetCallingAssembly()), width, height)
+    /// <param name="adminCode">what the game is started with for its hidden tools</param>
+    public HeadlessGame(int width = 1280, int height = 800, string dataFolder = "", int seed = 1, string adminCode = "")
+        : base(SettingsFor(dataFolder, seed, adminCode, Assembly.GetCallingAssembly()), width, height)
     {
         GameLayers.NameAll();
         Device = new RecordingDevice();
@@ -228,7 +228,7 @@ public sealed class HeadlessGame : DrawingApp
     }
 
     /// <summary>The content of tests may name components of theirs.</summary>
-    private static AppSettings SettingsFor(string dataFolder, int seed, string? playersCode, Assembly test)
+    private static AppSettings SettingsFor(string dataFolder, int seed, string adminCode, Assembly test)
     {
         var settings = Launch.Settings(dataFolder);
         return settings with
@@ -236,8 +236,8 @@ public sealed class HeadlessGame : DrawingApp
             Seed = seed,
             ThrowFailures = true,
             Assemblies = [.. settings.Assemblies, typeof(HeadlessGame).Assembly, test],
-            IsDevelopment = playersCode == null,
-            AdminCode = playersCode ?? "",
+            IsDevelopment = true,
+            AdminCode = adminCode,
         };
     }
 }

@@ -14,7 +14,7 @@ public sealed record AppSettings
     /// <summary>A build for those who work on the game, not for players.</summary>
     public bool IsDevelopment { get; init; }
 
-    /// <summary>Opens the tools of those who work on the game in a build for players; without one they stay shut there.</summary>
+    /// <summary>Opens the tools of those who work on the game; without one they stay shut.</summary>
     public string AdminCode { get; init; } = "";
 
     /// <summary>Chance repeats itself with the same seed; without one it does not.</summary>

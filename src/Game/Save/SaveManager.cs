@@ -150,6 +150,9 @@ public sealed partial class SaveManager : ManagerBase
         yield return Step.Through(SavePlayerData(force: true));
     }
 
+    /// <summary>Before the next change of the player document is written, a copy of what it holds now is put beside it, for good.</summary>
+    public void KeepPlayerSaveData() => _player.KeepCopyBeside();
+
     public IEnumerator<Step> ClearAdminSaveData()
     {
         (_admin.Content, _isAdminCopyKnown) = (new(), true);

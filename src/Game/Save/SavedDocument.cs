@@ -87,6 +87,13 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
         whenFailed?.Invoke();
     }
 
+    /// <summary>The file is not written over until what the document holds now lies in a file of its own.</summary>
+    public void KeepCopyBeside()
+    {
+        var text = RecordJson.WriteBytes(Content);
+        _rescues.Enqueue(() => Log.Message($"[Save Manager] What {FilePath} held before is kept as {WriteBeside(text)}."));
+    }
+
     /// <summary>None when the work on files has succeeded.</summary>
     private static string? ProblemOf(Action work)
     {
@@ -157,13 +164,16 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
             rescue();
     }
 
+    private void KeepBeside(byte[] text) =>
+        Log.Warning($"[Save Manager] {FilePath} may be of another version of the game; it is kept as {WriteBeside(text)}.");
+
     /// <summary>The place is named by the text, so that each version is kept once.</summary>
-    private void KeepBeside(byte[] text)
+    private string WriteBeside(byte[] text)
     {
         var place = PlaceBeside(Convert.ToHexString(SHA256.HashData(text), 0, 6));
         if (!File.Exists(place))
             SafeFile.Write(place, text);
-        Log.Warning($"[Save Manager] {FilePath} may be of another version of the game; it is kept as {place}.");
+        return place;
     }
 
     private void MoveBeside()

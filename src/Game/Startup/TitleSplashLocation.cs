@@ -64,11 +64,13 @@ public sealed partial class TitleSplashLocation : LocationController
             ShowGate(() => Managers.DialogManager.ShowAsync("LoginDialog", "Dialog"));
     }
 
-    /// <summary>With Shift held, it spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet.</summary>
+    /// <summary>
+    /// With Shift held, it spares whoever works on the game the first hour: the tutorials count as seen, and there is a pet. One of the
+    /// hidden tools.
+    /// </summary>
     public void HandleLogoTouch()
     {
-        // Children play builds that were made on their own computer, and they touch every letter.
-        var isMeant = App.Current.Settings.IsDevelopment && InputState.Current.IsDown("Left Shift");
+        var isMeant = HiddenTools.AreOpen && InputState.Current.IsDown("Left Shift");
         if (!isMeant || !_playButtonReady || Managers.SaveManager.SaveFile is not { } save)
             return;
         Managers.SoundManager.PlaySound("General_ObjectiveComplete");

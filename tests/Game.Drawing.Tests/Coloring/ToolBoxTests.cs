@@ -249,7 +249,11 @@ public sealed class ToolBoxTests
     public void TheBrushControlsKeepOutOfTheWayUntilTheyAreUsed()
     {
         var controls = _child.Find<ColoringControls_Ctrl>("ColoringControls");
+        _child.Game.Press("F2");
         Assert.That((controls.Panel.IsActive, Brush.Color, Brush.Brush.Size), Is.EqualTo((false, Hud.SelectedColor, 44f)));
+        HiddenTools.AreOpen = true;
+        _child.Game.Press("F2");
+        Assert.That(controls.Panel.IsActive, Is.True);
 
         controls.BrushDropdown.Chosen = 1;
         controls.ColorDropdown.Chosen = 2;

@@ -40,9 +40,10 @@ public sealed class StartTests
         Assert.That(game.Sounds.Count(sound => sound == "Title_Welcome"), Is.EqualTo(2));
 
         game.Advance(1);
-        game.Tap("Letters/O");
-        Assert.That(Managers.PetBuilder.HasNonCompanionPet, Is.False, "a child's touch skips nothing");
         Engine.Input.InputState.Current.FeedKey("Left Shift", isDown: true);
+        game.Tap("Letters/O");
+        Assert.That(Managers.PetBuilder.HasNonCompanionPet, Is.False, "a child skips nothing");
+        HiddenTools.AreOpen = true;
         game.Advance(1);
         game.Tap("Letters/O");
         Assert.That((TutorialManager.ForcedTutorialComplete, Managers.PetBuilder.HasNonCompanionPet), Is.EqualTo((true, true)));

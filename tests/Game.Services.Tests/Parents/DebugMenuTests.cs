@@ -55,7 +55,7 @@ public sealed class DebugMenuTests
         ("Saves", "ClearTutorials", () => Saves.SaveFile!.SeenTutorials.Count, 0, () => Saves.SaveFile!.SeenTutorials.Add("Any")),
         ("Saves", "Write", () => Heard("Firebase Save Complete"), true, null),
         ("Saves", "Merge", () => Heard("Firebase Save Merge Complete."), true, null),
-        ("Saves", "ClearSave", () => SaveUtil.Rewards.TotalRewards, 0, () => SaveUtil.Rewards.TotalRewards = 5),
+        ("Saves", "ClearSave", () => (SaveUtil.Rewards.TotalRewards, IsKeptBeside("\"_totalRewards\":5")), (0, true), () => SaveUtil.Rewards.TotalRewards = 5),
         ("Bundles", "ClearCache", () => (Directory.Exists(CacheFolder), Preferences.Current.Has("AgeGate")), (false, false), () =>
         {
             Directory.CreateDirectory(CacheFolder);
@@ -106,7 +106,8 @@ public sealed class DebugMenuTests
     [OneTimeSetUp]
     public void Start()
     {
-        _game = new(1024, 768);
+        _game = new(1024, 768, adminCode: "1904");
+        HiddenTools.AreOpen = true;
         _game.Start("World");
         _game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
     }
@@ -188,6 +189,9 @@ public sealed class DebugMenuTests
     private static Node PageNode(string page) => HeadlessGame.Find($"Pages/{page}")!;
 
     private static bool Heard(string line) => Current!.Logged.Any(entry => entry.StartsWith(line));
+
+    private static bool IsKeptBeside(string words) =>
+        Directory.GetFiles(Path.GetDirectoryName(Saves.SaveFilePath)!, "PlayerSave *.txt").Any(file => File.ReadAllText(file).Contains(words));
 
     private static HeadlessGame? Current { get; set; }
 

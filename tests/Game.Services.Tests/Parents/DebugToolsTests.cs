@@ -47,14 +47,13 @@ public sealed class DebugToolsTests
             Assert.That(gate.InputFields.Select(slot => slot.Content), Is.All.Empty);
     }
 
-    [TestCase(null, "", true, TestName = "Those who work on the game get the menu at once")]
-    [TestCase("", "1904", false, TestName = "Players have none")]
+    [TestCase("", "1904", false, TestName = "There is no menu in a game that was started without a code")]
     [TestCase("1904", "1904", true, TestName = "A start with a code gives it to whoever knows that")]
     [TestCase("1904", "1905", false, TestName = "But to nobody else")]
-    public void TheMenuIsKeptFromChildren(string? playersCode, string typed, bool opens)
+    public void TheMenuIsKeptFromChildren(string code, string typed, bool opens)
     {
         _game.Dispose();
-        _game = new(playersCode: playersCode);
+        _game = new(adminCode: code);
         _game.AddDialogs("Dialog");
         _game.Spawn("DebugTools");
         _game.Step();
@@ -119,6 +118,14 @@ public sealed class DebugToolsTests
         Log.Message("four");
         Assert.That(LogUtil.GetRecentLogs(), Is.EqualTo("Log: four\nWarning: three\nLog: two\n"));
 
+        Managers.DialogManager.ShowLoading();
+        _game.Advance(1);
+        Signal.Send(SignalType.FiveFingerTouch);
+        _game.Step(2);
+        Assert.That(Managers.DialogManager.IsActiveUI("DebugLogViewer"), Is.False, "a child's hand does not show it");
+
+        Managers.DialogManager.Remove("LoadingScreen");
+        HiddenTools.AreOpen = true;
         foreach (var isUp in new[] { false, true, true })
         {
             if (isUp)

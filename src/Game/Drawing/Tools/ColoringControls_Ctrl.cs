@@ -4,7 +4,7 @@ namespace Pelmora.Drawing.Tools;
 
 /// <summary>
 /// For those who make brushes: tries them on the canvas, past the tool box. It comes with every drawing screen, folded away, and
-/// a key unfolds it in a development build.
+/// a key unfolds it while the hidden tools are open.
 /// </summary>
 public sealed class ColoringControls_Ctrl : DialogController
 {
@@ -86,7 +86,7 @@ public sealed class ColoringControls_Ctrl : DialogController
 
     protected override void Update()
     {
-        if (App.Current.Settings.IsDevelopment && InputState.Current.WasPressed(Key))
+        if (HiddenTools.AreOpen && InputState.Current.WasPressed(Key))
             Panel.IsSwitchedOn = !Panel.IsSwitchedOn;
     }
 }

@@ -3,8 +3,8 @@ using Pelmora.Parents.Debug.Overlays;
 namespace Pelmora.Parents.Debug;
 
 /// <summary>
-/// The way to the tools of those who work on the game: F1 opens the menu, F3 the values of the world's camera, and while Ctrl is held
-/// the game hears its own keys. A build for players has them only when it was started with a code, which is asked for.
+/// The way to the tools of those who work on the game. F1 asks for the code that the game was started with; from then on it opens
+/// the menu, F3 the values of the world's camera, and while Ctrl is held the game hears its own keys.
 /// </summary>
 public sealed class DebugTools : Component
 {
@@ -16,12 +16,12 @@ public sealed class DebugTools : Component
 
     public required Template CameraPanel { get; set; }
 
-    private static AppSettings Settings => App.Current.Settings;
+    private static string Code => App.Current.Settings.AdminCode;
     private static DialogManager Dialogs => Managers.DialogManager;
 
     protected override void OnStart()
     {
-        if (Settings.IsDevelopment || Settings.AdminCode.Length > 0)
+        if (Code.Length > 0)
             LogUtil.Initialize(LogLinesKept);
         else
             Enabled = false;
@@ -32,6 +32,8 @@ public sealed class DebugTools : Component
         var input = InputState.Current;
         if (input.WasPressed("F1"))
             ToggleMenu();
+        if (!HiddenTools.AreOpen)
+            return;
         if (input.WasPressed("F3"))
             ToggleCameraPanel();
         if (input.IsDown("Left Ctrl"))
@@ -40,38 +42,35 @@ public sealed class DebugTools : Component
 
     private static void ToggleMenu()
     {
-        if (Dialogs.IsActiveUI(Menu))
+        if (!HiddenTools.AreOpen)
+            AskForCode();
+        else if (Dialogs.IsActiveUI(Menu))
             Dialogs.Remove(Menu);
         else
-            Unlock(() => Dialogs.ShowAsync(Menu, "Dialog"));
+            Dialogs.ShowAsync(Menu, "Dialog");
     }
+
+    private static void AskForCode() => Dialogs.ShowAsync<AdminGate_Ctrl>(Gate, "Dialog", gate =>
+    {
+        gate.PIN = [.. Code.Select(digit => digit.ToString())];
+        gate.SetUp(() =>
+        {
+            HiddenTools.AreOpen = true;
+            ToggleMenu();
+        });
+    });
 
     private void ToggleCameraPanel()
     {
         if (_cameraPanel.Exists())
             _cameraPanel.SetDebugVisible(!_cameraPanel.Node.IsSwitchedOn);
         else if (WorldEnvironment.S_World_Environment is { } world && Dialogs.GetCanvasType("Dialog") is { } canvas)
-            Unlock(() => Open(world, canvas));
+            Open(world, canvas);
     }
 
     private void Open(WorldEnvironment world, Canvas canvas)
     {
         _cameraPanel = CameraPanel.Spawn<DebugWidget>(canvas.Node);
         _cameraPanel.CameraController = world;
-    }
-
-    private static void Unlock(Action open)
-    {
-        if (Settings.IsDevelopment)
-        {
-            open();
-            return;
-        }
-
-        Dialogs.ShowAsync<AdminGate_Ctrl>(Gate, "Dialog", gate =>
-        {
-            gate.PIN = [.. Settings.AdminCode.Select(digit => digit.ToString())];
-            gate.SetUp(open);
-        });
     }
 }

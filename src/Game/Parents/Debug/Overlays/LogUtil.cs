@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Pelmora.Parents.Debug.Overlays;
 
-/// <summary>Remembers the last lines of the log. A whole hand on the curtain between two screens shows them.</summary>
+/// <summary>
+/// Remembers the last lines of the log. While the hidden tools are open, a whole hand on the curtain between two screens shows them.
+/// </summary>
 public static class LogUtil
 {
     private static Capture Lines => App.Current.Get<Capture>();
@@ -23,7 +25,7 @@ public static class LogUtil
 
     private static void HandleFiveFingerTouch()
     {
-        if (Lines.IsShown || !Managers.DialogManager.IsActiveUI("LoadingScreen"))
+        if (!HiddenTools.AreOpen || Lines.IsShown || !Managers.DialogManager.IsActiveUI("LoadingScreen"))
             return;
         Lines.IsShown = true;
         // The curtain would hide it on any lower canvas.

@@ -1,6 +1,6 @@
 namespace Pelmora.Parents.Debug.Pages;
 
-/// <summary>Shows what is saved, clears it, and sends it to the hosted copy.</summary>
+/// <summary>Shows what is saved, sends it to the hosted copy, and begins a new save beside the old one.</summary>
 public sealed class DebugSaveDataContent : DebugContent_Controller
 {
     private const string Busy = "Processing...";
@@ -27,6 +27,8 @@ public sealed class DebugSaveDataContent : DebugContent_Controller
     private IEnumerator<Step> Clear()
     {
         SaveJson.Content = Busy;
+        // It may have been a child's, and a tap is quickly done.
+        Saves.KeepPlayerSaveData();
         yield return Step.After(Saves.Run(Saves.ClearPlayerSaveData()));
         Initialize();
     }
