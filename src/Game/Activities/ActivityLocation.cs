@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Activities;
 
 /// <summary>
@@ -71,6 +73,12 @@ public abstract class ActivityLocation : LocationController
         ]);
     }
 
+    /// <summary>
+    /// Keeps what the child has made so far. The window is being closed in the middle of it, so this pays nothing and completes
+    /// nothing. An activity whose way back keeps it too calls this when it exits.
+    /// </summary>
+    protected virtual void KeepUnfinished() { }
+
     /// <summary>Shows a dialog that goes with the activity at the latest, behind the loading screen.</summary>
     /// <inheritdoc cref="DialogManager.ShowAsync{T}"/>
     protected FrameTask ShowDialog<T>(
@@ -129,7 +137,16 @@ public abstract class ActivityLocation : LocationController
             Managers.LocationManager.GoTo(location, BeginToLeave());
     }
 
-    private protected override void BeforeEnter() => ActivityAnalytics.StartActivity();
+    private protected override void BeforeEnter()
+    {
+        ActivityAnalytics.StartActivity();
+        Listen(Lifecycle.Current.Closing, () =>
+        {
+            // One that has left has kept what it keeps.
+            if (IsActive)
+                KeepUnfinished();
+        });
+    }
 
     private protected override void BeforeExit()
     {

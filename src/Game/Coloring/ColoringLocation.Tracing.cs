@@ -1,5 +1,4 @@
 using Pelmora.Coloring.Tracing;
-using Pelmora.Engine.Platform;
 
 namespace Pelmora.Coloring;
 
@@ -23,7 +22,6 @@ public sealed partial class ColoringLocation
         NavigationStyle = TracingNavigationOverride;
         _easel = Easel?.Spawn(Node).Find<TracingEasel>();
         _easel?.SetUp(this);
-        Listen(Lifecycle.Current.Closing, KeepTracingBeforeTheEnd);
     }
 
     public void CompleteTracing()
@@ -51,7 +49,7 @@ public sealed partial class ColoringLocation
         });
     }
 
-    private void KeepTracingBeforeTheEnd()
+    protected override void KeepUnfinished()
     {
         if (_isTracingComplete || _easel is { IsWhole: true })
             KeepTracing();

@@ -17,7 +17,6 @@ public sealed partial class CreateAPageLocation
         if (SaveNewPage() is not { } page)
         {
             // The page is still there, and can be saved once there is room.
-            Say("CreateAPage_NotSaved");
             GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
             return;
         }
@@ -32,6 +31,18 @@ public sealed partial class CreateAPageLocation
             if (result != CreativityFillReturnType.RewardLink)
                 ShowInBook(page);
         });
+    }
+
+    /// <summary>A page on which there is anything is not given up.</summary>
+    protected override void KeepUnfinished()
+    {
+        if (_createState.Is(State.Finishing) || !HasPhoto && SurfaceMgr.Stickers is not { HasStickers: true })
+            return;
+        // The child may be cutting its photo, or taking another.
+        SurfaceMgr.EnableStickerSurface(exclusive: true);
+        SaveNewPage();
+        if (PhotoCanvas.IsSwitchedOn)
+            HideDesign();
     }
 
     private void ShowInBook(string page)
@@ -62,6 +73,7 @@ public sealed partial class CreateAPageLocation
         {
             PaperImageObject.IsSwitchedOn = true;
             Log.Warning($"The page {id} is not saved: {fault.Message}");
+            Say("CreateAPage_NotSaved");
             ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.CYOP);
             return null;
         }

@@ -93,6 +93,30 @@ public sealed class CreateAPageTests
         Assert.That(Pages, Has.Length.EqualTo(1));
     }
 
+    [TestCase("", false, TestName = "The way back keeps a page that was begun")]
+    [TestCase("", true, TestName = "So does closing the window")]
+    [TestCase("Cut", false, TestName = "It keeps one whose photo is being cut")]
+    [TestCase("NewPhoto", true, TestName = "And one that is to get another photo")]
+    public void AnUnfinishedPage(string then, bool closes)
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        if (then.Length > 0)
+            _game.Tap(then);
+        _game.Advance(3);
+        if (closes)
+            Lifecycle.Current.Close();
+        else
+            Managers.LocationManager.GoBack();
+        _game.Advance(1);
+        var page = Texture.Decode(File.ReadAllBytes(Pages.Single()))!;
+        Assert.That(Enumerable.Range(0, page.Width).Count(x => page.GetPixel(x, page.Height / 2).R < 0.5f), Is.InRange(1, page.Width / 8), "it shows the line");
+        Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
+    }
+
     [Test]
     public void APageThatCannotBeWrittenIsNotCheeredAndCanBeSavedLater()
     {

@@ -107,6 +107,8 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
         Exited();
     }
 
+    protected override void KeepUnfinished() => SaveAccessories();
+
     private void SaveAccessories() => Managers.PetBuilder.SaveAccessoryDefintion(_petBase);
 
     private void PlayIntro()

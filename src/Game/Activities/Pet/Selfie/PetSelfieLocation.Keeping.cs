@@ -42,7 +42,7 @@ public sealed partial class PetSelfieLocation
             return;
         _isDone = true;
         var mediaId = Guid.NewGuid().ToString();
-        if (_photo != null && Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, mediaId, CurrentPetId))
+        if (KeepPhoto(mediaId))
             KeepIdForOthers(mediaId);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
@@ -54,8 +54,17 @@ public sealed partial class PetSelfieLocation
         });
     }
 
+    protected override void KeepUnfinished()
+    {
+        if (!_isDone)
+            KeepPhoto(Guid.NewGuid().ToString());
+    }
+
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
+
+    private bool KeepPhoto(string id) =>
+        _photo != null && Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, id, CurrentPetId);
 
     private void SaveToDevice()
     {

@@ -4,6 +4,7 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Physics;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Activities.Pet.DressUp;
 
@@ -71,6 +72,15 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
         Assert.That(Play.Sounds.Count(sound => sound is "DressUp_Add" or "DressUp_Remove"), Is.EqualTo(2), "each hint comes in one visit only");
         Play.Drag(0.4f, Hat(), BesidePet);
         Assert.That(Worn, Is.Empty, "what it came in can be pulled off too");
+    }
+
+    [Test]
+    public void ClosingTheWindowLeavesThePetItsClothes()
+    {
+        Visit((DestinationKey.SelectorData, "Hat_Chef"));
+        Play.Drag(0.5f, MiddleOfRow, OnPet);
+        Lifecycle.Current.Close();
+        Assert.That((string.Join(' ', Own.Accessories), Completed.Count), Is.EqualTo(("Hat_Chef", 0)));
     }
 
     [TestCase("Hat_Cap Chest_Bell Feet_Socks Glasses_Sun Costume_Bee", "Glasses_Sun Costume_Bee", TestName = "A costume displaces hat, chain and socks")]

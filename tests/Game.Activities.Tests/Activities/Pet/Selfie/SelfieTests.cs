@@ -94,6 +94,18 @@ public sealed class SelfieTests() : Outing<PetSelfieLocation>("PetSelfie")
         Assert.That((cameras.Opened.Count, Completed.Count), Is.EqualTo((0, 0)));
     }
 
+    [Test]
+    public void ClosingTheWindowKeepsThePhotoAndPaysNothing()
+    {
+        Plug(width: 160, new WebcamInfo("Front", true));
+        Visit();
+        Play.Advance(6);
+        TakePhoto();
+        Lifecycle.Current.Close();
+        Play.Step();
+        Assert.That((FilesIn("Photos", "Selfies").Length, Completed.Count, Dust.Count), Is.EqualTo((1, 0, 0)));
+    }
+
     [TestCase(2.8f, TestName = "Leaving just before the flash keeps and pays nothing")]
     [TestCase(5, TestName = "Leaving a photo behind keeps and pays nothing")]
     public void LeavingEarly(float seconds)
