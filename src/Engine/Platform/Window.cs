@@ -56,6 +56,9 @@ public sealed unsafe class Window : IDisposable
         SDL_SetAppMetadata(title, App.Current.Settings.Version, title.ToLowerInvariant());
         // The first click on a window that lies behind others is already meant for the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        // SDL crashes when the monitor that the game fills comes back in another size. All that it knows better with this is which
+        // monitor is which, and that is the window manager's to say.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_XRANDR, "0"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new GraphicsUnavailableException($"This computer shows no windows: {SDL_GetError()}");
 
