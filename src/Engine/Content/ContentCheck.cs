@@ -23,6 +23,8 @@ public static class ContentCheck
         var opened = (
             from kind in types
             from type in kind
+            // A text becomes a record only where a scene asks for that.
+            where type == typeof(TextAsset) || kind.Key != TextAsset.Kind
             from name in assets.NamesOf(kind.Key)
             where assets.SourceOf(kind.Key, name).StartsWith(folder, StringComparison.Ordinal)
             select (Name: name, Asset: assets.Find(type, name))).ToArray();

@@ -24,8 +24,8 @@ namespace Pelmora.Engine.Files;
 /// }
 /// </code>
 /// What is absent is written as an empty value of its kind; a key that is missing leaves what the constructor made.
-/// A text with null in a list is refused, and so is one whose record throws <see cref="JsonException"/> in
-/// <see cref="IJsonOnDeserialized.OnDeserialized"/>.
+/// A text is refused when it has none of the fields that the class itself declares: it is the text of something else. So it is with
+/// null in a list, and when the record throws <see cref="JsonException"/> in <see cref="IJsonOnDeserialized.OnDeserialized"/>.
 /// </summary>
 public static class RecordJson
 {
@@ -114,16 +114,37 @@ public static class RecordJson
 
     private static object Read(ReadOnlyMemory<byte> utf8, Type type, JsonSerializerOptions options)
     {
-        var text = utf8.Span;
+        var text = utf8.Span.StartsWith("\uFEFF"u8) ? utf8.Span[3..] : utf8.Span;
         try
         {
-            return JsonSerializer.Deserialize(text.StartsWith("\uFEFF"u8) ? text[3..] : text, type, options)
-                ?? throw new InvalidDataException($"null is no {type.Name}.");
+            var record = JsonSerializer.Deserialize(text, type, options) ?? throw new InvalidDataException($"null is no {type.Name}.");
+            return IsAbout(type, text) ? record : throw new InvalidDataException($"no {type.Name}: it has none of its fields.");
         }
         catch (JsonException exception)
         {
             throw new InvalidDataException($"no {type.Name}: {exception.Message}", exception);
         }
+    }
+
+    /// <summary>The fields of a base class are no sign, since other records have them too.</summary>
+    private static bool IsAbout(Type type, ReadOnlySpan<byte> json)
+    {
+        var fields = Options.GetTypeInfo(type).Properties;
+        if (fields.Any(IsOwn))
+            fields = [.. fields.Where(IsOwn)];
+        var reader = new Utf8JsonReader(json);
+        reader.Read();
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            var name = reader.GetString();
+            if (fields.Any(field => field.Name == name))
+                return true;
+            reader.Skip();
+        }
+
+        return fields.Count == 0;
+
+        bool IsOwn(JsonPropertyInfo field) => ((FieldInfo)field.AttributeProvider!).DeclaringType == type;
     }
 
     /// <summary>
@@ -168,16 +189,18 @@ public static class RecordJson
                 // The framework compiles its reader anew for each enumeration, so they go through as the numbers they are.
                 var storedType = field.FieldType.IsEnum ? typeof(long) : field.FieldType;
                 var entryType = NullableEntryOf(field.FieldType);
-                var property = record.CreateJsonPropertyInfo(storedType, field.Name);
-                property.Get = GetField;
-                property.Set = SetField;
-                record.Properties.Add(property);
-
+                var holdsTicks = field.IsDefined(typeof(TicksAttribute));
+                Add(field.Name).Get = GetField;
                 if (field.GetCustomAttribute<FormerNameAttribute>() is { } former)
+                    Add(former.Name);
+
+                JsonPropertyInfo Add(string name)
                 {
-                    var old = record.CreateJsonPropertyInfo(storedType, former.Name);
-                    old.Set = SetField;
-                    record.Properties.Add(old);
+                    var property = record.CreateJsonPropertyInfo(storedType, name);
+                    property.Set = SetField;
+                    property.AttributeProvider = field;
+                    record.Properties.Add(property);
+                    return property;
                 }
 
                 object? GetField(object holder)
@@ -192,11 +215,13 @@ public static class RecordJson
                 {
                     if (entryType != null && value is IList list && list.Contains(null))
                         throw new JsonException($"{field.Name} holds null.");
-                    if (value != null)
+                    if (value != null && !(holdsTicks && !IsMoment((long)value)))
                         field.SetValue(holder, field.FieldType.IsEnum ? Enum.ToObject(field.FieldType, value) : value);
                 }
             }
         }
+
+        private static bool IsMoment(long ticks) => ticks >= 0 && ticks <= DateTime.MaxValue.Ticks;
 
         /// <summary>What a list or an array holds, when that can be null.</summary>
         private static Type? NullableEntryOf(Type type) =>
@@ -224,3 +249,7 @@ public sealed class FormerNameAttribute(string name) : Attribute
 {
     public string Name => name;
 }
+
+/// <summary>The stored number is a moment, in ticks of 100 ns. A text with a number that no calendar has is read as if it had none.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class TicksAttribute : Attribute;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Engine.Files;
@@ -191,11 +192,25 @@ public static class SafeFile
         });
     }
 
-    /// <summary>The files in a folder, which is made when it is missing. None, and a line in the log, when it does not open.</summary>
+    /// <summary>Whether there is such a file. One that has gone comes back, as long as its copy is whole.</summary>
+    public static bool Exists([NotNullWhen(true)] string? path)
+    {
+        if (path != null && !File.Exists(path) && HasCopy(path))
+            ReadOrCopy(path, bytes => bytes);
+        return File.Exists(path);
+    }
+
+    /// <summary>
+    /// The files in a folder, which is made when it is missing, with those that have gone and come back as in <see cref="Exists"/>.
+    /// None, and a line in the log, when it does not open.
+    /// </summary>
     public static FileInfo[] FilesIn(string folder)
     {
         try
         {
+            var kept = Path.Combine(folder, KeptFolder);
+            foreach (var copy in Directory.Exists(kept) ? Directory.GetFiles(kept, $"*.{Good}") : [])
+                Exists(Path.Combine(folder, Path.GetFileNameWithoutExtension(copy)));
             return Directory.CreateDirectory(folder).GetFiles();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -279,7 +294,11 @@ public static class SafeFile
             {
                 if (File.Exists(path))
                     File.Copy(path, Kept(path, Damaged), true);
+                // Lists of drawings and photos go by it.
+                var written = File.GetLastWriteTimeUtc(Kept(path, Good));
                 Replace(path, bytes);
+                File.SetLastWriteTimeUtc(path, written);
+                File.SetLastWriteTimeUtc(Kept(path, Good), written);
             });
             return content;
         }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json.Serialization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -17,7 +18,7 @@ public sealed class AdminData
     [JsonInclude] private List<PermissionSetting> _savedPermissions = [];
     [JsonInclude] private string _abOverrideTag = "";
     [JsonInclude] private string _forceOpenWorld = "";
-    [JsonInclude] private long _installDate = -1;
+    [JsonInclude, Ticks] private long _installDate = -1;
 
     /// <summary>There are changes that no file has yet.</summary>
     public bool IsDirty { get; set; }

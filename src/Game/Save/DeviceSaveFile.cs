@@ -1,3 +1,5 @@
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Save;
 
 /// <summary>
@@ -9,15 +11,15 @@ public sealed class DeviceSaveFile
     private const int TimestampsKept = 10;
 
     /// <summary>In local time, like <see cref="LastAlert"/>: both are compared with the child's own days.</summary>
-    public long LastNewsEval;
-    public long LastAlert;
+    [Ticks] public long LastNewsEval;
+    [Ticks] public long LastAlert;
     public int AlertsToday;
     public int SurveySeenCount;
     public int SessionCount;
 
     /// <summary>True while a location loads, so that the next start knows when it never came up.</summary>
     public bool LastLoadUnsuccessful;
-    public long SurveyLastSeenTimestamp;
+    [Ticks] public long SurveyLastSeenTimestamp;
     public bool HasSeenNotificationPermission;
     public ViewedData Viewed = new();
     public int CurrentChallengeViewCount;
@@ -30,12 +32,12 @@ public sealed class DeviceSaveFile
     /// <summary>When play began and was put away, the newest first.</summary>
     public List<long> SessionTimestamps = [0];
     public int TimesSeenRatePrompt;
-    public long LastTimeRatePromptShown;
+    [Ticks] public long LastTimeRatePromptShown;
     public string VersionPromptSeen = "";
     public List<string> VisitedWorlds = [];
     public List<string> RecentPets = [];
     public bool IsLowEndDevice;
-    public long LastRequestToEnableLocalNotificationPermissionsTimestamp;
+    [Ticks] public long LastRequestToEnableLocalNotificationPermissionsTimestamp;
 
     public HashSet<string> GetSavedSchedulesWithTag(string tag) =>
         [.. ActiveSchedules.Where(schedule => schedule.Tag == tag).Select(schedule => schedule.ScheduleId)];
@@ -98,7 +100,7 @@ public sealed class DeviceSaveFile
             public string Reference = "";
 
             /// <summary>In local time.</summary>
-            public long ViewedTimeStamp;
+            [Ticks] public long ViewedTimeStamp;
             public int SessionViewed;
 
             public ViewData() { }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using static Pelmora.Save.GardeningPlantData;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -49,8 +50,8 @@ public sealed class PlantData
     public int Index;
 
     /// <summary>When it was planted, in ticks of 100 ns, UTC.</summary>
-    public long Date;
-    public long DateWatered;
+    [Ticks] public long Date;
+    [Ticks] public long DateWatered;
     public bool IsUserCreated;
 
     public PlantData() { }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -11,7 +12,7 @@ public sealed class QuestsRecord : MergedRecord<QuestsRecord>
     [JsonInclude] private List<string> _startedTaskIDs = [];
     [JsonInclude] private List<string> _foundObjectIDs = [];
     [JsonInclude] private List<string> _awardedStickers = [];
-    [JsonInclude] private long _lastTaskCompletionTime;
+    [JsonInclude, Ticks] private long _lastTaskCompletionTime;
 
     public override SaveRecordType RecordType => SaveRecordType.Quests;
 

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json.Serialization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -12,9 +13,9 @@ public sealed class RewardsRecord : MergedRecord<RewardsRecord>
     [JsonInclude] private int _currentThemeRewardCount;
     [JsonInclude] private int _creativityMeter;
     [JsonInclude] private int _rewardsToday;
-    [JsonInclude] private long _lastRewardTime;
-    [JsonInclude] private long _lastWorldRewardTime;
-    [JsonInclude] private long _lastFishingRewardTime;
+    [JsonInclude, Ticks] private long _lastRewardTime;
+    [JsonInclude, Ticks] private long _lastWorldRewardTime;
+    [JsonInclude, Ticks] private long _lastFishingRewardTime;
     [JsonInclude] private int _totalRewards;
     [JsonInclude] private int _rewardsThisVersion;
 

@@ -133,7 +133,7 @@ internal sealed class SavedDocument<T>(string name) where T : class, new()
         }
 
         // The game writes no such text, so it only counts where there is nothing better.
-        if ((json.GetPropertyCount() == 0 || HoldsNull(json)) && SafeFile.HasCopy(FilePath))
+        if (HoldsNull(json) && SafeFile.HasCopy(FilePath))
             throw new InvalidDataException("parts of it are blank");
         return new(document, Array.Exists(NeededKeys, key => !json.TryGetProperty(key, out var value) || HoldsNull(value)));
     }

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Save;
 
 /// <summary>One stretch of play.</summary>
@@ -11,7 +13,7 @@ public sealed class SessionRecord : BaseRecord
     public float LastTime;
 
     /// <summary>When it began or was last put away, in ticks of 100 ns, UTC.</summary>
-    public long LastTimestamp;
+    [Ticks] public long LastTimestamp;
     public int RewardCount;
     public int ColoringActivityCount;
     public int PetActivityCount;

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -51,7 +52,7 @@ public sealed class TimesRecord : MergedRecord<TimesRecord>
     public sealed class TimeData
     {
         [JsonInclude] private string _key = "";
-        [JsonInclude] private long _time;
+        [JsonInclude, Ticks] private long _time;
         [JsonInclude] private int _count;
 
         public string Key { get => _key; set => _key = value; }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Pelmora.Engine.Files;
 
 namespace Pelmora.Save;
 
@@ -60,7 +61,7 @@ public sealed class TrophyData
     public string Color = "";
     public string MoldId = "";
     public string ModifierId = "";
-    public long Date;
+    [Ticks] public long Date;
 
     public TrophyData() { }
 

@@ -37,7 +37,7 @@ public sealed class RecordJsonTests
         Assert.That(RecordJson.Write(new Toy { Names = ["a", null!] }), Does.Contain("""["a",""]"""));
     }
 
-    [TestCase("{}", "first", 1)]
+    [TestCase("""{"Size":1}""", "first", 1)]
     [TestCase("""{"Names":null,"Size":2}""", "first", 2, TestName = "Nothing leaves what the constructor made")]
     [TestCase("""{"_names":["old"]}""", "old", 1, TestName = "A former name is still read")]
     [TestCase("""{"Unknown":{"a":[1]},"names":["no"],"IsBig":true,"Names":["new"]}""", "new", 1, TestName = "Unknown keys are passed over")]
@@ -54,8 +54,17 @@ public sealed class RecordJsonTests
     [TestCase("""{"Names":"text"}""")]
     [TestCase("""{"Names":["a",null]}""")]
     [TestCase("""{"Size":1e999999999999}{}""")]
+    [TestCase("{}")]
+    [TestCase("""{"x":1}""")]
+    [TestCase("""{"Id":"new","Kind":1,"Pets":[]}""", TestName = "Another thing is refused, though it has an id too")]
     public void WhatIsNoRecordIsRefused(string json) =>
         Assert.That(() => RecordJson.Read<Toy>(json), Throws.TypeOf<InvalidDataException>());
+
+    [TestCase(638000000000000000, 638000000000000000)]
+    [TestCase(-1, 7, TestName = "No moment lies before the calendar begins")]
+    [TestCase(long.MaxValue, 7, TestName = "No moment lies after the calendar ends")]
+    public void ANumberThatIsNoMomentIsPassedOver(long stored, long read) =>
+        Assert.That(RecordJson.Read<Birthday>($$"""{"Born":{{stored}}}""").Born, Is.EqualTo(read));
 
     [Test]
     public void ATextNestedWithoutEndIsRefused()
@@ -106,6 +115,11 @@ public sealed class RecordJsonTests
     public sealed class Chest
     {
         public List<Toy> Toys = [];
+    }
+
+    public sealed class Birthday
+    {
+        [Ticks] public long Born = 7;
     }
 
     public sealed class Counts

@@ -22,6 +22,29 @@ public sealed class SafeFileTests
         Assert.That(AllTexts(game), Has.Member(damaged));
     }
 
+    [Test]
+    public void AFileThatHasGoneIsListedAndAsOldAsItWas()
+    {
+        using var game = new HeadlessApp();
+        string[] paths = [Path.Combine(game.DataFolder, "Cat"), Path.Combine(game.DataFolder, "Dog")];
+        var written = DateTime.UtcNow.AddDays(-3);
+        foreach (var path in paths)
+        {
+            SafeFile.Write(path, "drawn"u8);
+            File.SetLastWriteTimeUtc(Path.Combine(game.DataFolder, SafeFile.KeptFolder, Path.GetFileName(path) + ".good"), written);
+            File.Delete(path);
+        }
+
+        File.WriteAllText(Path.Combine(game.DataFolder, SafeFile.KeptFolder, "Dog.good"), "dr");
+        var listed = SafeFile.FilesIn(game.DataFolder).Where(file => paths.Contains(file.FullName)).ToArray();
+
+        Assert.That(listed.Select(file => file.Name), Is.EqualTo(["Cat"]), "The copy of the other is not whole.");
+        Assert.That(listed[0].LastWriteTimeUtc, Is.EqualTo(written).Within(TimeSpan.FromSeconds(1)));
+        game.ExpectError("Cat is gone: its last good copy takes its place");
+        game.ExpectWarning("The copy of");
+        game.ExpectError("Dog is gone, and there is nothing to take its place");
+    }
+
     [TestCase(false, TestName = "Damaged sums do not condemn a good file")]
     [TestCase(true, TestName = "Nor do old sums that a backup has brought back")]
     public void WrongSums(bool areOld)

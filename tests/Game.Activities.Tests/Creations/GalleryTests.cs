@@ -45,6 +45,19 @@ public sealed class GalleryTests
     }
 
     [Test]
+    public void ADateThatIsNoneKeepsNobodyOut()
+    {
+        _game = new(320, 200);
+        Photo("Selfies", "pet", Texture.Create(640, 480).EncodeJpeg(90), FifthOfMarch);
+        File.WriteAllText(Path.Combine(_game.DataFolder, "Photos/Selfies/Photos.txt"), """{"Media":[{"Id":"pet","MediaFile":"pet.jpg","Date":-5}]}""");
+        var save = Directory.CreateDirectory(Path.Combine(_game.DataFolder, "GameSave")).FullName;
+        File.WriteAllText(Path.Combine(save, "PlayerSave.txt"), """{"Trophies":{"_trophies":[{"Id":"a","MoldId":"Star","Date":9000000000000000000}]}}""");
+        Open();
+
+        Assert.That(Dates, Is.EqualTo("01/01 01/01"));
+    }
+
+    [Test]
     public void LookingNeverChangesAFile()
     {
         _game = new(320, 200);

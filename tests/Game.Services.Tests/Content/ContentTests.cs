@@ -39,7 +39,7 @@ public sealed class ContentTests
     [TestCase("ToolsData.json", "{ 'Tools': [\n{ 'Asset': 'Crayon', 'Brushes': ['1',\n'Fluff'] }] }",
         "ToolsData.json:3 Tools[0].Brushes[1]: no 'Fluff' in BrushesData.Brushes", TestName = "An id of another data file")]
     [TestCase("ShapesData.json", "{ 'ShapeObjects': [\n{ 'Id': 'Kite' }] }", "ShapesData.json:2 ShapeObjects[0].Object: is required", TestName = "An asset that data leaves out")]
-    [TestCase("ShapesData.json", "{\n'Shapes': [] }", "ShapesData.json:2 no ShapesData", TestName = "An unknown key in data")]
+    [TestCase("ShapesData.json", "{ 'ShapeObjects': [],\n'Shapes': [] }", "ShapesData.json:2 no ShapesData", TestName = "An unknown key in data")]
     public void APlantedMistakeIsToldWithFileAndLine(string file, string text, string told)
     {
         using var game = new HeadlessGame();

@@ -36,7 +36,7 @@ public sealed class RecordTests
         "{'_dataSet':{'_data':[{'_key':'a','_value':'3'}]}}",
         "'_value':'3'", "'_value':'2'", "both",
         TypeArgs = [typeof(MiscRecord)], TestName = "Texts follow the cloud")]
-    [TestCase("{}", "{'_dataSet':{'_data':[{'_key':'a','_time':9,'_count':4}]}}",
+    [TestCase("{'_dataSet':{}}", "{'_dataSet':{'_data':[{'_key':'a','_time':9,'_count':4}]}}",
         "'_time':9,'_count':4", "", "local",
         TypeArgs = [typeof(TimesRecord)], TestName = "Counts come along with their times")]
     public void MergeWithTheCloud<T>(string local, string server, string has, string andHas, string changed) where T : BaseRecord

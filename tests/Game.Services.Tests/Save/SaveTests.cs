@@ -98,6 +98,7 @@ public sealed class SaveTests
     [TestCase("\"Quests.*", "", TestName = "The file is cut off")]
     [TestCase(".+", "null", TestName = "The file says null")]
     [TestCase(".+", "{}", TestName = "The file holds an empty document")]
+    [TestCase(".+", "{\"x\":1}", TestName = "The file holds something else")]
     [TestCase("\"Rewards\":.*(?=,\"Trophies)", "\"Rewards\":null", TestName = "A record is null")]
     [TestCase("(?<=_unlockedItems\":.)", "null", TestName = "A list holds null")]
     [TestCase("(?<=_keys\":.)", "\"Whales\"", TestName = "A key has no value")]

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using System.Text.Json;
 using Pelmora.Engine.Files;
 
 namespace Pelmora.Drawing.Artwork;
@@ -32,10 +31,6 @@ public static class ColoringSerialization
         (FreeDrawPrefix, "FreeDraw"), (FreeDrawGlowPrefix, "FreeDrawGlow"), (PixelPrefix, "Pixel"), (CraftablePrefix, "Craftable"),
         (SpellAndSprayPrefix, SpellAndSprayFolder),
     ];
-
-    /// <summary>What a drawing consists of; an old one may lack some.</summary>
-    private static readonly string[] Layers =
-        [nameof(ColoringSaveData.Strokes), nameof(ColoringSaveData.Stickers), nameof(ColoringSaveData.LinesData), nameof(ColoringSaveData.Effects)];
 
     public static string GetColoringSavePath(string coloringSaveId) => SafeFile.PathOf(FolderOf(coloringSaveId), coloringSaveId + Extension);
 
@@ -229,12 +224,7 @@ public static class ColoringSerialization
         using var gzip = new GZipStream(new MemoryStream(file), CompressionMode.Decompress);
         using var json = new MemoryStream();
         gzip.CopyTo(json);
-        var bytes = json.GetBuffer().AsMemory(0, (int)json.Length);
-        var artwork = RecordJson.Read<ColoringSaveData>(bytes);
-        // Every other text in JSON would pass for an empty drawing.
-        using var document = JsonDocument.Parse(bytes);
-        if (!Array.Exists(Layers, layer => document.RootElement.TryGetProperty(layer, out _)))
-            throw new InvalidDataException("it is no drawing");
+        var artwork = RecordJson.Read<ColoringSaveData>(json.GetBuffer().AsMemory(0, (int)json.Length));
         if (artwork.Strokes.Exists(stroke => !stroke.StrokePoints.TrueForAll(IsOnTable)))
             throw new InvalidDataException("a stroke leads out of the world");
         return artwork;
@@ -249,7 +239,7 @@ public static class ColoringSerialization
         ? GetSpellAndSprayFolder()
         : Path.Combine(Data.PDP_PATH, GetUserCreatedPageFolderName(type));
 
-    private static string? IfThere(string path) => File.Exists(path) ? path : null;
+    private static string? IfThere(string path) => SafeFile.Exists(path) ? path : null;
 
     private static void List(string folder, string ending, List<string> files, string except = "/") =>
         files.AddRange(SafeFile.FilesIn(folder)

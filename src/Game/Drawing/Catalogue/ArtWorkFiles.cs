@@ -13,9 +13,9 @@ internal sealed class ArtWorkFiles
     /// <summary>None, and a line in the log, when one of the two files is missing: always so for a thumbnail that is listed among pictures.</summary>
     public static ArtWorkSaveInfo? Describe(string id, string? artPath, string? thumbPath, ArtType type)
     {
-        if (!File.Exists(artPath))
+        if (!SafeFile.Exists(artPath))
             Log.Warning($"Unable to create ArtWorkSaveFile. Art file: '{artPath}' does not exist.");
-        else if (!File.Exists(thumbPath))
+        else if (!SafeFile.Exists(thumbPath))
             Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.", ColoringSerialization.IsThumbnailName(id));
         else
             return new(id, File.GetLastWriteTimeUtc(artPath).Ticks, App.Current.Get<ArtWorkFiles>().Picture(thumbPath), type);
@@ -25,7 +25,7 @@ internal sealed class ArtWorkFiles
     /// <summary>None when there is no such picture.</summary>
     public Picture? Picture(string path)
     {
-        if (!File.Exists(path))
+        if (!SafeFile.Exists(path))
             return null;
         var written = File.GetLastWriteTimeUtc(path);
         if (_read.TryGetValue(path, out var known) && known.Written == written && known.Picture.TryGetTarget(out var picture))

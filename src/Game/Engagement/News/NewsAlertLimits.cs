@@ -31,7 +31,7 @@ public sealed class NewsAlertLimits
             AlertsPerDay = settings.AlertsPerDay;
 
         _lastSession = Managers.Game.SessionId;
-        LastAlert = new(Math.Clamp(Device.LastAlert, 0, DateTime.MaxValue.Ticks));
+        LastAlert = new(Device.LastAlert);
         ShownToday = Device.AlertsToday;
         // A child who plays for the first time finds enough that is new.
         ShownThisSession = Managers.Game.IsFirstSession ? AlertsPerSession : 0;

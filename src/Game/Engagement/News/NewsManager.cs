@@ -132,7 +132,7 @@ public sealed class NewsManager : ManagerBase
 
     private IEnumerator<Step> ReadSchedules()
     {
-        _lastEvaluation = new(Math.Clamp(Device.LastNewsEval, 0, DateTime.MaxValue.Ticks));
+        _lastEvaluation = new(Device.LastNewsEval);
         foreach (var view in Device.Viewed.Data)
             _viewed.Add(view);
 

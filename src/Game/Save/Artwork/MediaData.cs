@@ -1,3 +1,5 @@
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Save.Artwork;
 
 /// <summary>What a photo is of. Lists of photos hold the numbers.</summary>
@@ -23,7 +25,7 @@ public sealed class MediaDefinition : BaseData
     public string MediaFile = "";
 
     /// <summary>When it was last taken, in UTC ticks.</summary>
-    public long Date;
+    [Ticks] public long Date;
 
     /// <summary>Whatever the taker wants to know later, such as the id of the pet.</summary>
     public string TypeData = "";

@@ -36,7 +36,7 @@ public sealed class DebugGeneralContent : DebugContent_Controller
     {
         if (ticks < 0)
             return "Unknown";
-        var date = new DateTime(Math.Min(ticks, DateTime.MaxValue.Ticks));
+        var date = new DateTime(ticks);
         return DebugDates.Write(date.Year, date.Month, date.Day);
     }
 }

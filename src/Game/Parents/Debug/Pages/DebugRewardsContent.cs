@@ -41,7 +41,7 @@ public sealed class DebugRewardsContent : DebugContent_Controller, IRewardSchedu
     protected override void Initialize()
     {
         var record = SaveUtil.Rewards;
-        var lastTime = new DateTime(Math.Clamp(record.LastRewardTime, 0, DateTime.MaxValue.Ticks));
+        var lastTime = new DateTime(record.LastRewardTime);
         AddField("earned", "Rewards Earned", $"Total: {record.TotalRewards} - This Version: {record.RewardsThisVersion}", RewardInfoContainer, 0);
         AddField("theme", "Rewards This Theme", $"Saved: {record.CurrentThemeRewardCount} - Queued: {Rewards.RewardsEarnedThisTheme}", RewardInfoContainer, -FieldStep);
         AddField("time", "Last Time Earned", lastTime.ToString(CultureInfo.CurrentCulture), RewardInfoContainer, -2 * FieldStep);
