@@ -40,6 +40,15 @@ public sealed class PhotoTests
         Assert.That(Shown(), Is.EqualTo("d FFFFFF, c FFFF00, e 000000"), "a clock that was put back does not cost the new photo");
     }
 
+    [Test]
+    public void NoPhotoOfAChildhoodMakesWayForAnother()
+    {
+        for (var i = 0; i < 60; i++)
+            _photos.SaveMedia(MediaType.PetSelfie, Texture.Create(2, 2), keepsTransparency: false, 90, $"{i}");
+
+        Assert.That(_photos.DoesFileExist(MediaType.PetSelfie, "0"), Is.True);
+    }
+
     [TestCase("", TestName = "A lost list is made anew from the pictures")]
     [TestCase("""{ "Media": [{ "Id": "a", "MediaFile": "../a.png" """, true, TestName = "A damaged list is made anew from the pictures")]
     [TestCase("""{ "Media": [] }""", TestName = "A list that was not written any more takes in the newest picture")]
@@ -57,6 +66,19 @@ public sealed class PhotoTests
             _game.ExpectError("list.txt");
         Assert.That(Shown(), Is.EqualTo("a FF0000"));
         Assert.That(Files, Does.Contain("list.txt"));
+    }
+
+    [TestCase("a.png")]
+    [TestCase("list.txt")]
+    public void APhotoIsThereAsLongAsItsCopyIs(string gone)
+    {
+        Take("a", "FF0000");
+        File.Delete(Path.Combine(Folder, gone));
+
+        _photos.Run(_photos.Reset());
+        _game.ExpectError($"{gone} is gone");
+        Assert.That(Shown(), Is.EqualTo("a FF0000"));
+        Assert.That(File.ReadAllText(Path.Combine(Folder, "list.txt")), Does.Contain("\"TypeData\":\"a\""), "It is still known whose it is.");
     }
 
     [Test]

@@ -80,6 +80,13 @@ public sealed class MediaOrganizer : ManagerBase
         onComplete?.Invoke(photos);
     }
 
+    /// <summary>One photo; none when it was thrown away or cannot be read.</summary>
+    public MediaItem? LoadMedia(MediaType type, string id)
+    {
+        var photo = GetMediaData(type)?.Media.Find(photo => photo.Id == id) is { } listed ? Load(type, listed, inPlaceOfDamaged: null) : null;
+        return photo == null ? null : _loadedMedia[id] = photo;
+    }
+
     public void UnloadMedia(MediaType type)
     {
         foreach (var item in _loadedMedia.Values.Where(item => item.MediaType == type).ToArray())
@@ -136,13 +143,14 @@ public sealed class MediaOrganizer : ManagerBase
             if (GetMediaSettings(type) is not { } setting)
                 continue;
             var folder = Data.PDP_PATH + setting.Folder;
-            var list = File.Exists(folder + setting.DataFilename) ? Data.LoadData<MediaData>(folder, setting.DataFilename) : null;
+            var list = SafeFile.Exists(folder + setting.DataFilename) ? Data.LoadData<MediaData>(folder, setting.DataFilename) : null;
             isAnyNew |= list == null;
             list ??= new();
             // Names come from a file, and must not lead out of the folder.
             list.Media.RemoveAll(photo => Path.GetFileName(photo.MediaFile) != photo.MediaFile || !IsPicture(photo.MediaFile));
             // The last game may have ended between a photo and the list.
-            list.Media.AddRange(PicturesIn(folder, type).Where(picture => !list.Media.Exists(photo => photo.MediaFile == picture.MediaFile)));
+            var listed = list.Media.Select(photo => photo.MediaFile).ToHashSet();
+            list.Media.AddRange(PicturesIn(folder, type).Where(picture => !listed.Contains(picture.MediaFile)));
             list.Media.Sort((one, other) => one.Date.CompareTo(other.Date));
             _mediaData[type] = list;
         }
@@ -199,7 +207,7 @@ public sealed class MediaOrganizer : ManagerBase
         if (_loadedMedia.TryGetValue(photo.Id, out var loaded))
             return loaded;
         var path = PathOf(type, photo);
-        if (!File.Exists(path))
+        if (!SafeFile.Exists(path))
             return null;
         return (LoadMediaFromFile(path) ?? inPlaceOfDamaged) is { } picture ? new(photo.Id, type, photo.Date, picture) : null;
     }

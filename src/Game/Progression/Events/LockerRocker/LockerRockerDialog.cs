@@ -171,7 +171,7 @@ public sealed partial class LockerRockerDialog : DialogController
         FreeDrawContent.Setup();
         ColoringContent.Setup();
         GardeningContent.Setup();
-        Run(SelfieContent.Setup(this));
+        SelfieContent.Setup();
         Run(MoldContent.Setup(this));
     }
 

@@ -30,19 +30,18 @@ public sealed class RaredIveraSelfie : Component
         });
     }
 
-    public IEnumerator<Step> LoadSelfie() => Managers.MediaOrganizer.LoadMedia(
-        MediaType.PetSelfie, oldestFirst: false, limit: 0, DateTime.MinValue, DateTime.MinValue, photos =>
-        {
-            _selfieId = Keepsake.Read(PhotoKey);
-            if (_selfieId.Length > 0 && Array.Find(photos, photo => photo.Id == _selfieId) is { } found)
-                ApplyTexture(found.Media.Texture);
-        });
+    public void LoadSelfie()
+    {
+        _selfieId = Keepsake.Read(PhotoKey);
+        if (Managers.MediaOrganizer.LoadMedia(MediaType.PetSelfie, _selfieId) is { } photo)
+            ApplyTexture(photo.Media.Texture);
+    }
 
     public void ApplyTexture(Texture texture) => Keepsake.Paint(SelfieRenderer.OwnMaterials()[0], texture, Color.White);
 
     protected override void OnCreated()
     {
         if (Keepsake.IsGameUp)
-            Run(LoadSelfie());
+            LoadSelfie();
     }
 }
