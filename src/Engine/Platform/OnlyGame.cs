@@ -37,7 +37,7 @@ public sealed class OnlyGame : IDisposable
     /// </summary>
     public static OnlyGame? Claim(string dataFolder, string link)
     {
-        var path = Path.GetFullPath(dataFolder);
+        var path = WithoutLinks(Path.GetFullPath(dataFolder));
         var pipe = "pelmora-" + path.Aggregate(14695981039346656037, (hash, letter) => (hash ^ letter) * 1099511628211).ToString("x16");
         var start = Stopwatch.GetTimestamp();
         do
@@ -69,6 +69,17 @@ public sealed class OnlyGame : IDisposable
         // Whoever has the folder next listens under the same name.
         _listening.Wait();
         _claim?.Dispose();
+    }
+
+    /// <summary>The same folder by the same name, however it was reached: the game that has it listens under that name.</summary>
+    private static string WithoutLinks(string path)
+    {
+        if (Path.GetDirectoryName(path) is not { } above)
+            return path;
+        above = WithoutLinks(above);
+        var folder = new DirectoryInfo(Path.Combine(above, Path.GetFileName(path)));
+        // One that leads nowhere, or round in a circle, does not exist.
+        return folder is { Exists: true, LinkTarget: { } target } ? WithoutLinks(Path.GetFullPath(target, above)) : folder.FullName;
     }
 
     private static OnlyGame? TryClaim(string path, string pipe)

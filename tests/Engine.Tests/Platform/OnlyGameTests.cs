@@ -21,6 +21,19 @@ public sealed class OnlyGameTests
         Assert.That(next, Is.Not.Null);
     }
 
+    [TestCase("link", TestName = "By a link to the folder")]
+    [TestCase("links/link", TestName = "By a link in a folder that is one itself")]
+    [TestCase("data/", TestName = "With a slash behind it")]
+    public void ASecondStartFindsTheFirstOnEveryWay(string way)
+    {
+        using var app = new HeadlessApp();
+        Directory.CreateSymbolicLink(Path.Combine(app.DataFolder, "link"), "data");
+        Directory.CreateSymbolicLink(Path.Combine(app.DataFolder, "links"), ".");
+        using var first = OnlyGame.Claim(Path.Combine(app.DataFolder, "data"), "");
+        Assert.That(OnlyGame.Claim(Path.Combine(app.DataFolder, way), ""), Is.Null);
+        Assert.That(first!.WasCalled(out _), Is.True);
+    }
+
     [Test]
     public void AStartOutwaitsAGameThatIsOnItsWayOut()
     {
