@@ -25,6 +25,7 @@ public sealed class CredentialStore
     {
         var folder = Path.Combine(App.Current.Settings.DataFolder, "Credentials");
         (_path, var keyPath) = (Path.Combine(folder, "Secrets"), Path.Combine(folder, "Key"));
+        CloseToOthers(folder);
         if (SafeFile.ReadOrCopy(keyPath, OpenKey) is { } known)
         {
             (_key, _isKeyKept) = (known, true);
@@ -34,13 +35,7 @@ public sealed class CredentialStore
 
         (_key, _secrets) = (RandomNumberGenerator.GetBytes(KeyLength), []);
         _isKeyKept = Succeeds(keyPath, () =>
-        {
-            if (OperatingSystem.IsWindows())
-                Directory.CreateDirectory(folder);
-            else
-                Directory.CreateDirectory(folder, OwnerOnly);
-            SafeFile.Write(keyPath, OperatingSystem.IsWindows() ? WindowsProtection.Protect(_key) : _key);
-        });
+            SafeFile.Write(keyPath, OperatingSystem.IsWindows() ? WindowsProtection.Protect(_key) : _key));
     }
 
     public static CredentialStore Current => App.Current.Get<CredentialStore>();
@@ -58,6 +53,23 @@ public sealed class CredentialStore
     {
         if (_secrets.Remove(name))
             Write();
+    }
+
+    /// <summary>Makes the folder when it is missing. One that was copied or unpacked may be open to everybody.</summary>
+    private static void CloseToOthers(string folder)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        try
+        {
+            Directory.CreateDirectory(folder, OwnerOnly);
+            if (File.GetUnixFileMode(folder) != OwnerOnly)
+                File.SetUnixFileMode(folder, OwnerOnly);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{folder} cannot be closed to other people: {exception.Message}");
+        }
     }
 
     private static byte[] OpenKey(byte[] stored)

@@ -54,6 +54,9 @@ public sealed class StoresTests
         CredentialStore.Current.Set("TOKEN", "very-secret");
         CredentialStore.Current.Set("LOCAL_USER", "Pim");
         CredentialStore.Current.Delete("LOCAL_USER");
+        var folder = Path.Combine(game.DataFolder, "Credentials");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(folder, (UnixFileMode)0x1FF);
 
         var next = new CredentialStore();
         Assert.Multiple(() =>
@@ -62,7 +65,7 @@ public sealed class StoresTests
             foreach (var file in Directory.EnumerateFiles(game.DataFolder, "*", SearchOption.AllDirectories))
                 Assert.That(File.ReadAllText(file), Does.Not.Contain("secret"));
             if (!OperatingSystem.IsWindows())
-                Assert.That(File.GetUnixFileMode(Path.Combine(game.DataFolder, "Credentials")) & (UnixFileMode)0x3F, Is.EqualTo(UnixFileMode.None));
+                Assert.That(File.GetUnixFileMode(folder) & (UnixFileMode)0x3F, Is.EqualTo(UnixFileMode.None));
         });
     }
 
