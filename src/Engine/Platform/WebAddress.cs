@@ -2,9 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Pelmora.Engine.Platform;
 
-/// <summary>Tells addresses that a browser or mail program opens from those that could start something else.</summary>
+/// <summary>Tells which addresses are safe for what.</summary>
 public static class WebAddress
 {
+    /// <summary>Tells addresses that a browser or mail program opens from those that could start something else.</summary>
     public static bool TryParse(string address, [NotNullWhen(true)] out Uri? safe)
     {
         var isSafe = Uri.TryCreate(address, UriKind.Absolute, out safe)
@@ -12,4 +13,8 @@ public static class WebAddress
         safe = isSafe ? safe : null;
         return isSafe;
     }
+
+    /// <summary>Whether nobody on the way can read what is sent there: it is an https address, or on this computer.</summary>
+    public static bool KeepsSecrets(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
 }

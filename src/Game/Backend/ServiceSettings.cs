@@ -1,4 +1,5 @@
 using Pelmora.Engine.Files;
+using Pelmora.Engine.Platform;
 
 namespace Pelmora.Backend;
 
@@ -55,7 +56,8 @@ public sealed class CloudSettings
     /// <summary>The web site where grown-ups look after their account.</summary>
     public string AccountSite = "";
 
-    public bool IsSetUp => Host.Length > 0;
+    /// <summary>It gets passwords, so an address that would let others read them switches it off.</summary>
+    public bool IsSetUp => WebAddress.KeepsSecrets(Host);
 }
 
 /// <summary>Signing in through the browser.</summary>

@@ -114,6 +114,17 @@ public sealed class AccountTests
     }
 
     [Test]
+    public void SecretsAreNotSentInTheClear()
+    {
+        _game.Dispose();
+        _game = NewGame();
+        ServiceSettings.Current.DevelopmentCloud.Host = "http://cloud.invalid";
+        _game.Add<AccountManager>();
+        _game.ExpectWarning("is no https address");
+        Assert.That(Accounts.KCloudClient, Is.Null);
+    }
+
+    [Test]
     public void ASilentCloudCostsTheStartOneTimeOut()
     {
         SignIn();

@@ -79,13 +79,18 @@ public sealed partial class AccountManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        if (ServiceSettings.Current.Cloud.IsSetUp)
+        var cloud = ServiceSettings.Current.Cloud;
+        if (cloud.IsSetUp)
         {
             var starting = _headStart ?? InitializeTask();
             _headStart = null;
             yield return Step.After(starting);
             if (starting.Exception is { } failure)
                 Log.Error($"Account Manager: {failure.InnerException}");
+        }
+        else if (cloud.Host.Length > 0)
+        {
+            Log.Warning($"Account Manager: '{cloud.Host}' is no https address, so there are no accounts.");
         }
 
         InitState = InitState.Initialized;

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Backend.Hosted;
 
 /// <summary>The hosted backend by its public web interfaces.</summary>
@@ -9,7 +11,8 @@ public sealed class WebBackend : IHostedBackend
         string[] optional = [settings.DatabaseAddress, settings.FunctionsAddress];
         var auth = new WebAuth(settings);
         Auth = auth;
-        if (needed.Concat(optional.Where(address => address.Length > 0)).FirstOrDefault(address => !KeepsSecrets(address)) is { } unsafeAddress)
+        var all = needed.Concat(optional.Where(address => address.Length > 0));
+        if (all.FirstOrDefault(address => !WebAddress.KeepsSecrets(address)) is { } unsafeAddress)
         {
             Problem = $"'{unsafeAddress}' is no https address";
             return;
@@ -31,7 +34,4 @@ public sealed class WebBackend : IHostedBackend
     public IHostedConfig? Config { get; }
     public IHostedFunctions? Functions { get; }
     public IHostedEvents? Events { get; }
-
-    private static bool KeepsSecrets(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var parsed) && parsed is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
 }
