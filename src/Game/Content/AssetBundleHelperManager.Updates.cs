@@ -85,9 +85,9 @@ public sealed partial class AssetBundleHelperManager
 
     private IEnumerator<Step> Update(RemoteManager remote)
     {
-        var current = remote.CurrentDataVersion;
+        var (current, refused) = (remote.CurrentDataVersion, remote.RefusedVersion);
         ContentUpdate? update = null;
-        yield return Step.Through(JobQueue.Instance.Await(() => update = FindUpdate(current)));
+        yield return Step.Through(JobQueue.Instance.Await(() => update = FindUpdate(current, refused)));
         // What is left of downloads that never ended may be what fills the disk.
         if (update?.HasRoom() == false)
             yield return Step.Through(remote.ClearAllCache());
@@ -125,11 +125,11 @@ public sealed partial class AssetBundleHelperManager
         yield return Step.Through(remote.CreateNewCache());
     }
 
-    private ContentUpdate? FindUpdate(string current)
+    private ContentUpdate? FindUpdate(string current, string refused)
     {
         try
         {
-            return ContentUpdate.Find(RemoteURL, current);
+            return ContentUpdate.Find(RemoteURL, current, refused);
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException)
         {
@@ -202,7 +202,31 @@ public sealed partial class AssetBundleHelperManager
 
         foreach (var (name, path) in files.Except(_newerBundles))
             Assets.Current.Mount(path, name);
+        foreach (var name in files.Keys)
+            AddMissingScenes(name);
         _newerBundles = files;
+    }
+
+    /// <summary>
+    /// Scenes that newer content lacks come from the packaged bundle. Without the title, for one, the game could neither be played
+    /// nor fetch what would mend it.
+    /// </summary>
+    private static void AddMissingScenes(string bundle)
+    {
+        var path = Path.Combine(App.Current.Settings.ContentFolder, bundle + ".bundle");
+        if (!File.Exists(path))
+            return;
+        try
+        {
+            using var packaged = Bundle.Open(path, bundle);
+            var scenes = packaged.Entries.Where(asset => asset.Kind == SceneContent.Kind);
+            foreach (var scene in scenes.Where(scene => !Assets.Current.Has<SceneContent>(scene.Name)))
+                Assets.Current.Put(packaged.Read(scene));
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"[AssetBundleHelper] {exception.Message} Scenes that the newer content lacks may be missing.");
+        }
     }
 
     private static Dictionary<string, string>? FindVerifiedFiles(string version) =>

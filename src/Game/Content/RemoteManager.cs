@@ -11,6 +11,9 @@ namespace Pelmora.Content;
 public sealed class RemoteManager : ManagerBase
 {
     private const float AnswerSeconds = 5;
+    private const int StartsToProveItself = 2;
+    private const string UnprovenStarts = "UnprovenStarts";
+    private const string Refused = "RefusedVersion";
 
     private static readonly string[] DebuggedBundles =
         ["brushes", "brushtoolprefabs", "coloring_book_pages", "coloringpages", "lineart", "patterns", "stamps", "stickers", "effects", "data"];
@@ -27,6 +30,9 @@ public sealed class RemoteManager : ManagerBase
 
     public string CurrentDataVersion => _remoteData.CurrentDataVersion;
     public string CachedDataVersion => _remoteData.CachedDataVersion;
+
+    /// <summary>The game could not be played with this version, so it does not come again by itself; empty for none.</summary>
+    public string RefusedVersion => Preferences.Current.Get(Refused);
 
     /// <summary>The computer speaks British or Irish English.</summary>
     public bool IsUKLanguage => Device.Current.Language.ToLowerInvariant() is "en_gb" or "en_ie";
@@ -45,6 +51,7 @@ public sealed class RemoteManager : ManagerBase
         RemoteSettingsStatus = RemoteStatus.UpToDate;
         _remoteData = RemoteData.LoadOrCreate();
         ForgetContentOfOlderGame();
+        RefuseContentThatFails();
         InitState = InitState.Initialized;
         yield return Step.NextFrame;
     }
@@ -133,6 +140,12 @@ public sealed class RemoteManager : ManagerBase
         }
     }
 
+    /// <summary>The child can play, so the content is good.</summary>
+    public void ProveContent() => Preferences.Current.Delete(UnprovenStarts);
+
+    /// <summary>For grown-ups who ask for the newest content, whatever happened with it.</summary>
+    public void ForgetRefusal() => Preferences.Current.Delete(Refused);
+
     /// <summary>Deletes every version that was fetched, also the one that plays now; the next start plays what came with the game.</summary>
     public void DeleteAllCaches() => Array.ForEach(FindCaches(), Delete);
 
@@ -209,9 +222,28 @@ public sealed class RemoteManager : ManagerBase
         if (Preferences.Current.Get(CleanedFor) == version)
             return;
         UseVersion(RemoteData.kDefaultDataVersion);
+        ForgetRefusal();
         DeleteAllCaches();
         Log(LogType.Info, $"Cache cleared: {FindCaches().Length == 0}");
         Preferences.Current.Set(CleanedFor, version);
+    }
+
+    /// <summary>Content may arrive whole and still be of no use, and then nobody would come as far as to fetch what mends it.</summary>
+    private void RefuseContentThatFails()
+    {
+        if (CurrentDataVersion == RemoteData.kDefaultDataVersion || Managers.EditorStart)
+            return;
+        var starts = Preferences.Current.Get(UnprovenStarts, 0);
+        if (starts < StartsToProveItself)
+        {
+            Preferences.Current.Set(UnprovenStarts, starts + 1);
+            return;
+        }
+
+        Log(LogType.Warning, $"With the content {CurrentDataVersion} nobody could play; the game plays what it came with.");
+        Preferences.Current.Set(Refused, CurrentDataVersion);
+        ProveContent();
+        UseVersion(RemoteData.kDefaultDataVersion);
     }
 
     private DirectoryInfo[] FindCaches()

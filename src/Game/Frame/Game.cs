@@ -329,6 +329,7 @@ public sealed class Game : ManagerBase, IKeyListener
         {
             yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
             yield return Step.Through(Managers.RemoteManager.ClearAllCache());
+            Managers.RemoteManager.ForgetRefusal();
         }
 
         yield return Step.Through(Managers.SaveManager.Reset());

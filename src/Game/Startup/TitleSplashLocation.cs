@@ -207,6 +207,7 @@ public sealed partial class TitleSplashLocation : LocationController
             Managers.SoundManager.PlaySound("Title_Splash_Resolve");
         Managers.MusicManager.PlayMusic(IsWorldEnabled ? MusicId.Music_World_Main_Street : MusicId.Music_General, 0);
         _playButtonReady = true;
+        Managers.RemoteManager.ProveContent();
         Log.Message("Ready to play.");
     }
 

@@ -39,22 +39,34 @@ internal sealed class ContentHost : IDisposable
 
     /// <summary>The packaged content, but with the version as the tag of the game's settings.</summary>
     /// <param name="change">what goes wrong with the manifest</param>
-    public void Publish(string version, Func<string, string>? change = null)
+    /// <param name="title">another title scene; empty for none at all</param>
+    public void Publish(string version, Func<string, string>? change = null, string? title = null)
     {
-        var packaged = GameFolders.Content;
-        var manifest = BundleManifest.Read(Path.Combine(packaged, BundleManifest.FileName));
-        var path = Path.Combine(_folder, version, "data.bundle");
-        var settings = Encoding.UTF8.GetBytes($$"""{ "Tag": "{{version}}" }""");
-        using (var data = Bundle.Open(Path.Combine(packaged, "data.bundle"), "data"))
-            Bundle.Write(path, data.Entries.Select(data.Read).Select(file => file.Name == "GameConfigData" ? file with { Bytes = settings } : file));
-        if (Trouble.HasFlag(Trouble.NoBundle))
-            File.WriteAllText(path, "This is true to its checksum, and of no use.");
-
-        var bytes = File.ReadAllBytes(path);
-        var newer = new BundleManifestEntry("data", "", bytes.Length, Convert.ToHexString(SHA256.HashData(bytes)));
-        var all = JsonSerializer.Serialize(new BundleManifest { Bundles = [.. manifest.Bundles.Select(bundle => bundle.Name == "data" ? newer : bundle)] });
+        var manifest = BundleManifest.Read(Path.Combine(GameFolders.Content, BundleManifest.FileName));
+        var newer = new List<BundleManifestEntry> { Change("data", "GameConfigData", $$"""{ "Tag": "{{version}}" }""") };
+        if (title != null)
+            newer.Add(Change("frame", "TitleSplash", title));
+        var all = JsonSerializer.Serialize(new BundleManifest
+        {
+            Bundles = [.. manifest.Bundles.Select(bundle => newer.Find(one => one.Name == bundle.Name) ?? bundle)],
+        });
         File.WriteAllText(Path.Combine(_folder, version, BundleManifest.FileName), change?.Invoke(all) ?? all);
         File.WriteAllText(Path.Combine(_folder, "1.0.0.txt"), version + "\n");
+
+        BundleManifestEntry Change(string name, string asset, string text)
+        {
+            var path = Path.Combine(_folder, version, name + ".bundle");
+            using (var bundle = Bundle.Open(Path.Combine(GameFolders.Content, name + ".bundle"), name))
+            {
+                var files = bundle.Entries.Select(bundle.Read).Where(file => file.Name != asset || text.Length > 0);
+                Bundle.Write(path, files.Select(file => file.Name == asset ? file with { Bytes = Encoding.UTF8.GetBytes(text) } : file));
+            }
+
+            if (Trouble.HasFlag(Trouble.NoBundle))
+                File.WriteAllText(path, "This is true to its checksum, and of no use.");
+            var bytes = File.ReadAllBytes(path);
+            return new(name, "", bytes.Length, Convert.ToHexString(SHA256.HashData(bytes)));
+        }
     }
 
     public void Dispose()

@@ -70,6 +70,32 @@ public sealed class ContentUpdateTests
     }
 
     [Test]
+    public void ContentWithoutATitleHasTheOneThatTheGameCameWith()
+    {
+        _host.Publish("2", title: "");
+        PlayToTitle(_host.Address);
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("2"));
+    }
+
+    [Test]
+    public void ContentThatTwiceShowsNoPlayButtonIsGivenUpUntilThereIsOther()
+    {
+        _host.Publish("2", title: "<Scene />");
+        PlayToTitle(_host.Address);
+        for (var start = 1; start <= 2; start++)
+        {
+            using var game = Start(_host.Address);
+            game.Advance(15);
+            game.TakeComplaints();
+            Assert.That(HeadlessGame.Find("Play"), Is.Null, $"start {start}");
+        }
+
+        Assert.That(new[] { PlayToTitle(_host.Address), PlayToTitle(_host.Address) }, Is.All.Empty);
+        _host.Publish("3");
+        Assert.That(PlayToTitle(_host.Address), Is.EqualTo("3"));
+    }
+
+    [Test]
     public void ACacheThatCannotBeWrittenChangesNothing()
     {
         _host.Publish("2");

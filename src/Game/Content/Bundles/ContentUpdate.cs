@@ -62,16 +62,16 @@ internal sealed class ContentUpdate
     }
 
     /// <summary>
-    /// None when the host has nothing newer. Throws <see cref="WebFileException"/> when it cannot be asked, and
-    /// <see cref="InvalidDataException"/> when its answer is of no use.
+    /// None when the host has nothing newer, or only a version that was refused. Throws <see cref="WebFileException"/> when it cannot
+    /// be asked, and <see cref="InvalidDataException"/> when its answer is of no use.
     /// </summary>
-    public static ContentUpdate? Find(string host, string current)
+    public static ContentUpdate? Find(string host, string current, string refused)
     {
         if (!WebAddress.TryParse(host.TrimEnd('/') + "/", out var address))
             throw new WebFileException($"'{host}' is no address", 0, null);
         var version = Encoding.UTF8.GetString(WebFiles.Current.Read(new(address, App.Current.Settings.Version + ".txt"), AnswerSeconds))
             .TrimStart('\uFEFF').Trim();
-        if (version == current)
+        if (version == current || version == refused)
             return null;
         // The network of a hotel answers everything with its own page.
         if (version.Length > LongestVersion)
