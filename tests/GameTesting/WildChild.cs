@@ -96,6 +96,8 @@ public sealed class WildChild(int seed)
             game.Advance(4);
             if (IsAtChest)
                 OpenChest(game);
+            else if (Launch.IsShowing("UnfinishedDialog"))
+                game.Tap("Panel/Leave");
             else if (tries % 4 == 3)
                 // A present in the middle of the screen goes first, too.
                 game.Tap(0.5f, 0.5f);

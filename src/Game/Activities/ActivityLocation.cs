@@ -9,6 +9,8 @@ namespace Pelmora.Activities;
 public abstract class ActivityLocation : LocationController
 {
     [NamesText] private const string FailureText = "activity-failed";
+    [NamesText] private const string UnfinishedTitle = "unfinished";
+    [NamesText] private const string UnfinishedQuestion = "unfinished-question";
 
     private readonly List<string> _dialogs = [];
 
@@ -32,6 +34,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 
+    /// <summary>The child has begun something that is only kept when it is finished. The way back asks before it throws that away.</summary>
+    protected virtual bool WouldLoseWork => false;
+
     protected Hints Hints { get; }
 
     /// <summary>The pet that the child has brought along; empty without one.</summary>
@@ -46,6 +51,22 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>Says one line after the other to the child.</summary>
     public void Say(params SoundId[] lines) => Managers.SoundManager.PlaySoundSequence(lines);
+
+    public override bool GoBackOverride()
+    {
+        if (base.GoBackOverride())
+            return true;
+        if (IsLeaving || !WouldLoseWork)
+            return false;
+        var texts = Managers.LocalizationManager;
+        ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
+            question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), wantsToLeave =>
+            {
+                if (wantsToLeave)
+                    LeaveBack();
+            }, "Unfinished_Question"));
+        return true;
+    }
 
     /// <summary>An override ends with this one.</summary>
     public override void Terminate()

@@ -46,6 +46,9 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
         _ => "ColoringMap",
     };
 
+    /// <summary>All but a tracing is kept as it is.</summary>
+    protected override bool WouldLoseWork => IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.UndoAvailable;
+
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
     /// <summary>The page to colour.</summary>
@@ -86,9 +89,15 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     {
         Surface.DeactivateInputs();
         if (IsTracing)
+        {
+            KeepUnfinished();
             RemoveHud(() => Exited());
+        }
         else
+        {
             FinishDrawing();
+        }
+
         PutToolsAway();
     }
 

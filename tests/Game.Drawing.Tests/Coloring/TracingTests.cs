@@ -172,7 +172,7 @@ public sealed class TracingTests
     {
         _child.Draw();
         _child.Game.Advance(3);
-        Managers.LocationManager.GoBack();
+        _child.Game.GiveUp();
         _child.Reach("TracingBrowserDialog");
 
         Assert.That(Directory.GetFiles(_child.Game.DataFolder, "fd_*", SearchOption.AllDirectories), Is.Empty);

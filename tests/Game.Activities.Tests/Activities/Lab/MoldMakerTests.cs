@@ -152,7 +152,10 @@ public sealed class MoldMakerTests
         }
 
         _game.Advance(0.4f);
-        Managers.LocationManager.GoBack();
+        if (step == Step.MIX)
+            Managers.LocationManager.GoBack();
+        else
+            _game.GiveUp();
         Arrive("World");
         Assert.That(SaveUtil.Trophies.Trophies, Is.Empty);
         Go("MoldMakerGame");

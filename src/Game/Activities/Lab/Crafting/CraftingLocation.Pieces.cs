@@ -5,7 +5,7 @@ public sealed partial class CraftingLocation
 {
     private const float DegreesPerPixel = 0.5f;
 
-    private bool _hasRotated;
+    private bool _hasChosenPart;
     private bool _showingRotatingPrompt;
 
     /// <summary>The tray shows all parts as free, whatever the toy wears.</summary>
@@ -25,10 +25,10 @@ public sealed partial class CraftingLocation
             section.SetActivePart(part.Id);
         else
             Log.Error($"{part.Id} belongs to a section that {_craftable.Id} does not have: '{part.CraftableSectionId}'.");
-        if (_hasRotated)
+        if (_hasChosenPart)
             return;
 
-        _hasRotated = _showingRotatingPrompt = true;
+        _hasChosenPart = _showingRotatingPrompt = true;
         Say("Crafting_TryRotating");
         ShowHint(OnboardingGesture.DRAG, new(0, -2), new(0, 2), 0.75f, 0.5f);
     }
@@ -37,7 +37,7 @@ public sealed partial class CraftingLocation
     {
         if (_showingRotatingPrompt)
         {
-            (_hasRotated, _showingRotatingPrompt) = (true, false);
+            _showingRotatingPrompt = false;
             Managers.OnboardingManager.Stop();
         }
 

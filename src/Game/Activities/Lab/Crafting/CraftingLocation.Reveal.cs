@@ -10,9 +10,12 @@ public sealed partial class CraftingLocation
     /// <summary>Its tangent is 3, where the painter begins and ends.</summary>
     private const float SprayCurve = 1.2490457f;
 
+    /// <summary>From here on the toy is kept, whether the child stays or not.</summary>
+    private bool _isHandedOver;
+
     private void ApplyDrawing()
     {
-        _isMovingOn = true;
+        _isMovingOn = _isHandedOver = true;
         SetContinueActive(false);
         KivTween.KillTweensWithTag("rotate");
         Tray.IsSwitchedOn = false;

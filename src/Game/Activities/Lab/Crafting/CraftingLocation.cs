@@ -119,6 +119,7 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
     protected override string Map => "LabMap";
+    protected override bool WouldLoseWork => _hasChosenPart && !_isHandedOver;
     protected override IReadOnlyList<InvType> ItemKinds =>
     [
         InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect, InvType.CraftingUI,

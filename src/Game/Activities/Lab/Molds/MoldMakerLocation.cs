@@ -42,6 +42,10 @@ public sealed partial class MoldMakerLocation : PieceGameLocation, IDragListener
 
     protected override string Map => "LabMap";
 
+    /// <summary>A figure is kept as soon as its mould breaks open.</summary>
+    protected override bool WouldLoseWork =>
+        CurrentStep is > MoldMakerGameStep.MIX and < MoldMakerGameStep.REVEAL || CurrentStep == MoldMakerGameStep.MIX && !Tank.IsEmpty;
+
     /// <summary>Goes on to the next step, as the child wishes.</summary>
     public void Done() => NextStep();
 

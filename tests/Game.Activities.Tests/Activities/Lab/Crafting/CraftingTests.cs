@@ -130,7 +130,7 @@ public sealed class CraftingTests
         // Again and again: only the first counts.
         Place.CompleteCurrentStep();
         play.Advance(seconds);
-        Managers.LocationManager.GoBack();
+        play.GiveUp();
         play.Until(() => !Launch.IsShowing("Crafting") && Launch.IsIdle);
         Assert.That((SaveUtil.Crafting.GetCraftableData("Kite"), _completed.Count), Is.EqualTo((default(CraftableSaveData), 0)));
     }

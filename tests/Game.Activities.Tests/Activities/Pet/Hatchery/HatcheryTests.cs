@@ -113,6 +113,24 @@ public sealed class HatcheryTests
         Assert.That(Color.Hex(_game.ColorAt(0.5f, 0.6f)).R, Is.LessThan(0.7f), "blue on the white shell");
     }
 
+    [Test]
+    public void AChildWhoHasDrawnOnTheEggIsAskedBeforeItLeaves()
+    {
+        BeginToDraw();
+        _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+        _game.Advance(1);
+        Managers.LocationManager.GoBack();
+        Reach("UnfinishedDialog");
+        _game.Advance(0.5f);
+        Assert.That(_game.Sounds, Does.Contain("Unfinished_Question"));
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That((Launch.IsShowing("UnfinishedDialog"), Managers.Game.Surface!.UndoAvailable), Is.EqualTo((false, true)));
+
+        _game.GiveUp();
+        _game.Until(() => !Launch.IsShowing("Hatchery"));
+    }
+
     [TestCase(false, false, "Coloring_UseFinger", TestName = "A child that does nothing is shown how to draw")]
     [TestCase(true, false, "Coloring_TapToolBox", TestName = "A child that draws hears of the tool box")]
     [TestCase(true, true, "", TestName = "A child that has found the tool box is left alone")]
