@@ -130,7 +130,9 @@ public sealed partial class GardeningPlantFocus : Component
         BubbleTransform.LocalScale = Vector3.Zero;
         WaterRect.IsSwitchedOn = WaterSpout.Node.IsSwitchedOn = false;
         _selectionInProgress = true;
-        // The pot on the shelf has the same record, so that it is empty too.
+        // The pot that was shown has the same record, so that it is empty too; the plant of another pot must not show in it.
+        if (_currentPot is { Index: var pot } && pot != _currentPlantData.Index)
+            _currentPlantData = new(_currentPlantData);
         var plant = _currentPlantData;
         (plant.Id, plant.Growth) = (string.IsNullOrEmpty(plantID) ? Guid.NewGuid().ToString() : plantID, Stage.None);
         if (_currentPot != null)

@@ -185,6 +185,32 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void AnEmptiedPotStaysEmptyWhenAnotherIsPlanted()
+    {
+        using var game = Visit();
+        Tap("Pot5", 4);
+        Tap("Remove", 1);
+        Tap("TakeOut", 2);
+        Tap("Continue", 2.5f);
+        Tap("Pot1", 4);
+        Location.SelectSeed(GardeningSeedType.Coral);
+        Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
+        game.Advance(2);
+        Location.SelectWaterColor([Color.White, Color.Black, Color.White]);
+        game.Advance(9);
+        Tap("Continue", 2.5f);
+        Assert.That(Shelf.Where(pot => pot.HasPlant).Select(pot => pot.Index), Is.EqualTo(new[] { 1, 3, 8 }));
+        Tap("Pot5", 4);
+        Assert.That(Location.SeedSelection.Node.IsActive, "it offers seeds");
+
+        void Tap(string node, float seconds)
+        {
+            game.Tap(node);
+            game.Advance(seconds);
+        }
+    }
+
+    [Test]
     public void NoPlantIsOutOfReachOrThereTwice()
     {
         using var game = new HeadlessGame(dataFolder: _dataFolder);
