@@ -42,20 +42,31 @@ public sealed class SeasonTests
     }
 
     [Test]
-    public void ASeasonBeginsWhileTheGameStaysOpen()
+    public void ASeasonBeginsAndEndsWhileTheGameStaysOpen()
     {
         using var game = new HeadlessGame();
         game.App.Clock.SetUtc(new DateTime(2026, 10, 28, 10, 0, 0));
         game.Start("World");
-        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        Managers.LocationManager.GoTo("ErrorRecovery");
-        game.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        Visit("World");
+        Visit("ErrorRecovery");
 
         game.App.Clock.SetUtc(new DateTime(2026, 12, 5, 10, 0, 0));
-        var heard = game.Sounds.Count();
-        Managers.LocationManager.GoTo("World");
-        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        var heard = Visit("World");
         Assert.That((HeadlessGame.Find("HalloweenGarland"), Managers.ThemeManager.CurrentThemeType), Is.EqualTo(((Node?)null, ThemeType.Winter)));
-        Assert.That(game.Sounds.Skip(heard), Does.Contain("Music_World_Main_Street_Holiday").And.Contain("General_LoadingOpen_Holiday"));
+        Assert.That(heard, Does.Contain("Music_World_Main_Street_Holiday").And.Contain("General_LoadingOpen_Holiday"));
+
+        Visit("ErrorRecovery");
+        game.App.Clock.SetUtc(new DateTime(2027, 2, 1, 10, 0, 0));
+        Visit("World");
+        Assert.That(Visit("ErrorRecovery"), Does.Contain("General_LoadingOpen"), "what the season had changed sounds as before");
+
+        string[] Visit(string location)
+        {
+            var before = game.Sounds.Count();
+            if (!Launch.IsShowing(location))
+                Managers.LocationManager.GoTo(location);
+            game.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
+            return [.. game.Sounds.Skip(before)];
+        }
     }
 }

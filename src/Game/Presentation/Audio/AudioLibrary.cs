@@ -3,7 +3,8 @@ namespace Pelmora.Presentation.Audio;
 /// <summary>The sounds that are loaded, by their names. They come and go in bundles.</summary>
 internal sealed class AudioLibrary(SoundManager manager)
 {
-    private readonly Dictionary<string, AudioItem> _items = [];
+    /// <summary>A season brings some sounds of its own. They are heard in the place of those before them, which come back afterwards.</summary>
+    private readonly Dictionary<string, List<AudioItem>> _items = [];
 
     /// <summary>Also those that are still on their way.</summary>
     private readonly HashSet<string> _loadedBundles = [];
@@ -12,7 +13,7 @@ internal sealed class AudioLibrary(SoundManager manager)
 
     public bool IsEmpty => _items.Count == 0;
 
-    public AudioItem? Find(SoundId sound) => sound.IsNone ? null : _items.GetValueOrDefault(sound.Name);
+    public AudioItem? Find(SoundId sound) => sound.IsNone ? null : _items.GetValueOrDefault(sound.Name)?[^1];
 
     /// <summary>False for a name that no bundle has. As long as there is no list of them, any name will do.</summary>
     public static bool Knows(SoundId sound) => List is not { } list || list.Has(sound);
@@ -47,17 +48,23 @@ internal sealed class AudioLibrary(SoundManager manager)
             if (item != null && !_loadedBundles.Contains(bundle))
                 Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(asset);
             else if (item != null)
-                _items[name] = item.LoadedAs(name, bundle);
+                Add(name, item.LoadedAs(name, bundle));
         }));
     }
 
     public void Unload(string bundle)
     {
         Log.Message($"Unloading Audio Asset Bundle: {bundle}");
-        foreach (var (name, item) in _items.Where(pair => pair.Value.Bundle == bundle).ToArray())
+        foreach (var (name, items) in _items.ToArray())
         {
-            Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(item.Name);
-            _items.Remove(name);
+            foreach (var item in items.FindAll(item => item.Bundle == bundle))
+            {
+                Managers.AssetBundleHelperManager.UnloadAssetFromMap<AudioItem>(item.Name);
+                items.Remove(item);
+            }
+
+            if (items.Count == 0)
+                _items.Remove(name);
         }
 
         _loadedBundles.Remove(bundle);
@@ -65,4 +72,12 @@ internal sealed class AudioLibrary(SoundManager manager)
     }
 
     public void Print() => Log.Warning(string.Join('\n', _items.Keys.Prepend("Loaded Audio Items")), isRoutine: true);
+
+    private void Add(string name, AudioItem item)
+    {
+        if (_items.TryGetValue(name, out var items))
+            items.Add(item);
+        else
+            _items[name] = [item];
+    }
 }
