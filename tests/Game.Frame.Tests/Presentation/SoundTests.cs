@@ -40,6 +40,16 @@ public sealed class SoundTests
     public void End() => _game.Dispose();
 
     [Test]
+    public void TheLogTellsWhichBundlesComeAndGoAndNotAllThatTheyHold()
+    {
+        _sounds.UnloadAudioBundle("toys");
+        Assert.That(_game.Logged.Where(line => line.Contains("Audio")), Is.EqualTo(new[]
+        {
+            "Loading Audio Asset Bundle: toys", "Unloading Audio Asset Bundle: toys",
+        }));
+    }
+
+    [Test]
     public void ClipsTakeTurns()
     {
         for (var i = 0; i < 4; i++)

@@ -40,7 +40,7 @@ internal sealed class AudioLibrary(SoundManager manager)
             .. content.Items.Select(name => LoadItem(name, name)),
             .. content.ItemInfo.Select(info => LoadItem(info.AssetName, info.Id)),
         ]);
-        Print();
+        PrintToAuthors();
 
         FrameTask LoadItem(string asset, string name) => manager.Run(Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<AudioItem>(asset, false, item =>
         {
@@ -68,7 +68,7 @@ internal sealed class AudioLibrary(SoundManager manager)
         }
 
         _loadedBundles.Remove(bundle);
-        Print();
+        PrintToAuthors();
     }
 
     public void Print() => Log.Warning(string.Join('\n', _items.Keys.Prepend("Loaded Audio Items")), isRoutine: true);
@@ -79,5 +79,12 @@ internal sealed class AudioLibrary(SoundManager manager)
             items.Add(item);
         else
             _items[name] = [item];
+    }
+
+    /// <summary>The list is long and comes with every change of place, so in a log of plain play there would be little else.</summary>
+    private void PrintToAuthors()
+    {
+        if (App.Current.Settings.AdminCode.Length > 0)
+            Print();
     }
 }
