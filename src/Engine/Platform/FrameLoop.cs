@@ -12,7 +12,7 @@ namespace Pelmora.Engine.Platform;
 public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
 {
     private const int MostFailures = 100;
-    private const double RestSeconds = 0.05;
+    private const uint RestMilliseconds = 50;
 
     private readonly StepPacer _pacer = new();
     private int _failuresInARow;
@@ -48,7 +48,11 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
             Try(static loop => loop.HearNews());
             if (steps == 0)
             {
-                SDL_DelayPrecise((ulong)((isResting ? RestSeconds : _pacer.SecondsToNext) * 1e9));
+                // To be precise, the other one wakes up all the time.
+                if (isResting)
+                    SDL_Delay(RestMilliseconds);
+                else
+                    SDL_DelayPrecise((ulong)(_pacer.SecondsToNext * 1e9));
                 continue;
             }
 

@@ -7,9 +7,11 @@ namespace Pelmora.Engine.Platform;
 public sealed class Lifecycle
 {
     private const double LongestGoodbyeSeconds = 10;
+    private const double LongestLookSeconds = 600;
 
     private readonly List<Func<bool>> _lastWork = [];
     private double _closingSince;
+    private double _usedAt;
 
     public Listeners<Action> MemoryIsLow { get; } = new();
 
@@ -24,13 +26,16 @@ public sealed class Lifecycle
 
     public static Lifecycle Current => App.Current.Get<Lifecycle>();
 
-    /// <summary>The window is put away: no step is played until it comes back.</summary>
+    /// <summary>Nobody can see the window: no step is played until it comes back.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>False while another window is in front; the game goes on behind it.</summary>
     public bool HasFocus { get; private set; } = true;
     public bool IsInFront => HasFocus && !IsPaused;
     public bool IsClosing { get; private set; }
+
+    /// <summary>Nobody has used the game for a while, so the screen may go to sleep.</summary>
+    public bool IsLeftAlone => IsPaused || App.Current.Clock.UnscaledSeconds > _usedAt + LongestLookSeconds;
 
     /// <summary>The link that started the game, or nothing.</summary>
     public string LaunchLink { get; set; } = "";
@@ -63,6 +68,9 @@ public sealed class Lifecycle
         _closingSince = App.Current.Clock.UnscaledSeconds;
         Closing.Tell();
     }
+
+    /// <summary>Somebody touches the game or watches a film.</summary>
+    public void TellOfUse() => _usedAt = App.Current.Clock.UnscaledSeconds;
 
     public void Pause(bool isPaused)
     {

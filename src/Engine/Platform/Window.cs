@@ -23,6 +23,8 @@ public sealed unsafe class Window : IDisposable
     private readonly GraphicsDevice _graphics;
     private readonly WindowInput _input;
     private readonly PosixSignalRegistration[] _signals;
+    private readonly CoveredWindow _covered;
+    private readonly LockedScreen _locked = new();
     private Rect? _textField;
 
     private Window(SDL_Window* handle)
@@ -31,6 +33,7 @@ public sealed unsafe class Window : IDisposable
         _graphics = GraphicsDevice.Create(handle);
         Renderer.Current.Device = _graphics;
         _input = new(this);
+        _covered = new(handle);
         // A log-out and Ctrl+C in a terminal are wishes to close, too.
         _signals = [PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToClose), PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToClose)];
         Measure();
@@ -49,6 +52,10 @@ public sealed unsafe class Window : IDisposable
         get => SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         set => SDL_SetWindowFullscreen(Handle, value);
     }
+
+    /// <summary>Put away, wholly covered, or behind a locked screen.</summary>
+    private bool IsUnseen =>
+        (SDL_GetWindowFlags(Handle) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0 || _covered.IsCovered || _locked.IsLocked;
 
     /// <summary>Opens at the given size, or as large as is comfortable at 16:10. Throws when the computer shows no windows.</summary>
     public static Window Open(string title, (int Width, int Height)? size = null, bool isFullScreen = false)
@@ -129,8 +136,15 @@ public sealed unsafe class Window : IDisposable
         while (SDL_PollEvent(&happened))
         {
             var age = now > happened.common.timestamp ? (now - happened.common.timestamp) / 1e9 : 0;
+            if (IsFromHands(happened.Type))
+                Lifecycle.Current.TellOfUse();
             _input.Take(happened, gameSeconds - age);
         }
+
+        _covered.Update();
+        Lifecycle.Current.Pause(IsUnseen);
+        if (Lifecycle.Current.IsLeftAlone != SDL_ScreenSaverEnabled())
+            LetScreenSleep(Lifecycle.Current.IsLeftAlone);
     }
 
     /// <summary>Tells the player why there is no game, where there is no window to tell it in.</summary>
@@ -143,6 +157,8 @@ public sealed unsafe class Window : IDisposable
     public void Dispose()
     {
         Array.ForEach(_signals, signal => signal.Dispose());
+        _covered.Dispose();
+        _locked.Dispose();
         Renderer.Current.Device = null;
         _graphics.Dispose();
         SDL_DestroyWindow(Handle);
@@ -175,6 +191,18 @@ public sealed unsafe class Window : IDisposable
         SDL_Event quit = default;
         quit.type = (uint)SDL_EventType.SDL_EVENT_QUIT;
         SDL_PushEvent(&quit);
+    }
+
+    private static bool IsFromHands(SDL_EventType type) => type
+        is >= SDL_EventType.SDL_EVENT_KEY_DOWN and < SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE
+        or >= SDL_EventType.SDL_EVENT_PEN_PROXIMITY_IN and <= SDL_EventType.SDL_EVENT_PEN_AXIS;
+
+    private static void LetScreenSleep(bool mayIt)
+    {
+        if (mayIt)
+            SDL_EnableScreenSaver();
+        else
+            SDL_DisableScreenSaver();
     }
 
     private static (int Width, int Height) ComfortableSize()

@@ -1,7 +1,9 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Running;
 using SDL;
 using static SDL.SDL3;
 
@@ -33,13 +35,6 @@ internal sealed unsafe class WindowInput(Window window)
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 window.Measure();
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                Lifecycle.Current.Pause(true);
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
-                Lifecycle.Current.Pause(false);
-                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 input.FeedFocusLoss();
                 (_mouseButton, _isGrip) = (0, false);
@@ -48,6 +43,9 @@ internal sealed unsafe class WindowInput(Window window)
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 Lifecycle.Current.Focus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
+                App.Current.Get<SoundDevice>().Open();
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 Lifecycle.Current.ReportLowMemory();
@@ -167,7 +165,7 @@ internal sealed unsafe class WindowInput(Window window)
     /// <summary>A mouse that is dragged out of the picture stays at its edge, as a finger would.</summary>
     private Vector2 PlaceOf(float x, float y)
     {
-        var screen = Running.App.Current.Get<Screen>();
+        var screen = App.Current.Get<Screen>();
         var share = (new Vector2(x, window.Size.Y - y) - window.Shown.Min) / window.Shown.Size;
         return Vector2.Clamp(share * screen.Size, Vector2.Zero, screen.Size);
     }

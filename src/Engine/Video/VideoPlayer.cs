@@ -2,6 +2,7 @@ using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -116,6 +117,8 @@ public sealed class VideoPlayer : Component
         if (_film == null || !_wantsToPlay && !_isSeeking)
             return;
 
+        if (_wantsToPlay)
+            Lifecycle.Current.TellOfUse();
         if (_wantsToPlay && !_isSeeking)
             _seconds = Source is { IsPlaying: true } source ? source.Seconds : _seconds + App.Current.Clock.DeltaSeconds;
         if (!Show(FrameAt(_seconds)))

@@ -143,6 +143,20 @@ public sealed unsafe class WindowTests
     }
 
     [Test]
+    public void TheScreenMaySleepWhenNobodyHasTouchedTheGameForTenMinutes()
+    {
+        _app.Advance(590);
+        ReadEvents();
+        Assert.That((bool)SDL_ScreenSaverEnabled(), Is.False);
+        _app.Advance(20);
+        ReadEvents();
+        Assert.That((bool)SDL_ScreenSaverEnabled());
+        PushFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);
+        ReadEvents();
+        Assert.That((bool)SDL_ScreenSaverEnabled(), Is.False);
+    }
+
+    [Test]
     public void RightButtonMovesBothFingersOfAPinch()
     {
         PushButton(SDL_BUTTON_RIGHT, true, 400, 250);
