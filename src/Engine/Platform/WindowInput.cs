@@ -10,15 +10,19 @@ using static SDL.SDL3;
 namespace Pelmora.Engine.Platform;
 
 /// <summary>
-/// Tells the game what happens to its window. Mouse and pen are finger 0; with Ctrl, or with another button than the left
-/// one, the mouse stands for two fingers.
+/// Tells the game what happens to its window. Mouse and pen are finger 0; when it drags with Ctrl, or with another button than
+/// the left one, the mouse stands for two fingers.
 /// </summary>
 internal sealed unsafe class WindowInput(Window window)
 {
+    private const float ShakingHand = 20;
+
     private readonly Dictionary<(SDL_TouchID, SDL_FingerID), int> _fingers = [];
     private readonly Dictionary<SDL_Keycode, string> _keyNames = [];
     private byte _mouseButton;
     private bool _isGrip;
+    private bool _isClick;
+    private Vector2 _pressedAt;
     private bool _gripTurnsAndSpreads;
 
     /// <param name="seconds">When it happened, by the game's unscaled clock.</param>
@@ -37,7 +41,7 @@ internal sealed unsafe class WindowInput(Window window)
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 input.FeedFocusLoss();
-                (_mouseButton, _isGrip) = (0, false);
+                (_mouseButton, _isGrip, _isClick) = (0, false, false);
                 _fingers.Clear();
                 Lifecycle.Current.Focus(false);
                 break;
@@ -96,23 +100,36 @@ internal sealed unsafe class WindowInput(Window window)
         _mouseButton = button;
         _gripTurnsAndSpreads = button == SDL_BUTTON_LEFT;
         _isGrip = !_gripTurnsAndSpreads || (SDL_GetModState() & SDL_Keymod.SDL_KMOD_CTRL) != 0;
-        Feed(TouchPhase.Began, position, seconds);
+        // Small hands press whichever button they find, and mean a tap as long as they do not drag.
+        (_isClick, _pressedAt) = (_isGrip, position);
+        if (!_isClick)
+            Feed(TouchPhase.Began, position, seconds);
     }
 
     private void Move(Vector2 position, double seconds)
     {
-        if (_mouseButton == 0)
+        if (_mouseButton == 0 || _isClick && Vector2.Distance(position, _pressedAt) < ShakingHand)
+        {
             InputState.Current.FeedPointer(position);
-        else
-            Feed(TouchPhase.Moved, position, seconds);
+            return;
+        }
+
+        Feed(_isClick ? TouchPhase.Began : TouchPhase.Moved, position, seconds);
+        _isClick = false;
     }
 
     private void Release(byte button, Vector2 position, double seconds)
     {
         if (button != _mouseButton)
             return;
-        Feed(TouchPhase.Ended, position, seconds);
-        _mouseButton = 0;
+        if (_isClick)
+        {
+            _isGrip = false;
+            Feed(TouchPhase.Began, _pressedAt, seconds);
+        }
+
+        Feed(TouchPhase.Ended, _isClick ? _pressedAt : position, seconds);
+        (_mouseButton, _isClick) = (0, false);
     }
 
     private void Feed(TouchPhase phase, Vector2 position, double seconds)

@@ -156,6 +156,22 @@ public sealed unsafe class WindowTests
         Assert.That((bool)SDL_ScreenSaverEnabled(), Is.False);
     }
 
+    [TestCase(SDL_BUTTON_RIGHT, SDL_Keymod.SDL_KMOD_NONE, TestName = "The right button taps")]
+    [TestCase(SDL_BUTTON_MIDDLE, SDL_Keymod.SDL_KMOD_NONE, TestName = "The wheel taps")]
+    [TestCase(SDL_BUTTON_LEFT, SDL_Keymod.SDL_KMOD_LCTRL, TestName = "The left button taps with Ctrl held")]
+    public void Taps(int button, SDL_Keymod held)
+    {
+        SDL_SetModState(held);
+        PushButton(button, true, 400, 250);
+        PushButton(button, false, 402, 250);
+        ReadEvents();
+        SDL_SetModState(SDL_Keymod.SDL_KMOD_NONE);
+        Assert.That(InputState.Current.Touches.Single().Phase, Is.EqualTo(TouchPhase.Began));
+        ReadEvents();
+        Assert.That(InputState.Current.Touches.Single().Phase, Is.EqualTo(TouchPhase.Ended));
+        Assert.That(InputState.Current.Pinch, Is.Null);
+    }
+
     [Test]
     public void RightButtonMovesBothFingersOfAPinch()
     {
