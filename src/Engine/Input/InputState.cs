@@ -16,10 +16,10 @@ public sealed class InputState
     private readonly HashSet<string> _keys = [];
     private readonly HashSet<string> _pressed = [];
     private readonly HashSet<string> _released = [];
-    private readonly List<(string Key, bool IsDown)> _keyNews = [];
+    private readonly List<(string Key, string Text, bool IsDown)> _keyNews = [];
+    private readonly List<Stroke> _strokes = [];
     private readonly PinchMaker _pinches = new();
     private readonly WorkingFingers _working = new();
-    private string _textNews = "";
     private Vector2 _wheelNews;
 
     public InputState() => App.Current.During(Stage.Input, TakeSnapshot);
@@ -53,11 +53,11 @@ public sealed class InputState
     /// <summary>Notches in this step; up and right are positive. It also feeds <see cref="Pinch"/>.</summary>
     public Vector2 Wheel { get; private set; }
 
-    /// <summary>What was typed in this step.</summary>
-    public string Text { get; private set; } = "";
+    /// <summary>The keys that went down in this step and what was typed, in their order.</summary>
+    public IReadOnlyList<Stroke> Strokes => _strokes;
 
     /// <summary>
-    /// The text field that is being typed into, on the screen. Whoever sets it gets <see cref="Text"/>, with the help of
+    /// The text field that is being typed into, on the screen. Whoever sets it gets typed letters among the <see cref="Strokes"/>, with the help of
     /// the computer's own ways to enter letters; none when nobody types.
     /// </summary>
     public Rect? TextField { get; set; }
@@ -103,8 +103,8 @@ public sealed class InputState
         _pinches.Grip(phase, position, turnsAndSpreads);
     }
 
-    public void FeedKey(string key, bool isDown) => _keyNews.Add((key, isDown));
-    public void FeedText(string text) => _textNews += text;
+    public void FeedKey(string key, bool isDown) => _keyNews.Add((key, "", isDown));
+    public void FeedText(string text) => _keyNews.Add(("", text, true));
 
     /// <summary>The window hears no more of fingers and keys, so whatever is down is taken back.</summary>
     public void FeedFocusLoss()
@@ -124,21 +124,34 @@ public sealed class InputState
         }
 
         foreach (var key in _keys.Concat(_keyNews.Select(news => news.Key)).Distinct().ToArray())
-            _keyNews.Add((key, false));
+            FeedKey(key, false);
         _pinches.Release();
     }
+
+    private bool HasCommand => IsDown("Left Ctrl") || IsDown("Right Ctrl") || IsDown("Left GUI") || IsDown("Right GUI");
 
     private void TakeSnapshot()
     {
         (Wheel, _wheelNews) = (_wheelNews, default);
-        (Text, _textNews) = (_textNews, "");
         Pinch = _pinches.Take();
         _pressed.Clear();
         _released.Clear();
-        foreach (var (key, isDown) in _keyNews)
+        _strokes.Clear();
+        foreach (var (key, text, isDown) in _keyNews)
         {
-            if (isDown ? _keys.Add(key) : _keys.Remove(key))
-                (isDown ? _pressed : _released).Add(key);
+            if (!isDown)
+            {
+                if (_keys.Remove(key))
+                    _released.Add(key);
+                continue;
+            }
+
+            // What is held tells of itself again and again.
+            if (text.Length == 0 && !_keys.Add(key))
+                continue;
+            if (text.Length == 0)
+                _pressed.Add(key);
+            _strokes.Add(new(key, text, IsDown("Left Shift") || IsDown("Right Shift"), HasCommand));
         }
 
         _keyNews.Clear();

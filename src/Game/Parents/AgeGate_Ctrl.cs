@@ -136,6 +136,17 @@ public sealed class AgeGate_Ctrl : DialogController, IGrownUpGate
     {
         if (_debugClickCount > 0 && Clock.Seconds - _debugClickTime > DebugTapSeconds)
             (_debugClickCount, _debugClickTime) = (0, 0);
+        var strokes = InputState.Current.Strokes;
+        for (var i = 0; i < strokes.Count && DialogGrp.IsInteractable && !TextField.TakesKeys; i++)
+            Type(strokes[i].Key.Replace("Keypad ", ""));
+    }
+
+    private void Type(string key)
+    {
+        if (key == "Backspace")
+            DeleteLastEntry();
+        else if (key is [>= '0' and <= '9' and var digit])
+            OnPressNum(digit - '0');
     }
 
     private void Load()

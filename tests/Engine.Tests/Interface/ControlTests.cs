@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
 using Pelmora.Engine.Interface.Controls;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 
@@ -199,6 +200,47 @@ public sealed class ControlTests
         app.Tap(0, 300);
         Assert.That(Read().Split(' ')[^1], Is.EqualTo("ended"));
         Assert.That(field.HasFocus, Is.False);
+    }
+
+    [TestCase("a b Backspace c", "ac|", TestName = "Letters and keys keep their order")]
+    [TestCase("a Tab b Shift+Tab c Tab d", "ac|bd", TestName = "Tab leads to the next field, and back with Shift")]
+    [TestCase("a b c Shift+Left Shift+Left d", "ad|", TestName = "A letter takes the place of what is selected")]
+    [TestCase("a b c Ctrl+A Ctrl+C End Ctrl+V", "abcabc|", TestName = "What is selected can be copied")]
+    [TestCase("a b c Shift+Home Ctrl+X Tab Ctrl+V", "|abc", TestName = "What is selected can be taken elsewhere")]
+    public void TypingInASlowFrame(string typed, string content)
+    {
+        using var app = new HeadlessApp();
+        Device.Current = new RecordingDevice();
+        var canvas = app.ShowCanvas("""
+            <Node size="400 100"><Image /><TextField words="#One" /><Node name="One"><Text /></Node></Node>
+            <Node place="0 -200" size="400 100"><Image /><TextField words="#Two" /><Node name="Two"><Text /></Node></Node>
+            """);
+        app.Tap(0, 0);
+        foreach (var word in typed.Split(' '))
+        {
+            var keys = word.Replace("Shift", "Left Shift").Replace("Ctrl", "Left Ctrl").Split('+');
+            if (word.Length == 1)
+                InputState.Current.FeedText(word);
+            else
+                Array.ForEach(keys, key => InputState.Current.FeedKey(key, true));
+            Array.ForEach(keys, key => InputState.Current.FeedKey(key, false));
+        }
+
+        app.Step();
+        Assert.That(string.Join('|', canvas.FindAll<TextField>().Select(field => field.Content)), Is.EqualTo(content));
+    }
+
+    [Test]
+    public void ADragOverLettersSelectsThem()
+    {
+        using var app = new HeadlessApp();
+        var canvas = app.ShowCanvas(Field.Replace("SETTINGS", "content='Hello'"));
+        app.Put(TouchPhase.Began, 190, 0);
+        app.Put(TouchPhase.Moved, -190, 0);
+        app.Put(TouchPhase.Ended, -190, 0);
+        InputState.Current.FeedText("Bye");
+        app.Step();
+        Assert.That(canvas.FindInChildren<TextField>()!.Content, Is.EqualTo("Bye"));
     }
 
     [Test]

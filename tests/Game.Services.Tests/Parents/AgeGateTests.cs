@@ -57,6 +57,15 @@ public sealed class AgeGateTests
     }
 
     [Test]
+    public void TheYearCanBeTyped()
+    {
+        foreach (var key in (string[])["1", "Keypad 9", "F9", "7", "Backspace", "8", "0"])
+            _game.Press(key);
+        _game.Advance(1.1f);
+        Assert.That((_answers.Single(), Year), Is.EqualTo((true, "1980")));
+    }
+
+    [Test]
     public void ClosingWhileTheRightYearShowsIsNoPass()
     {
         _game.TypeAtGate("1980");

@@ -9,19 +9,17 @@ internal sealed class HeldKey
     private const double FirstSeconds = 0.45;
     private const double NextSeconds = 0.045;
 
-    private string _key = "";
+    private Stroke _stroke = new("");
     private double _nextSeconds;
 
-    public bool Strikes(string key)
-    {
-        var (input, now) = (InputState.Current, App.Current.Clock.UnscaledSeconds);
-        if (input.WasPressed(key))
-        {
-            (_key, _nextSeconds) = (key, now + FirstSeconds);
-            return true;
-        }
+    public void Hold(Stroke stroke) => (_stroke, _nextSeconds) = (stroke, App.Current.Clock.UnscaledSeconds + FirstSeconds);
 
-        if (_key != key || !input.IsDown(key) || now < _nextSeconds)
+    /// <summary>True in the steps in which it strikes again.</summary>
+    public bool StrikesAgain(out Stroke stroke)
+    {
+        stroke = _stroke;
+        var now = App.Current.Clock.UnscaledSeconds;
+        if (!InputState.Current.IsDown(_stroke.Key) || now < _nextSeconds)
             return false;
         _nextSeconds = now + NextSeconds;
         return true;

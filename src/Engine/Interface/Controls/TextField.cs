@@ -11,12 +11,13 @@ using Pelmora.Engine.Values;
 namespace Pelmora.Engine.Interface.Controls;
 
 /// <summary>A place to type in. It hears the keys from the touch that picks it until another place is touched, or until Enter.</summary>
-public sealed class TextField : Control, IPointerClick
+public sealed class TextField : Control, IPointerClick, IDrag
 {
     private const double BlinkSeconds = 0.5;
 
     private readonly HeldKey _held = new();
     private readonly TypedText _typed = new();
+    private (int From, int To) _shownSelection;
     private Vector2 _scrolled;
     private double _lastKeySeconds;
 
@@ -38,6 +39,9 @@ public sealed class TextField : Control, IPointerClick
 
     /// <summary>The line that shows where the next letter goes, below the words in the tree.</summary>
     public Node? Caret { get; set; }
+
+    /// <summary>Of the letters that are selected.</summary>
+    public Color SelectionColor { get; set; } = Color.Hex("2F86E6");
 
     /// <summary>Shows dots in the place of letters.</summary>
     public bool IsPassword { get; set; }
@@ -71,11 +75,20 @@ public sealed class TextField : Control, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
+        // A drag has selected something.
+        if (!IsUsable || pointer.IsDragging)
+            return;
+        Focus();
+        Place(IndexAt(pointer.Position));
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
         if (!IsUsable)
             return;
         Focus();
-        if (Words.Exists() && Node.FindInParents<Canvas>()?.PointOn(Words.Node, pointer.Position) is { } point)
-            Place(Words.IndexAt(point));
+        Place(IndexAt(pointer.PressPosition));
+        Place(IndexAt(pointer.Position), selects: true);
     }
 
     /// <summary>Hears the keys from now on, with the caret behind the last letter.</summary>
@@ -101,7 +114,7 @@ public sealed class TextField : Control, IPointerClick
             return;
         App.Current.Get<TypingFocus>().Field = null;
         InputState.Current.TextField = null;
-        ShowCaret();
+        Place(_typed.Caret);
         EditEnded.Invoke(Content);
     }
 
@@ -128,12 +141,16 @@ public sealed class TextField : Control, IPointerClick
         }
 
         // The key that has sent the focus here is not meant for this field.
-        if (App.Current.Get<TypingFocus>().KeyFrame == App.Current.Clock.Frame)
+        var focus = App.Current.Get<TypingFocus>();
+        if (focus.KeyFrame == App.Current.Clock.Frame)
             return;
-        App.Current.Get<TypingFocus>().KeyFrame = App.Current.Clock.Frame;
-        if (InputState.Current.Text.Length > 0)
-            Insert(InputState.Current.Text);
-        ReadKeys();
+        focus.KeyFrame = App.Current.Clock.Frame;
+        // What was typed after it is, even if it comes in the same step.
+        var strokes = InputState.Current.Strokes;
+        for (var i = 0; i < strokes.Count; i++)
+            focus.Field?.Take(strokes[i]);
+        if (HasFocus && _held.StrikesAgain(out var again))
+            Strike(again);
         ShowCaret();
     }
 
@@ -149,37 +166,91 @@ public sealed class TextField : Control, IPointerClick
         return false;
     }
 
-    private void ReadKeys()
+    private void Take(Stroke stroke)
     {
-        var input = InputState.Current;
-        if (_held.Strikes("Backspace"))
-            Remove(_typed.Before, _typed.Caret);
-        if (_held.Strikes("Delete"))
-            Remove(_typed.Caret, _typed.After);
-        if (_held.Strikes("Left"))
-            Place(_typed.Before);
-        if (_held.Strikes("Right"))
-            Place(_typed.After);
-        if (_held.Strikes("Up"))
-            MoveLine(1);
-        if (_held.Strikes("Down"))
-            MoveLine(-1);
-        if (input.WasPressed("Home"))
-            Place(0);
-        if (input.WasPressed("End"))
-            Place(Content.Length);
-        if (input.WasPressed("V") && IsCommand(input))
-            Insert(Device.Current.Clipboard);
-        if (input.WasPressed("Tab"))
-            FocusNext();
-        else if (input.WasPressed("Escape"))
-            Leave();
-        else if (!input.WasPressed("Return") && !input.WasPressed("Keypad Enter"))
-            return;
-        else if (HasManyLines)
-            Insert("\n");
+        if (stroke.Text.Length > 0)
+            Insert(stroke.Text);
+        else if (Strike(stroke))
+            _held.Hold(stroke);
+        else if (stroke.HasCommand)
+            Command(stroke.Key);
         else
-            Submit();
+            Go(stroke);
+    }
+
+    /// <summary>False for a key that does nothing more when it is held.</summary>
+    private bool Strike(Stroke stroke)
+    {
+        var (from, to) = _typed.Selection;
+        switch (stroke.Key)
+        {
+            case "Backspace":
+                Remove(from == to ? _typed.Before : from, to);
+                return true;
+            case "Delete":
+                Remove(from, from == to ? _typed.After : to);
+                return true;
+            case "Left":
+                Place(from == to || stroke.HasShift ? _typed.Before : from, stroke.HasShift);
+                return true;
+            case "Right":
+                Place(from == to || stroke.HasShift ? _typed.After : to, stroke.HasShift);
+                return true;
+            case "Up":
+                MoveLine(1, stroke.HasShift);
+                return true;
+            case "Down":
+                MoveLine(-1, stroke.HasShift);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void Command(string key)
+    {
+        var (from, to) = _typed.Selection;
+        if (key is "C" or "X" && from < to && !IsPassword)
+        {
+            Device.Current.Clipboard = Content[from..to];
+            if (key == "X")
+                Remove(from, to);
+        }
+        else if (key == "V")
+        {
+            Insert(Device.Current.Clipboard);
+        }
+        else if (key == "A")
+        {
+            Place(0);
+            Place(Content.Length, selects: true);
+        }
+    }
+
+    /// <summary>The keys that lead to another place.</summary>
+    private void Go(Stroke stroke)
+    {
+        switch (stroke.Key)
+        {
+            case "Home":
+                Place(0, stroke.HasShift);
+                break;
+            case "End":
+                Place(Content.Length, stroke.HasShift);
+                break;
+            case "Tab":
+                FocusNext(stroke.HasShift ? -1 : 1);
+                break;
+            case "Escape":
+                Leave();
+                break;
+            case "Return" or "Keypad Enter" when HasManyLines:
+                Insert("\n");
+                break;
+            case "Return" or "Keypad Enter":
+                Submit();
+                break;
+        }
     }
 
     private void Submit()
@@ -187,9 +258,6 @@ public sealed class TextField : Control, IPointerClick
         Leave();
         Submitted.Invoke();
     }
-
-    private static bool IsCommand(InputState input) =>
-        input.IsDown("Left Ctrl") || input.IsDown("Right Ctrl") || input.IsDown("Left GUI") || input.IsDown("Right GUI");
 
     private void Insert(string typed)
     {
@@ -212,26 +280,30 @@ public sealed class TextField : Control, IPointerClick
         Changed.Invoke(Content);
     }
 
-    private void Place(int caret)
+    private void Place(int caret, bool selects = false)
     {
-        _typed.Caret = caret;
+        _typed.Move(caret, selects);
         _lastKeySeconds = App.Current.Clock.UnscaledSeconds;
+        ShowSelection();
         ShowCaret();
     }
 
-    private void MoveLine(int up)
+    private int IndexAt(Vector2 screen) =>
+        Words.Exists() && Node.FindInParents<Canvas>()?.PointOn(Words.Node, screen) is { } point ? Words.IndexAt(point) : _typed.Caret;
+
+    private void MoveLine(int up, bool selects)
     {
         if (Words == null)
             return;
         var line = Words.CaretAt(_typed.Caret);
-        Place(Words.IndexAt(line.Center + new Vector2(0, up * line.Height)));
+        Place(Words.IndexAt(line.Center + new Vector2(0, up * line.Height)), selects);
     }
 
-    private void FocusNext()
+    private void FocusNext(int steps)
     {
         var root = Node.FindInParents<Canvas>()?.Node ?? Node;
         var fields = root.FindAll<TextField>();
-        var next = fields[(fields.IndexOf(this) + 1) % fields.Count];
+        var next = fields[(fields.IndexOf(this) + steps + fields.Count) % fields.Count];
         if (next == this)
             Leave();
         else
@@ -244,7 +316,18 @@ public sealed class TextField : Control, IPointerClick
             Placeholder.IsSwitchedOn = Content.Length == 0;
         if (Words.Exists())
             Words.Content = IsPassword ? new string('•', Content.Length) : Content;
+        ShowSelection();
         ShowCaret();
+    }
+
+    private void ShowSelection()
+    {
+        if (!Words.Exists() || _shownSelection == _typed.Selection)
+            return;
+        Words.ColorCharacters(_shownSelection.From, _shownSelection.To - _shownSelection.From, null);
+        _shownSelection = _typed.Selection;
+        if (_shownSelection.From < _shownSelection.To)
+            Words.ColorCharacters(_shownSelection.From, _shownSelection.To - _shownSelection.From, SelectionColor);
     }
 
     private void ShowCaret()
