@@ -8,11 +8,16 @@ public sealed class HelpComesAgain : Rule
 {
     private const int LongestSilence = 60;
 
+    /// <summary>Some lines last less than a second.</summary>
+    private const int LooksInASecond = 4;
+
     /// <summary>Whoever takes pictures takes its time, and the rainbow slide goes down by itself.</summary>
     private static readonly string[] WithoutTask = ["ARActivityScene", "CreateAPage", "PetSelfie", "RainbowRush"];
 
     private LocationController? _place;
-    private int _seconds;
+    private int _silentLooks;
+
+    public override int StepsBetweenLooks => 60 / LooksInASecond;
 
     public override string? FindBreach()
     {
@@ -20,8 +25,8 @@ public sealed class HelpComesAgain : Rule
         var isAlone = place == _place && IsGame(place) && Launch.IsIdle && Hands.Shown == null && !Managers.SoundManager.IsSpeaking
             && InputState.Current.Touches.Count == 0 && !Managers.OnboardingManager.KnowsLocation;
         _place = place;
-        _seconds = isAlone ? _seconds + 1 : 0;
-        return _seconds == LongestSilence + 1 ? $"{place!.Name} neither says nor shows what to do for {LongestSilence} s" : null;
+        _silentLooks = isAlone ? _silentLooks + 1 : 0;
+        return _silentLooks == LongestSilence * LooksInASecond + 1 ? $"{place!.Name} neither says nor shows what to do for {LongestSilence} s" : null;
     }
 
     private static bool IsGame(LocationController? place) =>

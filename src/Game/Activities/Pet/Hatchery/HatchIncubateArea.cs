@@ -8,6 +8,9 @@ public sealed class HatchIncubateArea : HatchArea
     /// <summary>After so many seconds without a tap the egg hops.</summary>
     private const float TapWait = 2.5f;
 
+    /// <summary>Whoever has stopped tapping for so long has forgotten how it goes on.</summary>
+    private const float SecondsUntilHelp = 4;
+
     private FrameTask? _tapHint;
     private bool _tapReady;
     private bool _pressed;
@@ -20,9 +23,6 @@ public sealed class HatchIncubateArea : HatchArea
 
     /// <summary>Sees the place that the hint shows.</summary>
     public required Camera EnvCamera { get; set; }
-
-    /// <summary>Is on for as long as taps crack the egg.</summary>
-    public required Node TapPlace { get; set; }
 
     public override void Activate()
     {
@@ -45,8 +45,7 @@ public sealed class HatchIncubateArea : HatchArea
         base.ExitArea(quitting);
         KivTween.KillTweensWithTag(ReadyTag);
         _tapReady = false;
-        _tapHint?.Stop();
-        Managers.OnboardingManager.Stop();
+        StopTapHint();
     }
 
     public override void HandleTap(Vector3 position)
@@ -54,25 +53,25 @@ public sealed class HatchIncubateArea : HatchArea
         if (!_tapReady)
             return;
         _tapClock = 0;
+        StopTapHint();
         Location?.Egg.TapToCrack(position);
+        if (Location is { Egg.Hatched: false })
+            _tapHint = Run(ShowTapHint(SecondsUntilHelp));
         if (_pressed)
             return;
         _pressed = true;
         Managers.SoundManager.PlayVoiceOver("PetHatch_KeepTapping", TutorialCharacter.PINK, 1);
-        Managers.OnboardingManager.Stop();
     }
 
     protected override void Update()
     {
-        var egg = Location?.Egg;
-        TapPlace.IsSwitchedOn = _tapReady && egg is { Hatched: false };
-        if (!TapPlace.IsSwitchedOn)
+        if (!_tapReady || Location is not { Egg: { Hatched: false } egg })
             return;
         _tapClock += Clock.DeltaSeconds;
         if (_tapClock < TapWait)
             return;
         _tapClock = 0;
-        egg?.Wiggle();
+        egg.Wiggle();
     }
 
     private void Play(string animation)
@@ -87,14 +86,18 @@ public sealed class HatchIncubateArea : HatchArea
         var egg = Location?.Egg;
         Tween.Wait(1, () => egg?.FirstCrack(), ReadyTag);
         egg?.Wiggle();
-        _tapHint = Run(ShowTapHint());
+        _tapHint = Run(ShowTapHint(1));
     }
 
-    private IEnumerator<Step> ShowTapHint()
+    private void StopTapHint()
     {
-        yield return Step.Seconds(1);
-        if (_pressed)
-            yield break;
+        _tapHint?.Stop();
+        Managers.OnboardingManager.Stop();
+    }
+
+    private IEnumerator<Step> ShowTapHint(float delay)
+    {
+        yield return Step.Seconds(delay);
         Managers.SoundManager.PlayVoiceOver("PetHatch_TapEgg", TutorialCharacter.PINK, 2.1f);
         Managers.OnboardingManager.Play(EnvCamera,
             new OnboardingGesturePrompt(OnboardingGesture.TAP, [EnvCamera.ViewportToWorld(new(0.5f, 0.55f, 0))], 0.5f, 0.25f), "Standard");

@@ -183,6 +183,23 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void AChildThatStopsTappingIsShownAgainHowItGoesOn()
+    {
+        FirstDay.TakePrizes();
+        BeginToDraw();
+        Reach("HatcheryConfirmDialog");
+        _game.Tap("Ready");
+        _game.Until(() => Managers.OnboardingManager.IsPlaying);
+        for (var i = 0; i < 2; i++)
+        {
+            _game.Tap(0.5f, 0.5f);
+            Assert.That(Managers.OnboardingManager.IsPlaying, Is.False);
+            _game.Advance(5);
+            Assert.That(Managers.OnboardingManager.IsPlaying);
+        }
+    }
+
+    [Test]
     public void NobodyAsksForATapBehindAChildThatLeavesTheNest()
     {
         BeginToDraw();
