@@ -1,4 +1,5 @@
 using Pelmora.Engine.Animation;
+using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Guidance;
 
@@ -100,7 +101,12 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     }
 
     /// <summary>Nobody who is at work looks on, and a hand over the own one is in its way.</summary>
-    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy ? 1 : 0;
+    protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
+
+    /// <summary>A question that has come up meanwhile takes all touches, and the hand would point through it.</summary>
+    private bool IsBehindQuestion() =>
+        PointerRouter.Current.Find(App.Current.Get<Screen>().Size / 2)?.Node.FindInParents<Canvas>() is { } front
+        && Node.FindInParents<Canvas>() is { } own && front.Order > own.Order;
 
     private void NextPrompt()
     {

@@ -3,6 +3,7 @@ using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Activities.Lab.Crafting;
 
@@ -133,6 +134,22 @@ public sealed class CraftingTests
         play.GiveUp();
         play.Until(() => !Launch.IsShowing("Crafting") && Launch.IsIdle);
         Assert.That((SaveUtil.Crafting.GetCraftableData("Kite"), _completed.Count), Is.EqualTo((default(CraftableSaveData), 0)));
+    }
+
+    [Test]
+    public void NoHandPointsThroughAQuestion()
+    {
+        using var play = Visit("Kite");
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        play.Until(() => Hands.Shown != null);
+        Managers.LocationManager.GoBack();
+        play.Until(() => Launch.IsShowing("UnfinishedDialog"));
+        for (var looks = 0; looks < 30; looks++)
+        {
+            play.Advance(0.1f);
+            Assert.That(Hands.Shown, Is.Null);
+        }
     }
 
     [Test]
