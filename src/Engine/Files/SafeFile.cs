@@ -35,18 +35,54 @@ public static class SafeFile
     /// <see cref="UnauthorizedAccessException"/> when that fails; then the file is as it was. So it does for a file that was there
     /// but could not be read: whoever goes on from its copy may write it as soon as it opens, and others when they have read it.
     /// </summary>
-    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    /// <param name="holds">
+    /// For what nobody can make again. When the disk does not take it, it stays in memory, is read and listed as if it were there, and
+    /// <see cref="WriteHeld"/> tries again.
+    /// </param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool holds = false)
     {
         using var turn = FileTurns.Current.Take(path);
         turn.Before.Wait();
-        Replace(path, bytes);
+        Replace(path, bytes, holds);
     }
 
     /// <summary>
     /// The same on another thread, where the bytes are made too. Writes to one file happen in the order of these calls.
     /// Whoever asks must look whether the task has failed.
     /// </summary>
-    public static Task WriteLater(string path, Func<byte[]> makeBytes)
+    /// <inheritdoc cref="Write"/>
+    public static Task WriteLater(string path, Func<byte[]> makeBytes, bool holds = false) =>
+        WorkLater(path, () => Replace(path, makeBytes(), holds));
+
+    /// <summary>How many files are only in memory, since the disk has not taken them.</summary>
+    public static int HeldCount => HeldFiles.Current.Count;
+
+    /// <summary>Whether this one is only in memory.</summary>
+    public static bool Holds(string path) => HeldFiles.Current.Find(path) != null;
+
+    /// <summary>Tries again, on other threads, to write what the disk has not taken.</summary>
+    public static void WriteHeld()
+    {
+        foreach (var path in HeldFiles.Current.Paths)
+        {
+            WorkLater(path, () =>
+            {
+                // Meanwhile there may be a newer one on the disk.
+                if (HeldFiles.Current.Find(path) is not { } held)
+                    return;
+                try
+                {
+                    Replace(path, held.Bytes);
+                }
+                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                {
+                    // It stays held, and the log has told why.
+                }
+            });
+        }
+    }
+
+    private static Task WorkLater(string path, Action work)
     {
         var turn = FileTurns.Current.Take(path);
         var written = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -61,7 +97,7 @@ public static class SafeFile
                 await turn.Before.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
                 try
                 {
-                    Replace(path, makeBytes());
+                    work();
                     written.SetResult();
                 }
                 catch (Exception exception)
@@ -104,6 +140,8 @@ public static class SafeFile
         turn.Before.Wait();
         try
         {
+            if (HeldFiles.Current.Find(path) is { } held)
+                return read(held.Bytes);
             if (BytesOf(path) is { } bytes)
                 return ReadUnchanged(path, bytes, read, onlyLooks: true);
         }
@@ -180,6 +218,7 @@ public static class SafeFile
         turn.Before.Wait();
         TryToTidy(path, () =>
         {
+            HeldFiles.Current.Forget(path);
             // The file goes last: without it, the copy would take its place.
             if (Directory.Exists(Path.GetDirectoryName(Kept(path, Good))))
             {
@@ -197,21 +236,26 @@ public static class SafeFile
     {
         if (path != null && !File.Exists(path) && HasCopy(path))
             ReadOrCopy(path, bytes => bytes);
-        return File.Exists(path);
+        return File.Exists(path) || path != null && Holds(path);
     }
 
+    /// <summary>When the file was last written, in UTC.</summary>
+    public static DateTime TimeOf(string path) => HeldFiles.Current.Find(path)?.Written ?? File.GetLastWriteTimeUtc(path);
+
     /// <summary>
-    /// The files in a folder, which is made when it is missing, with those that have gone and come back as in <see cref="Exists"/>.
-    /// None, and a line in the log, when it does not open.
+    /// The paths of all files in a folder, which is made when it is missing, with those that have gone and come back as in
+    /// <see cref="Exists"/>. None, and a line in the log, when it does not open.
     /// </summary>
-    public static FileInfo[] FilesIn(string folder)
+    public static string[] FilesIn(string folder)
     {
         try
         {
             var kept = Path.Combine(folder, KeptFolder);
             foreach (var copy in Directory.Exists(kept) ? Directory.GetFiles(kept, $"*.{Good}") : [])
                 Exists(Path.Combine(folder, Path.GetFileNameWithoutExtension(copy)));
-            return Directory.CreateDirectory(folder).GetFiles();
+            Directory.CreateDirectory(folder);
+            folder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+            return [.. Directory.GetFiles(folder).Union(HeldFiles.Current.Paths.Where(path => Path.GetDirectoryName(path) == folder))];
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -225,14 +269,15 @@ public static class SafeFile
 
     private static T? ReadOrRestore<T>(string path, Func<byte[], T> read, Action<byte[], string>? whenDamaged) where T : class
     {
-        var present = BytesOf(path);
+        var held = HeldFiles.Current.Find(path);
+        var present = held?.Bytes ?? BytesOf(path);
         FileRescues.Current.Forget(path);
         if (present is not { } bytes)
             return HasCopy(path) ? Restore(path, read, $"{path} is gone") : null;
 
         try
         {
-            return ReadUnchanged(path, bytes, read);
+            return held != null ? read(bytes) : ReadUnchanged(path, bytes, read);
         }
         catch (InvalidDataException damage)
         {
@@ -347,12 +392,12 @@ public static class SafeFile
     }
 
     /// <summary>Leaves no moment in which the file or its copy holds neither the old bytes nor the new ones.</summary>
-    private static void Replace(string path, ReadOnlySpan<byte> bytes)
+    private static void Replace(string path, ReadOnlySpan<byte> bytes, bool holds = false)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
-        FileRescues.Current.CarryOut(path);
         try
         {
+            Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
+            FileRescues.Current.CarryOut(path);
             // All that needs room comes first, so a full disk changes nothing.
             using (var file = new FileStream(Kept(path, New), FileMode.Create, FileAccess.Write, FileShare.None, 1))
             {
@@ -366,9 +411,13 @@ public static class SafeFile
             File.Move(Kept(path, NewSums), Kept(path, Sums), true);
             File.Move(Kept(path, New), path, true);
             File.Move(Kept(path, NewGood), Kept(path, Good), true);
+            HeldFiles.Current.Forget(path);
         }
         catch
         {
+            // A file that may still be good is not hidden behind a newer one either.
+            if (holds && !FileRescues.Current.Wants(path))
+                HeldFiles.Current.Hold(path, bytes.ToArray());
             foreach (var left in new[] { Kept(path, New), Kept(path, NewGood), Kept(path, NewSums) }.Where(File.Exists))
                 File.Delete(left);
             throw;

@@ -39,6 +39,7 @@ public sealed partial class ColoringLocation
                 // The tracing is still there, and can be saved once there is room, or left behind.
                 (_isTracingComplete, BackOverride) = (false, null);
                 Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep: true, waitForRedraw: false);
+                Say("CreateAPage_NotSaved");
                 GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
                 return;
             }

@@ -41,10 +41,10 @@ public static class ImageCapturer
     {
         var picture = CaptureImage(camera, width, height);
         var pixels = picture.GetPixels();
-        SafeFile.WriteLater(path, () => Texture.FromPixels(width, height, pixels).Pack()).ContinueWith(
+        SafeFile.WriteLater(path, () => Texture.FromPixels(width, height, pixels).Pack(), holds: true).ContinueWith(
             writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
     }
 
-    public static void WritePNG(Texture picture, string path) => SafeFile.Write(path, picture.EncodePng());
-    public static void WriteJPG(Texture picture, string path, int quality) => SafeFile.Write(path, picture.EncodeJpeg(quality));
+    public static void WritePNG(Texture picture, string path) => SafeFile.Write(path, picture.EncodePng(), holds: true);
+    public static void WriteJPG(Texture picture, string path, int quality) => SafeFile.Write(path, picture.EncodeJpeg(quality), holds: true);
 }

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Files;
+
 namespace Pelmora.Drawing;
 
 // The drawing that the canvas holds, and its file.
@@ -20,7 +22,7 @@ public sealed partial class SurfaceManager
         Stickers?.DeselectSticker();
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
-            if (success)
+            if (SafeFile.Exists(file))
                 Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail);
             finished(success);
         }, asPng);

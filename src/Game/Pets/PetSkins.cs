@@ -32,17 +32,18 @@ public sealed class PetSkins(string folder)
     public string Keep(string drawingPath, string petId)
     {
         var name = petId + "_Tex";
+        var path = SafeFile.PathOf(folder, name);
         try
         {
             if (SafeFile.Read(drawingPath, bytes => bytes) is not { } drawing)
                 return "";
-            SafeFile.Write(SafeFile.PathOf(folder, name), drawing);
+            SafeFile.Write(path, drawing, holds: true);
             return name;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The drawing of pet {petId} is lost: {exception.Message}");
-            return "";
+            Log.Error($"The drawing of pet {petId} is not saved: {exception.Message}");
+            return SafeFile.Holds(path) ? name : "";
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Running;
 
 namespace Pelmora.Tests.Coloring;
@@ -30,6 +31,27 @@ public sealed class DrawingScreenTests
         _child.Draw();
         _child.Game.Advance(1);
         Assert.That(Hud.RedoBtn.IsActive, Is.False, "what was taken back has been replaced");
+    }
+
+    [Test]
+    public void OnAFullDiskThePictureWaitsForRoom()
+    {
+        Open();
+        var kept = Path.Combine(_child.Game.DataFolder, "ColoringSaves", SafeFile.KeptFolder);
+        File.WriteAllText(kept, "in the way");
+        _child.Draw();
+        var drawn = _child.CopyPaint();
+        _child.GoBack("BookBrowserDialog");
+        Assert.That(_child.Game.Sounds, Does.Contain("General_NoRoom"));
+        _child.Find<GenericMessage_Ctrl>("GenericMessageDialog").HandleClose();
+        _child.Game.Advance(1);
+        _child.OpenPage("GoOn");
+        Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), drawn), Is.True);
+
+        _child.Game.TakeComplaints();
+        File.Delete(kept);
+        _child.Game.Advance(6);
+        Assert.That(Directory.GetFiles(Path.GetDirectoryName(kept)!, "*.gz"), Has.Length.EqualTo(1));
     }
 
     [Test]

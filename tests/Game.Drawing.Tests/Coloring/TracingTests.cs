@@ -102,6 +102,7 @@ public sealed class TracingTests
         _child.Game.Tap("Done");
         _child.Reach("GenericMessageDialog");
         _child.Game.ExpectWarning("is not saved");
+        Assert.That(_child.Game.Sounds, Does.Contain("CreateAPage_NotSaved"));
 
         _child.Find<GenericMessage_Ctrl>("GenericMessageDialog").HandleClose();
         File.Delete(folder);

@@ -89,7 +89,7 @@ public static class ColoringSerialization
     public static void CapturePNGThumbnail(Camera camera, int width, int height, string path) =>
         ImageCapturer.CapturePNG(camera, width, height, path);
 
-    /// <summary>Writes a drawing and its thumbnail, and then tells whether both are safe, and where.</summary>
+    /// <summary>Writes a drawing and its thumbnail, and then tells whether both are safe, and where. What is not stays in memory for now.</summary>
     public static void Serialize(ISurfaceManager surface, string coloringSaveId, Action<bool, string, string> finished, bool doSaveAsPNG) =>
         surface.StartCanvasTask(Write(surface, coloringSaveId, finished, doSaveAsPNG));
 
@@ -125,7 +125,7 @@ public static class ColoringSerialization
         });
     }
 
-    public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json));
+    public static void WriteJsonToDisk(string json, string savePath) => SafeFile.Write(savePath, Compress(json), holds: true);
 
     /// <summary>All edges of a drawing lie in its pictures, where more samples would only cost time and memory.</summary>
     private static Texture ThumbnailOf(Camera camera) => ImageCapturer.CaptureImage(camera, ThumbnailWidth, ThumbnailHeight, isSmooth: false);
@@ -138,7 +138,7 @@ public static class ColoringSerialization
         return compressed.ToArray();
     }
 
-    private static Task WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes).ContinueWith(
+    private static Task WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes, holds: true).ContinueWith(
         writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
 
     /// <summary>Each layer writes down what it holds.</summary>
@@ -177,20 +177,25 @@ public static class ColoringSerialization
             yield return Step.Through(layer);
 
         var (path, thumbnail) = (GetColoringSavePath(id), GetThumbnailPath(id));
-        var isWritten = false;
+        // No list shows a drawing without its thumbnail, should the game end between the two.
+        var hasThumbnail = TryToWrite(thumbnail, () => surface.CaptureThumbnail(thumbnail, asPng));
+        var isWritten = TryToWrite(path, () => WriteJsonToDisk(RecordJson.Write(artwork), path));
+        finished(hasThumbnail && isWritten, path, thumbnail);
+    }
+
+    /// <summary>False, and a line in the log, when the disk does not take a picture. Then it stays in memory for now.</summary>
+    public static bool TryToWrite(string path, Action write)
+    {
         try
         {
-            // No list shows a drawing without its thumbnail, should the game end between the two.
-            surface.CaptureThumbnail(thumbnail, asPng);
-            WriteJsonToDisk(RecordJson.Write(artwork), path);
-            isWritten = true;
+            write();
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{path}: the drawing is not saved: {exception.Message}");
+            Log.Error($"{path}: it is not saved: {exception.Message}");
+            return false;
         }
-
-        finished(isWritten, path, thumbnail);
     }
 
     private static IEnumerator<Step> Read(SurfaceManager surface, string id, Action<bool> finished)
@@ -243,7 +248,6 @@ public static class ColoringSerialization
 
     private static void List(string folder, string ending, List<string> files, string except = "/") =>
         files.AddRange(SafeFile.FilesIn(folder)
-            .Where(file => file.Name.EndsWith(ending, StringComparison.Ordinal) && !file.Name.EndsWith(except, StringComparison.Ordinal))
-            .OrderByDescending(file => file.LastWriteTimeUtc)
-            .Select(file => file.FullName));
+            .Where(file => file.EndsWith(ending, StringComparison.Ordinal) && !file.EndsWith(except, StringComparison.Ordinal))
+            .OrderByDescending(SafeFile.TimeOf));
 }

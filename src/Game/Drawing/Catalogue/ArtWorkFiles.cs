@@ -18,7 +18,7 @@ internal sealed class ArtWorkFiles
         else if (!SafeFile.Exists(thumbPath))
             Log.Warning($"Unable to create ArtWorkSaveFile. Thumbnail: '{thumbPath}' does not exist.", ColoringSerialization.IsThumbnailName(id));
         else
-            return new(id, File.GetLastWriteTimeUtc(artPath).Ticks, App.Current.Get<ArtWorkFiles>().Picture(thumbPath), type);
+            return new(id, SafeFile.TimeOf(artPath).Ticks, App.Current.Get<ArtWorkFiles>().Picture(thumbPath), type);
         return null;
     }
 
@@ -27,7 +27,7 @@ internal sealed class ArtWorkFiles
     {
         if (!SafeFile.Exists(path))
             return null;
-        var written = File.GetLastWriteTimeUtc(path);
+        var written = SafeFile.TimeOf(path);
         if (_read.TryGetValue(path, out var known) && known.Written == written && known.Picture.TryGetTarget(out var picture))
             return picture;
 

@@ -25,7 +25,10 @@ public sealed class MediaOrganizer : ManagerBase
 
     public override IEnumerator<Step> Reset(Action<string>? finished = null) => RunInitialization();
 
-    /// <summary>Keeps a photo; false when it cannot be written. One of the same id takes the place of the one before.</summary>
+    /// <summary>
+    /// Keeps a photo; false when it cannot be written, and only stays in memory for now. One of the same id takes the place of the one
+    /// before.
+    /// </summary>
     /// <param name="quality">0 to 100, for photos without transparency</param>
     /// <param name="id">empty for a new one</param>
     public bool SaveMedia(MediaType type, Texture image, bool keepsTransparency, int quality, string id = "", string typeData = "")
@@ -41,7 +44,9 @@ public sealed class MediaOrganizer : ManagerBase
             photo = new() { Id = id, MediaType = (int)type, MediaFile = $"{id}.{(keepsTransparency ? "png" : "jpg")}" };
         }
 
-        if (!SaveMediaToDevice(PathOf(type, photo), keepsTransparency ? image.EncodePng() : image.EncodeJpeg(quality)))
+        var path = PathOf(type, photo);
+        var isWritten = SaveMediaToDevice(path, keepsTransparency ? image.EncodePng() : image.EncodeJpeg(quality));
+        if (!isWritten && !SafeFile.Holds(path))
             return false;
 
         (photo.Date, photo.TypeData) = (DateTimeToLong(Clock.UtcNow), typeData);
@@ -53,7 +58,7 @@ public sealed class MediaOrganizer : ManagerBase
         if (isNew && list.Media.Count > setting.MaxSaved)
             RemoveMedia(type, list, list.Media.SkipLast(1).MinBy(one => one.Date) ?? photo);
         SaveMediaData();
-        return true;
+        return isWritten;
     }
 
     /// <summary>Gives photos of one kind, by their dates.</summary>
@@ -161,12 +166,12 @@ public sealed class MediaOrganizer : ManagerBase
 
     private static MediaDefinition[] PicturesIn(string folder, MediaType type) =>
     [
-        .. SafeFile.FilesIn(folder).Where(file => IsPicture(file.Name)).Select(file => new MediaDefinition
+        .. SafeFile.FilesIn(folder).Where(IsPicture).Select(file => new MediaDefinition
         {
-            Id = Path.GetFileNameWithoutExtension(file.Name),
+            Id = Path.GetFileNameWithoutExtension(file),
             MediaType = (int)type,
-            MediaFile = file.Name,
-            Date = DateTimeToLong(file.LastWriteTimeUtc),
+            MediaFile = Path.GetFileName(file),
+            Date = DateTimeToLong(SafeFile.TimeOf(file)),
         }),
     ];
 
@@ -185,7 +190,7 @@ public sealed class MediaOrganizer : ManagerBase
     {
         try
         {
-            SafeFile.Write(path, bytes);
+            SafeFile.Write(path, bytes, holds: true);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -82,7 +82,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     public void CaptureThumbnail(string path, bool asPng)
     {
         if (Coloring.PixelData is { } grid)
-            SafeFile.Write(path, grid.Image.EncodePng());
+            ImageCapturer.WritePNG(grid.Image, path);
     }
 
     /// <summary>For when the canvas is put away while the visit goes on.</summary>
@@ -93,7 +93,7 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
     protected override void Write(string id, Action<bool> finished, bool asPng) =>
         ColoringSerialization.Serialize(this, id, (success, file, thumbnail) =>
         {
-            if (success && Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail) is { } piece)
+            if (SafeFile.Exists(file) && Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, file, thumbnail) is { } piece)
                 SendToWorld(piece);
             finished(success);
         }, doSaveAsPNG: false);

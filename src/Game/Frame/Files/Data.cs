@@ -7,7 +7,8 @@ public delegate void DataWriteDelegate(bool success);
 
 /// <summary>
 /// The game's own files, one record in each, as JSON or compressed. A folder ends with "/". Failures are logged and give
-/// none or false. The forms that take a callback work beside the game and call back on its thread.
+/// none or false; what cannot be written stays in memory for now. The forms that take a callback work beside the game and call back on
+/// its thread.
 /// </summary>
 public static class Data
 {
@@ -37,7 +38,7 @@ public static class Data
     }
 
     public static bool WriteData<T>(T data, string location, string name, bool binary = false) where T : class =>
-        Succeeds(() => SafeFile.Write(location + name, Encode(data, binary)), binary);
+        Succeeds(() => SafeFile.Write(location + name, Encode(data, binary), holds: true), binary);
 
     public static void LoadDataAsync<T>(string location, string name, bool binary, DataLoadDelegate<T>? onComplete) where T : class
     {
@@ -54,7 +55,7 @@ public static class Data
         where T : class
     {
         // The file is asked for now, so that its turn does not depend on which worker is free first.
-        var writing = SafeFile.WriteLater(location + name, () => Encode(data, binary));
+        var writing = SafeFile.WriteLater(location + name, () => Encode(data, binary), holds: true);
         JobQueue.Instance.AddBackgroundJob(new DelegateJob(() =>
         {
             var success = Succeeds(() => writing.GetAwaiter().GetResult(), binary);

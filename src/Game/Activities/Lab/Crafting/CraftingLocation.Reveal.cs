@@ -23,28 +23,17 @@ public sealed partial class CraftingLocation
         Surface.DisableInputs();
         Surface.DisablePinch();
         Surface.SetColoringSavePageId(_craftableData!.SaveId + _additionalSaveId, false);
-        WriteDrawing(isLastTry: false);
+        Surface.Serialize(_ => KeepDesign());
     }
 
-    private void WriteDrawing(bool isLastTry) => Surface.Serialize(success =>
+    private void KeepDesign()
     {
-        var isGone = IsLeaving || IsDestroyed;
-        if (!success && !isLastTry && !isGone)
-        {
-            Log.Warning($"The drawing {_craftableData!.SaveId + _additionalSaveId} was not written; trying once more.");
-            WriteDrawing(isLastTry: true);
-            return;
-        }
-
         // The drawing belongs to this design, also when the child has left meanwhile.
         SaveUtil.Crafting.SaveCraftable(_craftable!);
         Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Crafting, force: true);
-        if (isGone)
-            return;
-        if (!success)
-            SaySorry();
-        SprayDrawing();
-    });
+        if (!IsLeaving && !IsDestroyed)
+            SprayDrawing();
+    }
 
     private void SprayDrawing()
     {

@@ -15,30 +15,20 @@ public sealed partial class LettersLocation
         SetLettersLayer(CaptureLayer);
         // The key may come from a link, and the id becomes the name of a file.
         var id = "spell_" + string.Concat(key.Select(letter => char.IsLetterOrDigit(letter) || letter is '-' ? letter : '_'));
-        if (SavePage(id))
-            KeepIdForOthers(id);
+        SavePage(id);
+        KeepIdForOthers(id);
         SetLettersLayer("Default");
     }
 
-    private bool SavePage(string id)
+    private void SavePage(string id)
     {
         var imagePath = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.SpellAndSpray);
         var thumbnailPath = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.SpellAndSpray);
         var (width, height) = DrawSurface.CalculateRenderTextureSize(highRes: true);
-        try
-        {
-            ImageCapturer.CaptureJPG(CaptureCamera, width, height, imagePath, quality: 100);
-            ColoringSerialization.CaptureThumbnail(CaptureCamera, thumbnailPath);
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"The page {id} is not kept: {fault.Message}");
-            return false;
-        }
-
+        ColoringSerialization.TryToWrite(imagePath, () => ImageCapturer.CaptureJPG(CaptureCamera, width, height, imagePath, quality: 100));
+        ColoringSerialization.TryToWrite(thumbnailPath, () => ColoringSerialization.CaptureThumbnail(CaptureCamera, thumbnailPath));
         Managers.ArtOrganizer.SaveUserColoringPage(id, ArtOrganizer.SprayedTag, imagePath, thumbnailPath, ColoringType.SpellAndSpray);
         Managers.ArtOrganizer.AddToArtWorkSaveHistory(id, imagePath, thumbnailPath);
-        return true;
     }
 
     private void SetLettersLayer(string name)

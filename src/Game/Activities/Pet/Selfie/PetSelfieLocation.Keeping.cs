@@ -42,7 +42,8 @@ public sealed partial class PetSelfieLocation
             return;
         _isDone = true;
         var mediaId = Guid.NewGuid().ToString();
-        if (KeepPhoto(mediaId))
+        KeepPhoto(mediaId);
+        if (Managers.MediaOrganizer.DoesFileExist(MediaType.PetSelfie, mediaId))
             KeepIdForOthers(mediaId);
         SaveUI.ToggleCanvasGrp(false, alpha: true);
         ToggleNav(false);
@@ -63,8 +64,11 @@ public sealed partial class PetSelfieLocation
     private static void NoPhotoPermissions() => GenericMessage_Ctrl.Show("Save Photo",
         "To save a Pet-selfie, we need permission to access your Photo Library. Parents can change this permission in the device's settings.");
 
-    private bool KeepPhoto(string id) =>
-        _photo != null && Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, id, CurrentPetId);
+    private void KeepPhoto(string id)
+    {
+        if (_photo != null)
+            Managers.MediaOrganizer.SaveMedia(MediaType.PetSelfie, _photo, keepsTransparency: false, 90, id, CurrentPetId);
+    }
 
     private void SaveToDevice()
     {
