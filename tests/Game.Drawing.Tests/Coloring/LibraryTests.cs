@@ -1,4 +1,5 @@
 using Pelmora.Coloring.Library;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Interface;
 
 namespace Pelmora.Tests.Coloring;
@@ -106,6 +107,31 @@ public sealed class LibraryTests
         Assert.That((Drawings().Length, files.Length > 0, files.Any(File.Exists)), Is.EqualTo((1, true, false)));
 
         DrawingPage_Module[] Drawings() => [.. child.Find<DrawingList_Ctrl>(list).Node.FindAll<DrawingPage_Module>()];
+    }
+
+    [Test]
+    public void OfThousandsOfDrawingsOnlyThoseInViewAreLoaded()
+    {
+        using var child = new PaintingChild("ErrorRecovery");
+        child.Game.Until(() => Launch.IsIdle);
+        for (var i = 0; i < 40; i++)
+        {
+            ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetThumbnailPath($"fd_{i}"), 90);
+            ColoringSerialization.WriteJsonToDisk("{}", ColoringSerialization.GetColoringSavePath($"fd_{i}"));
+        }
+
+        Managers.ArtOrganizer.Refresh();
+        Managers.LocationManager.GoTo("FreeDrawBrowser");
+        child.Reach("FreeDrawOptionsDialog");
+        var list = child.Find<DrawingList_Ctrl>("FreeDrawOptionsDialog");
+        var first = Shown();
+
+        list.Scroll.Position = new(1, 0);
+        child.Game.Advance(1);
+        Assert.That((first.Length, Shown().Length), Is.EqualTo((4, 4)));
+        Assert.That(Shown().Intersect(first), Is.Empty);
+
+        Picture?[] Shown() => [.. list.Node.FindAll<DrawingPage_Module>().Select(tile => tile.Thumb.Picture)];
     }
 
     [Test]

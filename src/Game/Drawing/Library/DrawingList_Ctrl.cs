@@ -6,8 +6,9 @@ public abstract class DrawingList_Ctrl : DialogController
     private const float Hidden = 1200;
     private const string NewDrawing = "0";
 
-    private readonly OrderedDictionary<string, DrawingPage_Module> _pages = [];
+    private readonly OrderedDictionary<string, Tile> _tiles = [];
     private float _fittedWidth;
+    private float _start;
 
     /// <summary>Holds the tiles, and is as wide as they need.</summary>
     public required Node ScrollContainer { get; set; }
@@ -19,6 +20,8 @@ public abstract class DrawingList_Ctrl : DialogController
 
     /// <summary>The template of a tile.</summary>
     protected abstract string ModuleName { get; }
+
+    private IEnumerable<DrawingPage_Module> Pages => _tiles.Values.Select(tile => tile.Page).OfType<DrawingPage_Module>();
 
     /// <summary>The drawings to list.</summary>
     protected abstract ArtWorkSaveInfo[] GetArt();
@@ -35,7 +38,7 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         LoadPages();
         Background?.Color = Color.White.WithAlpha(0);
-        foreach (var page in _pages.Values)
+        foreach (var page in Pages)
             page.Container.Box?.Place -= new Vector2(0, Hidden);
         Listen(SignalType.DeleteColoringPage, HandleDelete);
     }
@@ -44,7 +47,7 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         Cover(Background?.Node, 1, 0.3f, ease: EaseType.EaseOutQuart);
         var set = Tween.CreateSet("sliiiide");
-        foreach (var (i, page) in _pages.Values.Index())
+        foreach (var (i, page) in Pages.Index())
         {
             var track = set.AddTrack(i);
             track.AddWait(i * 0.15f);
@@ -60,30 +63,31 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         KivTween.KillTweensWithTag("sliiiide");
         var set = Tween.CreateSet("sliiiide out", Exited);
-        foreach (var (i, page) in _pages.Values.Index())
+        foreach (var (i, page) in Pages.Index())
             set.AddTrack(i).AddUIMoveBy(page.Container, new(0, -Hidden), 0.4f, EaseType.EaseOutBack);
         set.Play();
     }
 
     protected override void Update()
     {
-        if (Scroll.Node.UseBox().Size.X == _fittedWidth)
-            return;
-        // Tiles that are closing a gap go to their new places at once.
-        KivTween.KillTweensWithTag("woohoo");
-        EndDelete();
-        LayOut();
+        if (Scroll.Node.UseBox().Size.X != _fittedWidth)
+        {
+            // Tiles that are closing a gap go to their new places at once.
+            KivTween.KillTweensWithTag("woohoo");
+            EndDelete();
+            LayOut();
+        }
+
+        ShowTilesInView();
     }
 
     private void LoadPages()
     {
-        Add(NewDrawing, null);
+        _tiles.Add(NewDrawing, new(null));
         foreach (var art in GetArt())
         {
-            if (_pages.ContainsKey(art.PageId))
+            if (!_tiles.TryAdd(art.PageId, new(art)))
                 Log.Warning($"Attempting to load a duplicate freedraw page: {art}");
-            else
-                Add(art.PageId, art);
         }
 
         LayOut();
@@ -93,27 +97,42 @@ public abstract class DrawingList_Ctrl : DialogController
     {
         _fittedWidth = Scroll.Node.UseBox().Size.X;
         // A few of them hang in the middle of the cord.
-        var start = Math.Max(0, (_fittedWidth - Spacing * _pages.Count) / 2);
-        foreach (var (i, page) in _pages.Values.Index())
-            page.Node.UseBox().Place = new(start + Spacing * i, 0);
+        _start = Math.Max(0, (_fittedWidth - Spacing * _tiles.Count) / 2);
+        foreach (var (i, tile) in _tiles.Values.Index())
+            tile.Page?.Node.UseBox().Place = PlaceOf(i);
 
         var view = Managers.DialogManager.GetCanvasType("Standard")?.Size ?? default;
         var width = Managers.Game.ScreenType == ScreenAspectType.X ? view.Y * 1.778f : view.X;
-        ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _pages.Count + 120), 700);
+        ScrollContainer.Box?.Size = new(Math.Max(width, Spacing * _tiles.Count + 120), 700);
+        ShowTilesInView();
     }
 
-    private void Add(string id, ArtWorkSaveInfo? art)
+    private Vector2 PlaceOf(int tile) => new(_start + Spacing * tile, 0);
+
+    /// <summary>A childhood has thousands of drawings, so a tile is made when it comes into view, and its picture unpacked.</summary>
+    private void ShowTilesInView()
     {
-        if (AddModule<DrawingPage_Module>(ModuleName, ScrollContainer) is not { } page)
-            return;
-        page.SetData(art);
-        _pages.Add(id, page);
+        var scrolled = ScrollContainer.UseBox().Place.X;
+        for (var i = 0; i < _tiles.Count; i++)
+        {
+            var tile = _tiles.GetAt(i).Value;
+            var left = scrolled + (tile.Page?.Node.UseBox().Place ?? PlaceOf(i)).X;
+            var isInView = left > -2 * Spacing && left < _fittedWidth + Spacing;
+            if (isInView && tile.Page == null && AddModule<DrawingPage_Module>(ModuleName, ScrollContainer) is { } page)
+            {
+                page.SetData(tile.Art);
+                page.Node.UseBox().Place = PlaceOf(i);
+                tile.Page = page;
+            }
+
+            tile.Page?.Node.IsSwitchedOn = isInView;
+        }
     }
 
     private void HandleDelete(string pageId, ColoringType type)
     {
         Log.Message($"[TEST] Delete Page: {pageId} of type {type}");
-        if (!_pages.TryGetValue(pageId, out var page))
+        if (!_tiles.TryGetValue(pageId, out var tile) || tile.Page is not { } page)
         {
             Log.Warning($"WARNING: Attempting to delete a page that does not exist: {pageId}", isRoutine: true);
             return;
@@ -127,14 +146,23 @@ public abstract class DrawingList_Ctrl : DialogController
 
     private void SlideContentsOver(float delay, string removeId)
     {
-        var place = _pages.IndexOf(removeId);
-        _pages.Remove(removeId);
+        var place = _tiles.IndexOf(removeId);
+        _tiles.Remove(removeId);
         var set = Tween.CreateSet("woohoo", EndDelete);
-        foreach (var next in _pages.Values.Skip(place))
+        foreach (var next in _tiles.Values.Skip(place).Select(tile => tile.Page).OfType<DrawingPage_Module>())
             set.AddTrack(set.TrackCount).AddUIMoveBy(next.Node, new(-Spacing, 0), 0.5f, EaseType.EaseInOutQuad);
         set.AddTrack(set.TrackCount).AddWait(0);
         set.SetDelay(delay);
         set.Play();
+    }
+
+    private sealed class Tile(ArtWorkSaveInfo? art)
+    {
+        /// <summary>None on the sheet for a new drawing.</summary>
+        public ArtWorkSaveInfo? Art => art;
+
+        /// <summary>None until it has been in view.</summary>
+        public DrawingPage_Module? Page { get; set; }
     }
 }
 
