@@ -13,7 +13,7 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
     private const string Library = "libpulse-simple.so.0";
     private const int ToPlay = 1;
     private const int Float32 = 5;
-    private const int Refused = 6;
+    private const int NoOutput = 5;
     private const int BytesPerSecond = Sound.FramesPerSecond * 2 * sizeof(float);
     private const int FramesAtOnce = 480;
     private const int FramesAhead = Sound.FramesPerSecond / 4;
@@ -45,7 +45,7 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
         }
     }
 
-    /// <summary>False when there is no server. One without an output is as good as any: it may get one.</summary>
+    /// <summary>False when no server wants to play. One without an output is as good as any: it may get one.</summary>
     public bool Connect()
     {
         var format = new Format { Kind = Float32, Rate = Sound.FramesPerSecond, Channels = 2 };
@@ -53,7 +53,7 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
         var room = stackalloc int[] { -1, BytesPerSecond / 25, -1, -1, -1 };
         int error;
         _server = Open(null, "Pelmora", ToPlay, null, "Pelmora", &format, null, room, &error);
-        return _server != 0 || error != Refused;
+        return _server != 0 || error == NoOutput;
     }
 
     /// <summary>Plays from now on, as soon as there are a server and an output, whenever that may be.</summary>
@@ -75,7 +75,9 @@ internal sealed unsafe partial class PulseOutput(Action<Span<float>> mix) : IDis
     {
         _isClosed = true;
         _goesOn.Set();
-        _playing?.Join();
+        // A server that hangs must not keep the game from closing.
+        if (_playing?.Join(Patience) == false)
+            return;
         Disconnect();
         _goesOn.Dispose();
         _isAhead.Dispose();
