@@ -9,6 +9,9 @@ public sealed class Hints(ActivityLocation activity)
     /// <summary>Nobody is told the same thing twice in a breath, however soon the hint came at first.</summary>
     private const float LeastSecondsBetween = 5;
 
+    /// <summary>The hand stays until the child touches something. Whoever only looks at it is told again meanwhile.</summary>
+    private const float SecondsBesideHand = 25;
+
     private readonly Dictionary<Enum, FrameTask> _waiting = [];
     private readonly HashSet<Enum> _doneNow = [];
 
@@ -54,14 +57,13 @@ public sealed class Hints(ActivityLocation activity)
         }
     }
 
-    /// <summary>Until nothing was said, shown or touched for so long.</summary>
-    private IEnumerator<Step> Rest(float seconds)
+    /// <summary>Until nothing was said or touched for so long.</summary>
+    private static IEnumerator<Step> Rest(float seconds)
     {
-        for (var rested = 0f; rested < seconds; rested += App.Current.Clock.DeltaSeconds)
+        for (var rested = 0f; rested < (Managers.OnboardingManager.IsPlaying ? MathF.Max(seconds, SecondsBesideHand) : seconds);)
         {
-            if (Managers.SoundManager.IsSpeaking || Managers.OnboardingManager.IsPlaying || OnboardingManager.IsChildBusy)
-                rested = 0;
             yield return Step.NextFrame;
+            rested = Managers.SoundManager.IsSpeaking || OnboardingManager.IsChildBusy ? 0 : rested + App.Current.Clock.DeltaSeconds;
         }
     }
 

@@ -95,6 +95,21 @@ public sealed class ActivityLocationTests
     }
 
     [Test]
+    public void WhoeverOnlyLooksAtTheHandIsToldAgain()
+    {
+        var told = 0;
+        Room.Hints.Start(Steps.Tap, 2, () =>
+        {
+            told++;
+            Managers.OnboardingManager.Play(null, new OnboardingGesturePrompt(OnboardingGesture.TAP, [default]));
+        });
+        _game.Advance(20);
+        Assert.That(told, Is.EqualTo(1));
+        _game.Advance(15);
+        Assert.That(told, Is.EqualTo(2));
+    }
+
+    [Test]
     public void OnlyTheFirstWishToLeaveCounts()
     {
         var room = Room;

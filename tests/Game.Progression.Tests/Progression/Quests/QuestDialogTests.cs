@@ -18,6 +18,8 @@ public sealed class QuestDialogTests
         game.Until(() => Dialog is { PlayButton.LocalScale.X: 1, BackButton.LocalScale.X: 1 });
         Assert.That(game.Sounds.Where(sound => sound.StartsWith("Quest_F")), Is.EqualTo(["Quest_FTUE_Story", "Quest_FindStars"]));
         Assert.That(Record.StartedTaskIDs, Is.EqualTo(["FTUEFindStars"]));
+        game.Advance(30);
+        Assert.That(game.Sounds.Count(sound => sound == "Quest_FindStars"), Is.EqualTo(2), "a child that only looks is told again");
 
         game.Tap(Dialog!.PlayButton);
         game.Advance(3);

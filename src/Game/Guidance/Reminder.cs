@@ -1,12 +1,12 @@
-namespace Pelmora.Activities;
+namespace Pelmora.Guidance;
 
-/// <summary>Says the last instruction again when a child sits before a game that it does not know yet, and nothing shows it what to do.</summary>
+/// <summary>Says the last instruction again when a child sits before something that it does not know yet, and nothing shows it what to do.</summary>
 public sealed class Reminder : Component
 {
     private float _silentSeconds;
     private SoundId _latestLine;
 
-    public float PatienceSeconds { get; set; } = 50;
+    public float PatienceSeconds { get; set; } = 25;
 
     protected override void Update()
     {
