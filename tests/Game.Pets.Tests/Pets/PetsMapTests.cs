@@ -64,6 +64,19 @@ public sealed class PetsMapTests
         Assert.That(Managers.LocationManager.CurrentLocation!.LocationStateInfo.Get(DestinationKey.FocusPet), Is.EqualTo(moves ? pet.Id : ""));
     }
 
+    [Test]
+    public void APetThatHasYetToChooseHoldsNobody()
+    {
+        var pet = PetBuilder.GenerateDefaultPet();
+        Managers.PetBuilder.AddUserPet(pet, save: false);
+        Visit(chooseHome: true, pet.Id);
+        _game.Advance(30);
+        Assert.That(_game.Sounds.Count(sound => sound == "PetsLobby_ChooseHome"), Is.EqualTo(2), "a child that only looks is told again");
+        _game.Press("Escape");
+        _game.Advance(1);
+        Assert.That(Managers.DialogManager.IsActiveUI("ConfirmMessageDialog"));
+    }
+
     private void Visit(bool chooseHome, string petId)
     {
         Managers.LocationManager.SetDestinationData(DestinationKey.ChooseHome, chooseHome);

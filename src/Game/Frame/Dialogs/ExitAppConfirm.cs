@@ -11,8 +11,11 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
-        // Something runs here that hides the way back for a while.
-        if (Managers.LocationManager.CurrentLocation is { Parent: not ("" or LocationController.Root) })
+        // Something runs here that hides the way back for a while. Where there is none at all, the key would be dead for good.
+        if (Managers.LocationManager.CurrentLocation is
+            {
+                DisableNavigation: false, NavigationStyle: not NavigationButtonType.None, Parent: not ("" or LocationController.Root),
+            })
             return;
         // The answer could not be touched.
         if (Managers.TutorialManager.TutorialRunning)
