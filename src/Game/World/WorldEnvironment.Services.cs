@@ -45,8 +45,9 @@ public sealed partial class WorldEnvironment
     /// <summary>Until the last of several that lie over each other has closed.</summary>
     public bool IsDialogShowing => _openDialogs > 0;
 
-    /// <summary>A hint shows the way already. A second one would only confuse.</summary>
-    public bool ShowsTheWay => Managers.DialogManager.IsActiveUI(Pointer) || ExplorePrompt is { IsShown: true };
+    /// <summary>No other hint does, since a second one would only confuse, and the child is not in the middle of a search.</summary>
+    public bool MayShowTheWay =>
+        !Managers.DialogManager.IsActiveUI(Pointer) && ExplorePrompt is not { IsShown: true } && !Managers.QuestManager.IsChildSearching;
 
     private SoundSource? TrainAudioSource => TrainController.AudioSource;
 
@@ -135,7 +136,7 @@ public sealed partial class WorldEnvironment
 
         for (var left = SecondsUntilExplorePrompt; left > 0 && IsOnMainStreet(); left--)
             yield return Step.Seconds(1);
-        yield return Step.Until(() => Attention.IsFree && !ShowsTheWay || !IsOnMainStreet());
+        yield return Step.Until(() => Attention.IsFree && MayShowTheWay || !IsOnMainStreet());
         if (!IsOnMainStreet() || IsTutorialRunning)
             yield break;
 

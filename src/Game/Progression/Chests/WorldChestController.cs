@@ -40,7 +40,7 @@ public sealed class WorldChestController : Component
         chest.Node.IsSwitchedOn = true;
 
         yield return Step.Seconds(SecondsToFindIt);
-        yield return Step.Until(() => Attention.IsFree && WorldEnvironment.S_World_Environment is not { ShowsTheWay: true });
+        yield return Step.Until(() => Attention.IsFree && WorldEnvironment.S_World_Environment is not { MayShowTheWay: false });
         // Only the chest takes the hand away again, so one that has been found must not get it.
         if (!chest.IsTaken && MayPoint)
             Managers.DialogManager.ShowAsync<PointerDialog>("PointerDialog", setUp: hand => hand.Setup(chest.TransformTarget, ChestBehavior.PointerSource));

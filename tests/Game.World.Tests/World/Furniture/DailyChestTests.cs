@@ -1,3 +1,4 @@
+using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World.Furniture;
@@ -42,5 +43,23 @@ public sealed class DailyChestTests
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(1));
         Chests.Reset();
         Assert.That(Waiting, Is.SameAs(chest));
+    }
+
+    [Test]
+    public void NoHandLeadsAChildAwayFromASearch()
+    {
+        using var game = new HeadlessGame();
+        game.StartInWorld(District.MainStreet);
+        FirstDay.Skip();
+        Chests.Reset();
+        var hidingPlace = SceneTree.Current.FindAll<QuestWorldPosition>().First();
+        hidingPlace.Setup(Assets.Current.Find<Template>("QuestFindStar")!, "FTUE", "FindStars");
+        game.Advance(70);
+        Assert.That((IsPointing, IsSentExploring()), Is.EqualTo((false, false)));
+        hidingPlace.Clear();
+        game.Advance(1);
+        Assert.That(IsPointing, Is.Not.EqualTo(IsSentExploring()), "one hand comes, and only one");
+
+        static bool IsSentExploring() => WorldEnvironment.S_World_Environment!.ExplorePrompt!.IsShown;
     }
 }
