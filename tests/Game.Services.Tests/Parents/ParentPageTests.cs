@@ -134,16 +134,16 @@ public sealed class ParentPageTests
         static string Describe() => $"{Managers.MusicManager.MusicOn} {Managers.SoundManager.SFXOn} {Managers.LocalizationManager.GetLocale()}";
     }
 
-    [TestCase("{ \"Sections\": [ {", true)]
-    [TestCase("{ }", false)]
-    public void ADamagedPageIsReplacedByTheOneInTheProgram(string text, bool isBroken)
+    [TestCase("{ \"Sections\": [ {")]
+    [TestCase("{ }")]
+    public void ADamagedPageIsReplacedByTheOneInTheProgram(string text)
     {
         _game = new();
         _game.Write("ParentPageData.json", text);
         Visit();
         Assert.That(Page.ParentModules.Select(module => module.Name), Does.Contain("Contact"));
         // The title has looked into it too, for its marks.
-        Assert.That(_game.TakeComplaints(), (isBroken ? Is.Not.Empty : Is.Empty).And.All.Contain("ParentPageData is left out"));
+        Assert.That(_game.TakeComplaints(), Is.Not.Empty.And.All.Contain("ParentPageData is left out"));
     }
 
     [TestCase("", "", "", "email message", TestName = "Nothing is filled in")]
