@@ -16,6 +16,9 @@ internal sealed record Document(string Folder, string Name)
     /// </summary>
     public static readonly string[] Names = [.. Saves, "Pets", "Habitat", "Skin", "Drawing", "Photo", "Preferences", "Reminders", "Secrets"];
 
+    /// <summary>Moments in the saves; the world's has none.</summary>
+    public static readonly string[] Dates = ["_lastRewardTime", "_installDate", "LastAlert"];
+
     public string File => Path.Combine(Folder, Name switch
     {
         "Admin" => "GameSave/Admin.txt",
@@ -47,10 +50,11 @@ internal sealed record Document(string Folder, string Name)
     {
         Harm.HostileCloud => Name is "Player" or "Admin",
         Harm.Future or Harm.NullInside => IsSave,
+        Harm.AbsurdDate => IsSave && Name != "World",
         Harm.WrongType => IsText,
+        // Preferences may have any names.
+        Harm.Foreign => IsText && Name != "Preferences",
         Harm.Null => IsText || Name is "Reminders" or "Secrets",
-        // Without its file a picture is no longer listed.
-        Harm.Deleted => Name is not ("Drawing" or "Photo"),
         // A new photo takes the place of the old one, whatever has become of that, and of reminders all that can be read are.
         Harm.BothDamaged => Name is not ("Photo" or "Reminders"),
         _ => true,

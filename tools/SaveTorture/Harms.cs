@@ -16,6 +16,10 @@ public enum Harm
     Null,
     NullInside,
     WrongType,
+
+    /// <summary>JSON, but of something else.</summary>
+    Foreign,
+    AbsurdDate,
     CopyDamaged,
     SumsDamaged,
     BothDamaged,
@@ -90,6 +94,14 @@ internal sealed class Harms(Document document, Random random)
                 return Changed(text, nodes => OneOf(nodes).ReplaceWith<JsonNode?>(null));
             case Harm.WrongType:
                 return Changed(text, nodes => GiveOtherType(OneOf(nodes)));
+            case Harm.Foreign:
+                return [.. """{"x":1}"""u8];
+            case Harm.AbsurdDate:
+                return Changed(text, nodes =>
+                {
+                    foreach (var date in nodes.Where(node => node.Parent is JsonObject && Document.Dates.Contains(node.GetPropertyName())))
+                        date.ReplaceWith(random.Next(2) == 0 ? long.MinValue : long.MaxValue);
+                });
             case Harm.Future:
                 return Changed(text, nodes => nodes[0].Root["Moon"] = random.Next());
             default:

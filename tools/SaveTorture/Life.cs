@@ -63,6 +63,13 @@ internal sealed class Life : IDisposable
         return wasAlive;
     }
 
+    /// <summary>Asks it to end, as the computer does when it is shut down; false when it does not.</summary>
+    public bool Close()
+    {
+        using var asking = Process.Start("kill", ["-TERM", $"{_process.Id}"]);
+        return _process.WaitForExit(Patience) && _process.ExitCode == 0;
+    }
+
     public void Dispose()
     {
         Kill();

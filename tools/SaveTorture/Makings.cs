@@ -49,7 +49,7 @@ internal sealed class Makings
             "Preferences" => [.. Corners.Select(corner => Preferences.Current.Get(corner)).Where(state => state.Length > 0)],
             "Reminders" => [.. _reminders.Deserialize(new AndroidNotificationsPlatform())?.Select(reminder => reminder.Title ?? "") ?? []],
             "Secrets" => CredentialStore.Current.Find(name)?.Split(' ') ?? [],
-            _ => SafeFile.ReadOrCopy(FileOf(name), Unpack) ?? [],
+            _ => ReadListed(FileOf(name)) ?? [],
         };
         string[] states = [.. corners.Distinct()];
         return states.Length switch { 0 => 0, 1 => int.Parse(states[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture), _ => -1 };
@@ -96,6 +96,15 @@ internal sealed class Makings
                 finished(Succeeds(() => ColoringSerialization.WriteJsonToDisk(Repeated(text), FileOf(name))));
                 break;
         }
+    }
+
+    /// <summary>A child only finds a drawing that is listed.</summary>
+    private static string[]? ReadListed(string drawing)
+    {
+        var listed = new List<string>();
+        ColoringSerialization.GetFreeDrawFiles(listed);
+        var corners = SafeFile.ReadOrCopy(drawing, Unpack);
+        return listed.Contains(drawing) ? corners : null;
     }
 
     private static Texture? LatestPhoto()

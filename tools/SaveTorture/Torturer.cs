@@ -140,12 +140,15 @@ public sealed class Torturer
         if (!life.WaitFor(Document.Names.Select(name => $"tried {name} saved")))
             Complain("the game does not save");
         Thread.Sleep(_random.Next(40));
-        End(life);
+        var isAsked = _random.Next(4) == 0 && !OperatingSystem.IsWindows();
+        if (isAsked && !life.Close())
+            Complain("the game does not end when it is asked to");
+        End(life, isOver: isAsked);
     }
 
-    private void End(Life life, bool hasSeenFiles = true)
+    private void End(Life life, bool hasSeenFiles = true, bool isOver = false)
     {
-        if (!life.Kill())
+        if (!life.Kill() && !isOver)
             Complain("the game has ended by itself");
         _kills++;
         foreach (var line in life.Lines)

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Testing;
 
@@ -39,12 +41,34 @@ internal sealed class Victim
             Tell($"found {document} {victim.Read(document)}");
         foreach (var document in Document.Names)
             victim.Saves.Run(Document.Saves.Contains(document) ? victim.SaveOnAndOn(document) : victim.MakeOnAndOn(document));
-        while (!orphaned.IsCompleted)
-        {
-            victim._game.App.Step();
-            Thread.Yield();
-        }
+        var isAsked = false;
+        using var wish = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => signal.Cancel = isAsked = true);
+        while (!orphaned.IsCompleted && !Volatile.Read(ref isAsked))
+            victim.GoOn();
+        if (isAsked)
+            victim.Close();
     }
+
+    private void GoOn()
+    {
+        _game.App.Step();
+        Thread.Yield();
+    }
+
+    /// <summary>The computer wants the game to end. What nobody has saved yet is saved then.</summary>
+    private void Close()
+    {
+        var states = Document.Saves.ToDictionary(document => document, Read);
+        Lifecycle.Current.Close();
+        while (!Lifecycle.Current.HasEnded)
+            GoOn();
+        _errors.AddRange(_game.TakeComplaints());
+        _game.Dispose();
+        foreach (var (document, state) in states)
+            Tell($"tried {document} {(HasFailed(document) ? "failed" : "saved")} {state}");
+    }
+
+    private bool HasFailed(string document) => _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
 
     private static void Tell(string line) => Console.WriteLine(line.ReplaceLineEndings(" ") + EndOfLine);
 
@@ -55,8 +79,7 @@ internal sealed class Victim
             Change(document, state);
             yield return Step.Through(Save(document));
             _errors.AddRange(_game.TakeComplaints());
-            var hasFailed = _errors.RemoveAll(error => error.Contains($"Writing {document} Data", StringComparison.Ordinal)) > 0;
-            Tell($"tried {document} {(hasFailed ? "failed" : "saved")} {state}");
+            Tell($"tried {document} {(HasFailed(document) ? "failed" : "saved")} {state}");
             yield return Step.NextFrame;
         }
     }
@@ -85,6 +108,8 @@ internal sealed class Victim
             "Device" => [Saves.DeviceSave.SessionCount, Saves.DeviceSave.TimesSeenRatePrompt],
             _ => Saves.WorldSave.WorldInts.Select(entry => entry.EntryValue),
         };
+        // As screens show them; what is no date would end the game.
+        _ = (new DateTime(_game.Player.Rewards.LastRewardTime), new DateTime(Saves.DeviceSave.LastAlert), new DateTime(Math.Max(0, Saves.Admin.InstallDate)));
         int[] states = [.. corners.Distinct()];
         return states.Length switch { 0 => 0, 1 => states[0], _ => -1 };
 

@@ -341,7 +341,7 @@ public static class SafeFile
                     File.Copy(path, Kept(path, Damaged), true);
                 // Lists of drawings and photos go by it.
                 var written = File.GetLastWriteTimeUtc(Kept(path, Good));
-                Replace(path, bytes);
+                Replace(path, bytes, holds: true);
                 File.SetLastWriteTimeUtc(path, written);
                 File.SetLastWriteTimeUtc(Kept(path, Good), written);
             });
