@@ -25,12 +25,14 @@ public sealed partial class WorldEnvironment
     private const int SecondsUntilExplorePrompt = 60;
     [NamesDialog] private const string Pointer = "PointerDialog";
 
-    /// <summary>They go on while one district gives way to another.</summary>
+    /// <summary>
+    /// They go on while one district gives way to another; the last one, said of a picture that is finished, while the child comes here.
+    /// </summary>
     private static readonly SoundId[] LastingSounds =
     [
         "Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow", "Elevator_Travelling_Loop", "Elevator",
         "Elevator_Prompt", "Elevator_Space", "Elevator_Clouds", "Elevator_MainStreet", "Elevator_Neighborhood", "Elevator_Caves",
-        "Space_Screen_Transition", "Open_Transition_To_Clouds", "Open_Transition_To_Cave",
+        "Space_Screen_Transition", "Open_Transition_To_Clouds", "Open_Transition_To_Cave", "Coloring_Finished",
     ];
 
     private static readonly SoundId[] WaterSounds = ["Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall"];

@@ -50,6 +50,17 @@ public sealed class WorldStartTests
         Assert.That((WorldEnvironment.S_ReturnActivity, WorldEnvironment.S_WorldFocusPointID), Is.EqualTo((PetActivityType.None, focusPointLeft)));
     }
 
+    [Test]
+    public void WhatIsSaidOfAPictureIsHeardToItsEnd()
+    {
+        SoundId praise = "Coloring_Finished";
+        Managers.SoundManager.PlaySound(praise);
+        var start = _game.App.Clock.Seconds;
+        Managers.LocationManager.GoTo("World");
+        _game.Until(() => Managers.SoundManager.LineNow != praise);
+        Assert.That(_game.App.Clock.Seconds - start, Is.GreaterThanOrEqualTo(Managers.SoundManager.GetAudioLength(praise) - 0.1f));
+    }
+
     [TestCase(3, false)]
     [TestCase(4, true)]
     public void OnlyAChildWhoKnowsTheWorldBeginsSomewhereElseEachTime(int sessions, bool varies)

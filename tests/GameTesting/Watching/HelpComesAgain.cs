@@ -26,7 +26,9 @@ public sealed class HelpComesAgain : Rule
             && InputState.Current.Touches.Count == 0 && !Managers.OnboardingManager.KnowsLocation;
         _place = place;
         _silentLooks = isAlone ? _silentLooks + 1 : 0;
-        return _silentLooks == LongestSilence * LooksInASecond + 1 ? $"{place!.Name} neither says nor shows what to do for {LongestSilence} s" : null;
+        return _silentLooks == LongestSilence * LooksInASecond + 1
+            ? $"{place!.Name} neither says nor shows what to do for {LongestSilence} s"
+            : null;
     }
 
     private static bool IsGame(LocationController? place) =>
