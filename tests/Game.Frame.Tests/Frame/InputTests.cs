@@ -67,6 +67,11 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
     [TestCase("0 +100; 30 b+500; 33 b-500; 40 130; 45 160; 60 -160",
         "down 100, up 100, down 500, tap 500, up 500, down 130, drag from 130, drop 160, up 160",
         TestName = "It goes on when the next was only a brush")]
+    [TestCase("0 +100; 5 200; 40 b+500; 45 b600; 50 260; 55 b-600; 60 300; 65 350; 80 -350",
+        "down 100, drag from 100, drop 200, up 200, down 500, drag from 500, drop 600, up 600, down 300, drag from 300, drop 350, up 350",
+        TestName = "One that has paused on its way goes on after a palm has swept over the screen")]
+    [TestCase("0 +100; 30 b+500; 35 b600; 40 b-600; 50 130; 55 160; 60 -160", "down 100, up 100, down 500, drag from 500, drop 600, up 600",
+        TestName = "A palm that has only lain there does not draw when it moves")]
     [TestCase("0 +100; 0 b+500; 5 200; 5 b600; 20 b-600; 21 -200", "down 100, drag from 100, drop 200, up 200",
         TestName = "Of two fingers that take hold together the first one counts")]
     [TestCase("0 +100; 6 b+500; 9 -100; 15 +100; 18 b-500; 24 -100",

@@ -13,6 +13,9 @@ public sealed class InputManager : ManagerBase
     /// <summary>Hands that take turns overlap a little. A palm stays longer.</summary>
     private const float LongestWait = 0.5f;
 
+    /// <summary>That near to the left or right side lies the thumb that holds a tablet.</summary>
+    private const float ThumbReach = 150;
+
     private readonly Dictionary<int, Pointer> _pointers = [];
     private (Vector2 First, Vector2 Second)? _twoFingers;
     private TouchTypes _activeTouchTypes = TouchTypes.ALL;
@@ -100,6 +103,17 @@ public sealed class InputManager : ManagerBase
     public void Hold()
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active))
+            active.Holds = true;
+    }
+
+    /// <summary>
+    /// The same for whoever goes where the finger points: it points there also while it lies still. One that lies at the side of the
+    /// screen may only hold it, and goes on yielding to others.
+    /// </summary>
+    public void HoldPointer()
+    {
+        if (_pointers.TryGetValue(ActiveTouchId, out var active)
+            && active.Position.X > ThumbReach && active.Position.X < App.Current.Get<Screen>().Width - ThumbReach)
             active.Holds = true;
     }
 
@@ -209,7 +223,7 @@ public sealed class InputManager : ManagerBase
                 End(touch.Position, touch.Finger, touch.Phase == TouchPhase.Cancelled);
                 break;
             default:
-                if (touch.StillSeconds == 0 && _pointers.GetValueOrDefault(touch.Finger) is { WasInterrupted: true })
+                if (touch.StillSeconds == 0 && _pointers.GetValueOrDefault(touch.Finger) is { WasInterrupted: true } && !IsDragging())
                     Lead(_pointers[touch.Finger] = new(touch.Finger, touch.Position) { IsOnScene = true });
                 else if ((touch.Phase == TouchPhase.Moved || UpdateWhenStationary) && touch.Finger == ActiveTouchId)
                     Move(_pointers[touch.Finger], touch.Position);
@@ -234,6 +248,8 @@ public sealed class InputManager : ManagerBase
     /// <summary>The finger that makes the gestures has not only been forgotten on the screen.</summary>
     private bool IsAtWork() =>
         _pointers.GetValueOrDefault(ActiveTouchId) is { } active && InputState.Current.Find(ActiveTouchId) is { } touch && (active.Holds || !touch.Rests);
+
+    private bool IsDragging() => _pointers.GetValueOrDefault(ActiveTouchId) is { Drag: true } && IsAtWork();
 
     /// <summary>From now on this finger makes the gestures.</summary>
     private void Lead(Pointer pointer)
@@ -266,8 +282,9 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
+            // A palm that has only lain there is forgotten. A finger that has stopped on its way may go on.
             foreach (var other in _pointers.Values)
-                other.WasInterrupted = false;
+                other.WasInterrupted &= other.Drag;
             OnDragStart(pointer.StartPosition);
         }
         else if (pointer.Drag)

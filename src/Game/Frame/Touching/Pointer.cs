@@ -25,7 +25,7 @@ public sealed class Pointer(int touchId, Vector2 position)
     /// <summary>Something is in its hand.</summary>
     internal bool Holds { get; set; }
 
-    /// <summary>Another finger came while it only rested, and has done no more so far than touch the screen.</summary>
+    /// <summary>Another finger came while it only rested. It may go on as soon as it moves and that one does not drag.</summary>
     internal bool WasInterrupted { get; set; }
 
     internal void Update(Vector2 position) => (Delta, Position) = (position - Position, position);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Arcade.IceCream;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Running;
 using Pelmora.Tests.Activities.Learning;
 
@@ -55,6 +56,24 @@ public sealed class IceCreamTests() : Lesson<IceCreamLocation>("IceCreamGame", D
 
         Assert.That((scoop.Topping, Heard(sound)), Is.EqualTo((topping, 1)));
         Assert.That(Vector3.Distance(topping.Node.Position, scoop.Node.Position), Is.LessThan(1));
+    }
+
+    [Test]
+    public void TheConeWaitsUnderAFingerThatLiesStillWhateverBrushesTheScreen()
+    {
+        Put(TouchPhase.Began, 0.5f);
+        Put(TouchPhase.Moved, 0.7f);
+        Play.Advance(1);
+        var cone = Place.Cone.Node.Position.X;
+        Play.Tap(0.2f, 0.5f);
+        Play.Advance(0.5f);
+        Assert.That(Place.Cone.Node.Position.X, Is.GreaterThan(1).And.EqualTo(cone).Within(0.5f));
+
+        void Put(TouchPhase phase, float x)
+        {
+            InputState.Current.Feed(5, phase, new Vector2(x, 0.3f) * Play.App.Get<Engine.Drawing.Screen>().Size);
+            Play.Step(2);
+        }
     }
 
     [Test]

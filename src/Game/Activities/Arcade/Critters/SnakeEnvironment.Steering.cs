@@ -44,6 +44,7 @@ public sealed partial class SnakeEnvironment
             return;
         if (_pressing)
         {
+            Managers.InputManager.HoldPointer();
             _timeDown += Clock.DeltaSeconds;
             Press();
             if (!UseLastTarget)

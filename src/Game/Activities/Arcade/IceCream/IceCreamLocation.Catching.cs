@@ -82,6 +82,7 @@ public sealed partial class IceCreamLocation
     {
         if (!IsPlaying || !_isDragging)
             return;
+        Managers.InputManager.HoldPointer();
         var x = Math.Max(ScreenLeftEdge.Position.X, Math.Min(ScreenRightEdge.Position.X, WorldPoint(position).X)) - _lastStackXOffset;
         var goal = Cone.Node.Position with { X = x };
         Cone.Node.Position = Vector3.Lerp(Cone.Node.Position, goal, Math.Clamp(50 * Clock.DeltaSeconds, 0, 1));

@@ -53,15 +53,17 @@ public sealed class CritterChaseTests
     }
 
     [Test]
-    public void AHesitantChildIsShownTheWayAndTheWallsHoldTheCaterpillar()
+    public void AHesitantChildIsShownTheWayAndTheCaterpillarFollowsItsFingerWhateverBrushesTheLeaf()
     {
         _play.Advance(7.5f);
         Assert.That((Heard("ColorBugs_TapArrows"), Managers.OnboardingManager.IsPlaying, Caterpillar.Node.Position), Is.EqualTo((1, true, Vector3.Zero)));
 
-        var right = FreeCritters[0].Camera!.WorldToScreen(new(6, 0, 0)).AsVector2();
-        InputState.Current.Feed(0, TouchPhase.Began, right);
-        _play.Advance(8);
-        InputState.Current.Feed(0, TouchPhase.Ended, right);
+        var right = FreeCritters[0].Camera!.WorldToScreen(new(4, 0, 0)).AsVector2();
+        InputState.Current.Feed(5, TouchPhase.Began, right);
+        _play.Advance(4);
+        _play.Tap(0.2f, 0.5f);
+        _play.Advance(4);
+        InputState.Current.Feed(5, TouchPhase.Ended, right);
         _play.Advance(0.1f);
         Assert.That((Heard("ColorBug_Tap"), Managers.OnboardingManager.CheckStep("Tap")), Is.EqualTo((0, false)));
         Assert.That(Caterpillar.Node.Position.X, Is.InRange(14, 15));
