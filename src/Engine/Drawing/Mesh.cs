@@ -82,6 +82,11 @@ public sealed class Mesh : IAsset<Mesh>
         return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
     }
 
+    /// <summary>Whether it stands between two places of its own space. Its lightest form tells that as well.</summary>
+    internal bool Covers(Vector3 eye, Vector3 place) =>
+        Bounds.IsCrossed(eye, place) && (_coarse ??= Find("-LD") ?? Lighter).Corners is var mesh
+        && Triangles.Meet(mesh.Positions, mesh.Indices, eye, place - eye).Share <= 1;
+
     /// <summary>Which of its own parts one of a stand-in is: the lighter mesh may lack a slot that was too small for it.</summary>
     internal int SlotOf(Mesh standIn, int part)
     {

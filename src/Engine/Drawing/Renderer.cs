@@ -142,6 +142,20 @@ public sealed class Renderer
     /// <summary>What the window showed last.</summary>
     public Texture ReadWindow() => _window ?? throw new InvalidOperationException("Nothing was drawn into the window yet.");
 
+    /// <summary>Whether something solid hides a place from an eye.</summary>
+    /// <param name="counts">leaves out what may move away</param>
+    public bool IsCovered(Vector3 eye, Vector3 place, Func<Node, bool> counts)
+    {
+        _order.Survey(SceneTree.Current);
+        foreach (ref readonly var entry in _order.All)
+        {
+            if (entry.Thing is Model model && model.Covers(eye, place) && counts(model.Node))
+                return true;
+        }
+
+        return false;
+    }
+
     internal void Draw(Camera camera)
     {
         if (Device == null)

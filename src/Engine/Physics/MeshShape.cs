@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
+using Pelmora.Engine.Drawing;
 
 namespace Pelmora.Engine.Physics;
 
@@ -48,27 +49,8 @@ internal sealed class MeshShape : RigidBodyShape
     {
         if (_stopsRays)
             return base.LocalRayCast(origin, direction, out normal, out lambda);
-        (normal, lambda) = (JVector.Zero, float.PositiveInfinity);
-        Vector3 from = origin, along = direction;
-        for (var i = 0; i + 2 < _indices.Length; i += 3)
-        {
-            var corner = _corners[_indices[i]];
-            var (one, other) = (_corners[_indices[i + 1]] - corner, _corners[_indices[i + 2]] - corner);
-            // How far the point of meeting lies along both sides, and along the ray.
-            var cross = Vector3.Cross(along, other);
-            var size = Vector3.Dot(one, cross);
-            // The back of a triangle is not there.
-            if (size <= 1e-12f)
-                continue;
-            var way = from - corner;
-            var first = Vector3.Dot(way, cross);
-            var turned = Vector3.Cross(way, one);
-            var second = Vector3.Dot(along, turned);
-            var share = Vector3.Dot(other, turned) / size;
-            if (first >= 0 && second >= 0 && first + second <= size && share >= 0 && share < lambda)
-                (normal, lambda) = (Vector3.Cross(one, other), share);
-        }
-
+        (lambda, var upright) = Triangles.Meet(_corners, _indices, origin, direction);
+        normal = upright;
         return lambda < float.PositiveInfinity;
     }
 }

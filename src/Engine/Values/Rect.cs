@@ -29,6 +29,15 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Size)
         Vector3.Min(point, Min) == Min && Vector3.Max(point, Max) == Max;
     public bool Overlaps(Bounds other) =>
         Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y && Min.Z <= other.Max.Z && Max.Z >= other.Min.Z;
+
+    /// <summary>Whether any of the line between two points lies in it.</summary>
+    public bool IsCrossed(Vector3 from, Vector3 to)
+    {
+        var (one, other) = ((Min - from) / (to - from), (Max - from) / (to - from));
+        var (enter, leave) = (Vector3.Min(one, other), Vector3.Max(one, other));
+        return MathF.Max(MathF.Max(enter.X, enter.Y), MathF.Max(enter.Z, 0)) <= MathF.Min(MathF.Min(leave.X, leave.Y), MathF.Min(leave.Z, 1));
+    }
+
     public Bounds Including(Bounds other) => Between(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
     /// <summary>The upright box around this one after it was moved, turned and stretched.</summary>

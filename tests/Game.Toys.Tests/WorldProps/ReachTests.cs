@@ -48,6 +48,34 @@ public sealed class ReachTests
         Assert.That(ball.MoveTarget.Position.Z < portal.Z || MathF.Abs(ball.MoveTarget.Position.X - portal.X) > 1.2f, $"it lies at {ball.MoveTarget.Position}");
     }
 
+    [TestCase("HabitatCave", "Lamp", 15, TestName = "Behind the hill of the mine no ball comes to rest")]
+    [TestCase("HabitatBeach", "Ball", 25, TestName = "Nor behind the drums at the beach")]
+    public void WhatFliesBehindSceneryIsSeenAgain(string habitat, string savedToy, float x)
+    {
+        using var play = new Playtime(habitat);
+        EnvObject ball = play.NewToy();
+        play.Drop(ball, new(x, 0, 10));
+        play.Game.Advance(2);
+        AssertSeen();
+
+        // What an older save has there comes back, too.
+        play.Map.PlaceObjects(new() { Objects = [new() { Prefab = savedToy, Position = new Vector3(x, 0, 10) }] });
+        ball = play.Map.EnvObjects[^1];
+        play.Game.Step(2);
+        AssertSeen();
+
+        void AssertSeen()
+        {
+            var place = ball.MoveTarget.Position;
+            play.Game.LookAt(new(Math.Clamp(place.X, play.Map.CamLeftEdge, play.Map.CamRightEdge), 5, District.ViewDepth));
+            play.Game.Step(2);
+            var with = play.Game.Look().GetPixels();
+            ball.Node.IsSwitchedOn = false;
+            var without = play.Game.Look().GetPixels();
+            Assert.That(with.Zip(without).Count(pair => pair.First != pair.Second), Is.GreaterThan(5000), $"it lies at {place}");
+        }
+    }
+
     [Test]
     public void CrystalsLieBesideEachOtherAndTheOldestGo()
     {

@@ -63,6 +63,9 @@ public partial class EnvironmentMap
                 : SpawnObject(saved.Spawner, template, position);
             if (obj == null)
                 continue;
+            // Others may still come, and towers are raised afterwards, so all that counts here is whether it is seen.
+            if (IsHidden(obj, position))
+                obj.SetObjectPosition(FindRoom(obj, position));
             obj.ApplySpawnSettings(saved.StateData);
             placed.Add((obj, saved));
         }

@@ -9,7 +9,7 @@ public partial class EnvironmentMap
     /// <summary>Two may lie a little closer together than the boxes around them.</summary>
     private const float Closeness = 0.75f;
     private const int WaysAside = 8;
-    private const int StepsAside = 6;
+    private const int StepsAside = 10;
 
     /// <summary>Whether it would be seen there, and lie in nothing else.</summary>
     public bool HasRoom(EnvObject obj, Vector3 place) => !IsHidden(obj, place) && !_objects.Exists(other => IsInTheWay(other, obj, place));
@@ -61,14 +61,22 @@ public partial class EnvironmentMap
         return apart.X < room.X && apart.Z < room.Z && apart.Y < room.Y;
     }
 
-    /// <summary>Whether large scenery stands before most of it.</summary>
+    /// <summary>Whether scenery stands before most of it.</summary>
     private bool IsHidden(EnvObject obj, Vector3 place)
     {
         var eye = FindEye(place);
-        // Scenery is round, and lower at its sides than the box around it.
-        var (aside, height) = (obj.ColliderExtents.X / 2, obj.ColliderExtents.Y * 3);
-        bool IsBehind(Vector3 part) =>
-            Physics.Ray(eye, Vector3.Normalize(part - eye), Vector3.Distance(eye, part), MapLayers.Obstacles) is { } hit && !hit.Collider.Node.IsBelow(obj.MoveTarget);
-        return IsBehind(place + new Vector3(-aside, height, 0)) && IsBehind(place + new Vector3(aside, height, 0)) && IsBehind(place + new Vector3(0, height / 2, 0));
+        var (aside, height) = (obj.ColliderExtents.X * 0.6f, obj.ColliderExtents.Y);
+        ReadOnlySpan<Vector3> parts = [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];
+        var seen = 0;
+        foreach (var part in parts)
+            seen += IsBehindModel(eye, place + part) || IsBehindBox(eye, place + part + Vector3.UnitY * height * 2) ? 0 : 1;
+        return seen < parts.Length / 2;
     }
+
+    private static bool IsBehindModel(Vector3 eye, Vector3 part) => Renderer.Current.IsCovered(
+        eye, part, static node => node.FindInParents<IConstrainable>() == null && node.FindInParents<EnvObject>() is not { Movable: true });
+
+    /// <summary>What stands in a box is mostly lower than that.</summary>
+    private static bool IsBehindBox(Vector3 eye, Vector3 above) =>
+        Physics.Ray(eye, above - eye, Vector3.Distance(eye, above), MapLayers.Obstacles) is { } hit && hit.Collider.Node.FindInParents<EnvObject>() == null;
 }

@@ -85,7 +85,7 @@ public sealed class CarryingTests : InTheYard
             (new(0, 0, 9), new(0, 0, 3.5f)),
             (new(8, 0, 0.9f), new(8, 0, 0.03f)),
             (new(5, 0, 0), new(5, 0, 0)),
-            (new(8, 0, 1.1f), new(8, 0, 1.97f)),
+            (new(8, 0, 1.1f), new(8.7f, 0, 1.97f)),
             (new(8, 0, 0.9f), new(8, 0, 0.03f)),
         ];
         foreach (var (wanted, found) in places)

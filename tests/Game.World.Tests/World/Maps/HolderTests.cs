@@ -11,7 +11,7 @@ public sealed class HolderTests : InTheYard
     public void ASeatCarriesOneAndTakesTheNextWhenItIsFree()
     {
         Carry(Ball, Seat);
-        Carry(Small, Seat + new Vector3(0.3f, 0, 0.5f));
+        Carry(Small, Seat + new Vector3(0.3f, 0, -0.75f));
         Find("Seat").Position += new Vector3(0.1f, 0, 0);
         Yard.Step();
         AssertNear(PlaceOf(Ball), Find("Cushion").Position);
