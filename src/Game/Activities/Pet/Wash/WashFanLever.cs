@@ -114,11 +114,14 @@ public sealed class WashFanLever : WashItem
         {
             pet.GoToState(AnimNames.GENERIC_Idle);
             SwitchWind(false, effects);
-            if (IsDry && IsAskedFor)
-            {
-                effects.EnableDripEffects(false);
-                Location.OnDidDry();
-            }
+        }
+
+        // A soap may have touched the pet while the lever sank: it is dry all the same.
+        if (_leverPercent <= 0 && IsDry && IsAskedFor)
+        {
+            effects.EnableDripEffects(false);
+            effects.StopEmittingSuds();
+            Location.OnDidDry();
         }
 
         pet.UpdateLiveParam("ActionBlend", _leverPercent);

@@ -24,6 +24,13 @@ public sealed class WashPetEffectsRoot : Component
         return count;
     }
 
+    /// <summary>Lets all of them slide off.</summary>
+    public void StopEmittingSuds()
+    {
+        foreach (var effects in AllEffects)
+            effects.StopEmittingSuds();
+    }
+
     public bool DripsActive() => DripEffects.IsEmitting;
     public bool DryingDripsActive() => DryingDripEffects.IsEmitting;
     public void EnableDripEffects(bool isOn) => DripEffects.IsEmitting = isOn;

@@ -56,6 +56,22 @@ public sealed class WashTests() : Outing<PetWashLocation>("PetWash")
         Assert.That(State, Is.EqualTo(NEED_DRY));
     }
 
+    [TestCase(true, TestName = "Foam that came on again goes with the last drop")]
+    [TestCase(false, TestName = "A soap that comes while the lever sinks changes nothing")]
+    public void ADryPetIsPraisedAndHasNoFoam(bool isSoapedFirst)
+    {
+        Arrive();
+        Play.Scrub("PinkSoap");
+        Play.Rinse();
+        if (isSoapedFirst)
+            Play.Scrub("MintSoap", 1);
+        Play.Dry();
+        if (!isSoapedFirst)
+            Play.Scrub("MintSoap", 1);
+        Play.Advance(1);
+        Assert.That((State, Place.PetEffects!.SudsActive()), Is.EqualTo((CELEBRATE, false)));
+    }
+
     [Test]
     public void TheHintsFollowWhatThePetNeedsAndComeInEveryVisit()
     {
