@@ -49,6 +49,17 @@ public sealed class ColorPopTests() : Lesson<ColorPopLocation>("ColorPopGame", D
     }
 
     [Test]
+    public void ABallGoesBehindTheMachineWhenItNoLongerCoversIt()
+    {
+        SkipHint();
+        bool IsInFront(ColorPopBall ball) => ball.Fill.Order > Place.CollectorRenderFront.Order;
+        Play.Until(() => All<ColorPopBall>().Any(IsInFront));
+        var ball = All<ColorPopBall>().First(IsInFront);
+        Play.Until(() => !IsInFront(ball));
+        Assert.That(ball.Fill.Bounds.Min.Y, Is.AtLeast(Place.CollectorLayerSortPos.Position.Y));
+    }
+
+    [Test]
     public void AnotherColorOnlySplashes()
     {
         SkipHint();

@@ -61,7 +61,8 @@ public sealed class ColorPopBall : Component
         Node.Position = new(_startPos.X + t * _moveX, _startPos.Y + _maxHeight * controller.BallAnimateArc.At(t), _startPos.Z);
         Node.LocalScale = new(1 - t * (1 - _scale));
         _time += Clock.DeltaSeconds;
-        if (!_changedLayer && Node.Position.Y > controller.CollectorLayerSortPos.Position.Y)
+        // While it still covers the collector's rim, it would vanish into it.
+        if (!_changedLayer && Fill.Bounds.Min.Y > controller.CollectorLayerSortPos.Position.Y)
         {
             _changedLayer = true;
             SetSpriteOrder(_collectorLayer.Behind);
