@@ -1,9 +1,13 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Activities.Arcade.Critters;
 
 /// <summary>The arrow of a critter that is wanted: above it while it is in view, and otherwise at the edge of the screen.</summary>
 public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
+    private const float IndicatorReach = 0.4f;
+    private const float FarthestAside = 3;
 
     public required Node Indicator { get; set; }
     public required Sprite IndicatorColor { get; set; }
@@ -30,7 +34,28 @@ public sealed partial class SnakePowerUp
         PutIndicator(point - 0.5f * Heading.Direction(angle), angle);
     }
 
-    private void PutIndicator(Vector2 place, float angle) => (Indicator.Position, Indicator.WorldAngles) = (new(place, 0), new(0, 0, angle));
+    /// <summary>
+    /// A child is asked to tap the arrows, and a tap on one that lies under the way back would leave the game: such an arrow
+    /// comes nearer to the middle of the view.
+    /// </summary>
+    private void PutIndicator(Vector2 place, float angle)
+    {
+        var inward = Heading.Direction(Heading.Of((Camera?.Node.Position.AsVector2() ?? default) - place));
+        for (var aside = 0f; aside < FarthestAside; aside += 0.05f)
+        {
+            var free = place + aside * inward;
+            if (IsUnderControl(free) || IsUnderControl(free - IndicatorReach * inward))
+                continue;
+            if (aside > 0)
+                (place, angle) = (free, Heading.Of(Node.Position.AsVector2() - free));
+            break;
+        }
+
+        (Indicator.Position, Indicator.WorldAngles) = (new(place, 0), new(0, 0, angle));
+    }
+
+    private bool IsUnderControl(Vector2 place) =>
+        Camera != null && PointerRouter.Current.Find(Camera.WorldToScreen(new(place, 0)).AsVector2()) is { IsInterface: true };
 
     private void UpdateIndicator()
     {

@@ -70,6 +70,20 @@ public sealed class CritterChaseTests
     }
 
     [Test]
+    public void ATapOnAnArrowNeverLeavesTheGame()
+    {
+        var critter = FreeCritters.First(critter => critter.ShowIndicator);
+        var eye = critter.Camera!.Node.Position.AsVector2();
+        var wayBack = critter.Camera.ViewportToWorld(new(0.055f, 0.93f, 10)).AsVector2();
+        var behind = eye + 3 * (wayBack - eye);
+        critter.SetPath([behind, behind]);
+        _play.Advance(0.2f);
+        _play.Tap(critter.Indicator);
+        _play.Advance(1);
+        Assert.That(Launch.IsShowing("Catapillar") && Launch.IsIdle);
+    }
+
+    [Test]
     public void ItsBackFlickersOverIntoTheNextColor()
     {
         var caterpillar = Caterpillar;
