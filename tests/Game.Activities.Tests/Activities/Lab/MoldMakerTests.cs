@@ -172,6 +172,17 @@ public sealed class MoldMakerTests
     }
 
     [Test]
+    public void TheNozzleWaitsForTheMoulds()
+    {
+        GoToSecondFloor();
+        _game.Tap("NozzleButton");
+        Assert.That(Works.TargetMold, Is.Null);
+        _game.Advance(2.2f);
+        _game.Tap("NozzleButton");
+        Assert.That(Works.TargetMold, Is.Not.Null);
+    }
+
+    [Test]
     public void TheNozzleFillsTheMouldThatTheBeltIsOnItsWayTo()
     {
         GoToMolds();
@@ -311,6 +322,12 @@ public sealed class MoldMakerTests
 
     private void GoToMolds()
     {
+        GoToSecondFloor();
+        _game.Advance(2.2f);
+    }
+
+    private void GoToSecondFloor()
+    {
         Go("MoldMakerGame");
         while (Works.CurrentStep < Step.DRAIN)
         {
@@ -318,8 +335,7 @@ public sealed class MoldMakerTests
             Works.NextStep();
         }
 
-        _game.Until(() => Works.MoldsNosselCollider.Enabled && Works.CurrentStep == Step.MOLD && !Works.FirstFloorGrp.Exists());
-        _game.Advance(2.2f);
+        _game.Until(() => Works.CurrentStep == Step.MOLD && !Works.FirstFloorGrp.Exists());
     }
 
     private void FillMold()

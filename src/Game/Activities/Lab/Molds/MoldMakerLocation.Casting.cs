@@ -63,7 +63,6 @@ public sealed partial class MoldMakerLocation
 
     private void ArriveOnSecondFloor()
     {
-        MoldsNosselCollider.Enabled = true;
         Pipes.Node.Destroy();
         FirstFloorGrp.Destroy();
         Tank.Node.Destroy();
@@ -76,6 +75,8 @@ public sealed partial class MoldMakerLocation
         }
 
         MoldsBelt.AnimateIn();
+        // Pressed earlier, the nozzle would choose a mould that the child has not seen.
+        Keep(Tween.Wait(MoldsBelt.BeltAnimateInDelayTime + MoldsBelt.BeltAnimateInTime, () => MoldsNosselCollider.Enabled = true));
         DelaySFX("MoldMaker_Molds_Enter", MoldsBelt.BeltAnimateInDelayTime);
         Keep(Tween.Wait(MoldsBelt.BeltAnimateInDelayTime + 0.5f, () => Say("MoldMaker_Step4_PickMold")));
         ShowOnboardingStepIfDue(MoldMakerOnboardingStep.TapFillMold, 10);
