@@ -26,6 +26,9 @@ public sealed class CraftablePaintModule : InfiniteScrollModule
             graphic.Color = _color;
         base.SetData(data);
         Data = swatch;
+        // The tray makes its paints anew whenever they come into sight.
+        if (Managers.LocationManager.GetCurrentLocation<CraftingLocation>() is { } workshop)
+            Mark(workshop.SelectedColor);
     }
 
     public override void Select()

@@ -6,8 +6,10 @@ public sealed partial class CraftingLocation
     private const int PaintsBeforeContinue = 2;
 
     private readonly RayHit[] _hits = new RayHit[32];
-    private Color _selectedColor = Color.White;
     private int _colorsSet;
+
+    /// <summary>The paint that is taken.</summary>
+    public Color SelectedColor { get; private set; } = Color.White;
 
     public void SetupColors(CraftingPaintSelection_Ctrl? dialog)
     {
@@ -18,13 +20,13 @@ public sealed partial class CraftingLocation
     public void SelectColor(Color color)
     {
         Managers.SoundManager.PlaySound("Crafting_Paint_Brush");
-        _selectedColor = color;
+        SelectedColor = color;
     }
 
     /// <summary>Paints what lies under the finger that has carried the paint there.</summary>
     public void SelectColorPosition(Color color, Vector2 position)
     {
-        _selectedColor = color;
+        SelectedColor = color;
         Signal.Send(SignalType.CraftableColorSelect, color);
         var (origin, direction) = MainCamera.ScreenRay(position);
         foreach (var hit in _hits.AsSpan(0, PhysicsWorld.Current.RayAll(origin, direction, _hits)))
@@ -42,13 +44,13 @@ public sealed partial class CraftingLocation
             return;
         Managers.SoundManager.PlaySound("Crafting_Paint_Fill");
         foreach (var material in PaintClicParticleRenderers.SelectMany(renderer => renderer.OwnMaterials()))
-            Craftable.CraftableSection.CraftablePart.SetShaderPropertyColor(material, "_BaseColor", _selectedColor);
+            Craftable.CraftableSection.CraftablePart.SetShaderPropertyColor(material, "_BaseColor", SelectedColor);
         PaintClickParticles.Node.Position = position;
         PaintClickParticles.Play();
         Managers.OnboardingManager.Stop();
         if (++_colorsSet >= PaintsBeforeContinue)
             SetContinueActive(true);
-        section.SetColor(_selectedColor, allowOverride: true, doDissolve: true);
+        section.SetColor(SelectedColor, allowOverride: true, doDissolve: true);
     }
 
     private void StartColorSelection()

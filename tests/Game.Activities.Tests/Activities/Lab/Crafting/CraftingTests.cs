@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities.Lab.Crafting;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Files;
 using Pelmora.Engine.Scenes;
 using Pelmora.Engine.Values;
@@ -150,6 +151,29 @@ public sealed class CraftingTests
             play.Advance(0.1f);
             Assert.That(Hands.Shown, Is.Null);
         }
+    }
+
+    [Test]
+    public void TheChosenPaintKeepsItsTickHoweverFarTheTrayIsPulled()
+    {
+        using var play = Visit("Planet");
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        GoOn(play);
+        play.Until(() => Managers.DialogManager.GetActiveDialog<CraftingPaintSelection_Ctrl>("CraftingPaintSelectionDialog") != null);
+        play.Advance(3);
+        IEnumerable<CraftablePaintModule> Paints() => SceneTree.Current.FindAll<CraftablePaintModule>();
+        bool IsTicked(CraftablePaintModule paint) => paint.Selected!.Node.IsSwitchedOn;
+        var chosen = Paints().First(IsTicked);
+        var (id, height) = (chosen.Id, Fingers.PlaceOf(chosen.Node).Y / play.App.Get<Screen>().Size.Y);
+        for (var pulls = 0; pulls < 12; pulls++)
+        {
+            play.Drag(0.2f, new(0.3f, height), new(0.8f, height));
+            play.Advance(0.5f);
+            Assert.That(Paints().Where(IsTicked).Select(paint => paint.Id), Is.EqualTo(Paints().Where(paint => paint.Id == id).Select(paint => paint.Id)));
+        }
+
+        Assert.That(chosen.Exists(), Is.False, "the tray has made it anew");
     }
 
     [Test]
