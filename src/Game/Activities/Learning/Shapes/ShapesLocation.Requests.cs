@@ -133,7 +133,8 @@ public sealed partial class ShapesLocation
 
     private void OnTap(Vector2 position)
     {
-        if (CurrentStep != ShapesStep.ShapeRequest || EnvCamera.CheckRay<ShapesShape>(position) is not { } token)
+        // Between two questions no answer is wrong.
+        if (CurrentStep != ShapesStep.ShapeRequest || _pickShape == null || EnvCamera.CheckRay<ShapesShape>(position) is not { } token)
             return;
         if (token.ShapeColor != _pickShape)
         {

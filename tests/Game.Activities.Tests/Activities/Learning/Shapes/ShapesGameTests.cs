@@ -22,8 +22,11 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
             Play.Advance(4.5f);
             var wanted = Wanted.ShapeColor;
             Assert.That(Play.Sounds.TakeLast(2), Is.EqualTo(new[] { $"Color_{ColorNames[wanted.Color.ToHex()[..6]]}", $"Shapes_Shape_{wanted.Shape}" }));
-            Play.Tap(Choices.First(choice => choice != Wanted).Node);
+            var other = Choices.First(choice => choice != Wanted).Node;
+            Play.Tap(other);
             Play.Tap(Wanted.Node);
+            // Now nothing is asked, so nothing is wrong.
+            Play.Tap(other);
             Play.Advance(2);
         }
 
@@ -37,7 +40,7 @@ public sealed class ShapesGameTests() : Lesson<ShapesLocation>("ShapesGame", Dis
         }
 
         Play.Until(() => Place.CurrentStep == ShapesStep.ShapeRequest);
-        Assert.That(hasPlayed, Is.False, "the payment ends the round");
+        Assert.That(hasPlayed, Is.True, "the payment ends the round, and the toy has shown all it can");
         Assert.That(Dust, Is.EqualTo(new[] { 15 }));
         Play.Advance(3);
         Assert.That((Choices.Count, Row.Count, Place.ShapeObjBuildBG.Node.IsActive), Is.EqualTo((3, 0, false)));
