@@ -309,6 +309,8 @@ public sealed partial class CosmicPizzaLocation
         {
             Box.Node.IsSwitchedOn = true;
             Box.OnReveal();
+            // Nothing ticks while no time runs.
+            Monitor.StopTimer();
             Monitor.Node.IsSwitchedOn = Oven.Node.IsSwitchedOn = Pizza.Node.IsSwitchedOn = Cuts.Node.IsSwitchedOn = false;
             SetStep(PizzaStep.Boxing);
         });

@@ -116,6 +116,8 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.PetPart];
 
+    private bool IsRightInTime => Order.IsCorrect() && Monitor.TimeLeft > 0;
+
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
     public void SetBackLocation([NamesLocation] string location) => _backLocation = location;
@@ -157,7 +159,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
             case PizzaStep.Boxing:
                 StartResults(didTimeRunOut: false);
                 break;
-            case PizzaStep.Results when Order.IsCorrect() && Monitor.TimeLeft > 0:
+            case PizzaStep.Results when IsRightInTime:
                 Order.NumCorrect++;
                 StartOrders();
                 break;
@@ -281,6 +283,8 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
             KivTween.KillTweensWithTag(tag);
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
+        // The guest may still be eating.
+        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (_currentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
         if (TotalOrderCount < 1)
         {
             Exited();

@@ -41,16 +41,11 @@ public sealed class CosmicPizzaStreak : Component
     {
         foreach (var box in HighScoreBoxes.Concat(CurrentScoreBoxes))
             box.Node.IsSwitchedOn = false;
-        var scores = SaveUtil.Scores.DataSet;
-        var best = scores.GetIntScore(ScoreKey);
+        var best = SaveUtil.Scores.DataSet.GetIntScore(ScoreKey);
         if (best > 0)
             HighScoreText.Content = $"{best}";
         CurrentScoreText.Content = $"{score}";
-        if (score > best)
-        {
-            scores.SetIntScore(ScoreKey, score);
-            Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Scores, force: true);
-        }
+        KeepBest(score);
 
         FinalCurrentScoreBox.Node.IsSwitchedOn = HighScoreMarkerParticles.Node.IsSwitchedOn = false;
         HighScoreCrown.IsSwitchedOn = CurrentScoreCrown.IsSwitchedOn = false;
@@ -60,6 +55,15 @@ public sealed class CosmicPizzaStreak : Component
         CurrentScoreMarker.Position = CurrentScoreBoxes[0].Node.Position + Beside;
         ShowBestPile(best);
         PileUp(score, best);
+    }
+
+    public static void KeepBest(int score)
+    {
+        var scores = SaveUtil.Scores.DataSet;
+        if (score <= scores.GetIntScore(ScoreKey))
+            return;
+        scores.SetIntScore(ScoreKey, score);
+        Managers.SaveManager.StartSavePlayerRecordCoroutine(SaveRecordType.Scores, force: true);
     }
 
     /// <summary>Where the marker of a pile belongs.</summary>

@@ -45,6 +45,7 @@ public sealed class CosmicPizzaTests
 
         Leave();
         Assert.That((string.Join(' ', _completed.Distinct()), _completed.Count, _dust.Count), Is.EqualTo(("CosmicPizza", 5, 1)));
+        Assert.That(SaveUtil.Scores.DataSet.GetIntScore("cosmic_pizza_score"), Is.EqualTo(4));
     }
 
     [Test]
@@ -122,6 +123,20 @@ public sealed class CosmicPizzaTests
         _game.Advance(0.5f);
         cook.Drag(cheddar.Icon, Place.Pizza.Node);
         Assert.That(Place.Order.Current.Cheeses, Is.EqualTo(new[] { CosmicPizzaCheeses.Type.Cheddar }));
+    }
+
+    [Test]
+    public void NothingTicksWhileThePizzaIsBoxed()
+    {
+        bool IsTicking() => Managers.SoundManager.FindPlaying("CosmicPizza_Timer_Ticking") != null;
+        Place.Order.NumCorrect = 3;
+        var cook = new PizzaCook(_game);
+        cook.ReachStation(Step.Slicing);
+        _game.Until(IsTicking, 100);
+        cook.GoOn();
+        _game.Until(() => Place.CurrentStep == Step.Boxing);
+        _game.Advance(0.1f);
+        Assert.That(IsTicking(), Is.False);
     }
 
     [TestCase(Step.SpreadDough, Step.SelectDough)]
