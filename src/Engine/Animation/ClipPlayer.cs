@@ -99,6 +99,6 @@ public sealed class ClipPlayer : Component, IAnimated, IPlaysClips
         _mixture!.Clear();
         _mixture.Add(clip, clip.Loops ? _time % clip.Length : _time, 1);
         _mixture.LayOver(_numbers, 1, false);
-        _rig.Apply(_numbers);
+        _rig.Apply(_numbers, holdsAll: false);
     }
 }

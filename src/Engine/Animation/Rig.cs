@@ -54,11 +54,17 @@ internal sealed class Rig
     /// <summary>For each channel of a clip its place among the numbers, or -1.</summary>
     public int[] MapOf(Clip clip) => _maps[clip];
 
-    public void Apply(ReadOnlySpan<float> numbers)
+    /// <param name="holdsAll">
+    /// False leaves what the numbers do not move to others, as is always so with settings. True poses all joints anew each time,
+    /// for those who bend them further afterwards.
+    /// </param>
+    public void Apply(ReadOnlySpan<float> numbers, bool holdsAll = true)
     {
         for (var i = 0; i < _joints.Count; i++)
         {
             var (joint, at) = _joints[i];
+            if (!HasChanged(at, numbers) && !holdsAll)
+                continue;
             joint.Pose(
                 new(numbers[at[0]], numbers[at[1]], numbers[at[2]]),
                 new(numbers[at[3]], numbers[at[4]], numbers[at[5]]),
@@ -78,6 +84,18 @@ internal sealed class Rig
 
     /// <summary>Puts everything back as it was before the clips.</summary>
     public void Release() => Apply(_rest.ToArray());
+
+    private bool HasChanged(int[] channels, ReadOnlySpan<float> numbers)
+    {
+        var hasChanged = false;
+        foreach (var channel in channels)
+        {
+            hasChanged |= numbers[channel] != _last[channel];
+            _last[channel] = numbers[channel];
+        }
+
+        return hasChanged;
+    }
 
     private int Find(ClipChannel channel, IReadOnlyList<string> words)
     {

@@ -100,6 +100,21 @@ public sealed class ClipTests
         Assert.That(panel.FindNode("sign")!.LocalPosition.X, Is.EqualTo(160));
     }
 
+    [Test]
+    public void AClipLeavesAloneWhatItDoesNotMove()
+    {
+        using var app = new HeadlessApp();
+        var body = Play(app, "clip nod 1 loop\n  head nod sway 5 every 1\nclip hop 1\n  ear_l y 2", "hop");
+        app.Step();
+        body.Get<ClipPlayer>().Play("nod");
+        app.Step();
+        var (moved, others) = (body.FindNode("ear_l")!, body.FindNode("ear_r")!);
+        Assert.That(moved.LocalPosition.Y, Is.Zero, "what another clip has moved goes back");
+        moved.LocalPosition = others.LocalPosition = new(3, 0, 0);
+        app.Step(2);
+        Assert.That((moved.LocalPosition.X, others.LocalPosition.X), Is.EqualTo((3f, 3f)));
+    }
+
     [TestCase("head y 0:1 0:2", "'0:2' does not come later than the key before it")]
     [TestCase("head y sway 3 every 0.7", "a loop of 1 seconds does not end with a round of 0.7")]
     [TestCase("head y bob x", "'x' is no number")]
