@@ -7,5 +7,8 @@ vec3 hueOf(float place)
 vec4 paint()
 {
     vec3 told = color.rgb / max(color.a, 0.001);
-    return vec4(mix(vec3(1), hueOf(told.r), told.g), 1) * texture(_MainTex, uv).a * color.a;
+    vec4 blob = texture(_MainTex, uv);
+    float light = blob.r / max(blob.a, 0.001);
+    vec3 wet = mix(vec3(1), hueOf(told.r), told.g * 0.85) * (0.65 + 0.35 * min(light / 0.8, 1.0));
+    return vec4(mix(wet, vec3(1), max(light - 0.8, 0.0) * 4.0), 1) * blob.a * color.a;
 }

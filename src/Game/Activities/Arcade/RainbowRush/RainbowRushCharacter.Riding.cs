@@ -17,6 +17,9 @@ public sealed partial class RainbowRushCharacter
     /// <summary>What moves the runner farther than this in one frame is no ride, and the pet is seen to follow.</summary>
     private const float LongestStep = 1.2f;
 
+    /// <summary>So close to the slide, a pet that comes back out of the sky paints it again.</summary>
+    private const float Touchdown = 0.1f;
+
     private readonly Collider[] _near = new Collider[16];
     private Vector3 _position;
     private Vector3 _previousPosition;
@@ -28,6 +31,7 @@ public sealed partial class RainbowRushCharacter
     private Vector2 _previousInputPosition;
     private bool _isDragging;
     private bool _isFalling;
+    private bool _isComingBack;
     private float _fallTimer;
     private float _animatorBlendState = 0.5f;
 
@@ -37,10 +41,12 @@ public sealed partial class RainbowRushCharacter
         set
         {
             _isFalling = value;
+            _isComingBack = false;
             Shadow.IsSwitchedOn = !value;
             if (value)
             {
                 _fallTimer = FallSeconds;
+                FillMeter.Jump();
                 Managers.SoundManager.PlaySound("RainbowRushFallOffTrack");
                 return;
             }
@@ -78,6 +84,7 @@ public sealed partial class RainbowRushCharacter
 
         // It comes back out of the sky.
         _catchUp = new(0, FallSpeed / 4, 0);
+        _isComingBack = true;
     }
 
     private void MoveOn(float speed)
@@ -157,6 +164,12 @@ public sealed partial class RainbowRushCharacter
         PetContainer.LocalRotation = Angles.Turn(_petCurrentRotation);
         _catchUp = Vector3.Lerp(_catchUp, Vector3.Zero, Math.Clamp(8 * Clock.DeltaSeconds, 0, 1));
         PetContainer.Position = Node.Position + _catchUp;
+        if (_isComingBack && _catchUp.Length() < Touchdown)
+        {
+            _isComingBack = false;
+            if (!_isJumping)
+                FillMeter.Splash();
+        }
     }
 
     private bool IsInHole(Vector3 position)

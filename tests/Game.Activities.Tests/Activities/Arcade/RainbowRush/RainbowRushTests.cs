@@ -3,6 +3,7 @@ using Pelmora.Activities.Arcade.RainbowRush.Contents;
 using Pelmora.Activities.Arcade.RainbowRush.Track;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Tests.Activities.Arcade.RainbowRush.RushPlay;
@@ -112,11 +113,35 @@ public sealed class RainbowRushTests
         hole.SetParent(null);
         hole.Position = Runner.Node.Position + new System.Numerics.Vector3(10, -4.4f, 0);
         play.Game.Until(() => Runner.IsFalling, 3);
-        play.Game.Until(() => !Runner.IsFalling, 3);
-        play.Game.Advance(0.5f);
+        var band = Place.FillMeter.Trail.Trails[0];
+        var (height, highest) = (band.Node.Position.Y, 0f);
+        play.Game.Until(() =>
+        {
+            highest = MathF.Max(highest, band.Node.IsActive ? band.Node.Position.Y - height : 0);
+            return !Runner.IsFalling;
+        }, 3);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            play.Game.Step();
+            highest = MathF.Max(highest, band.Node.IsActive ? band.Node.Position.Y - height : 0);
+        }
 
+        Assert.That((highest < 0.3f, band.Node.IsActive), Is.EqualTo((true, true)), "only the slide is painted, and not the sky");
         Assert.That((Runner.IsFalling, Runner.Node.Position.X > hole.Position.X + 2), Is.EqualTo((false, true)));
         Assert.That(Place.FillMeter.FillAmount, Is.EqualTo(0.25f).Within(0.03f));
+    }
+
+    [Test]
+    public void WhoeverStopsAtTheSideOfTheSlideIsSeenWhole()
+    {
+        using var play = new RushPlay();
+        play.Game.Advance(3.5f);
+        play.Paint(RainbowRushSimpleColorName.Blue);
+        for (var frame = 0; frame < 60; frame++)
+            play.Steer(-20);
+        Place.FillMeter.RemoveAmount(1);
+        play.Game.Advance(4);
+        Assert.That(Camera.Main!.WorldToViewport(Runner.Position + System.Numerics.Vector3.UnitY).X, Is.InRange(0.2f, 0.8f));
     }
 
     [Test]

@@ -52,5 +52,7 @@ public sealed class RushPlay : IDisposable
         Game.Step();
     }
 
+    public void Steer(float pixels) => _child.Steer(pixels);
+
     public float Ride(Chance? clumsy) => _child.Ride(clumsy);
 }
