@@ -12,6 +12,9 @@ public sealed class GardeningSeedSelection : Component
     private readonly List<GardeningSeedPacket> _activeSeedPackets = [];
     private readonly List<GardeningSeedPacket> _inactiveSeedPackets = [];
     private GardeningSeedPacket? _currentSeedPacket;
+
+    /// <summary>Is on its way to the middle, because it was tapped.</summary>
+    private GardeningSeedPacket? _tappedSeedPacket;
     private KivTween.Set? _sliding;
     private bool _isFinished;
     private bool _isDragging;
@@ -96,7 +99,7 @@ public sealed class GardeningSeedSelection : Component
     {
         if (_isFinished)
             return;
-        (_dragSpeed, _currentSeedPacket) = (delta, null);
+        (_dragSpeed, _currentSeedPacket, _tappedSeedPacket) = (delta, null, null);
         SlidePackets(delta);
     }
 
@@ -110,9 +113,9 @@ public sealed class GardeningSeedSelection : Component
 
         if (_isFinished)
             return;
-        _currentSeedPacket = null;
+        (_currentSeedPacket, _tappedSeedPacket) = (null, packet);
         this.PlayOwnSound("Gardening_Clothesline_Whoosh");
-        _dragSpeed = -FromCenter(packet) * 0.07f;
+        _dragSpeed = SpeedTo(packet);
         SlidePackets(_dragSpeed);
     }
 
@@ -153,7 +156,13 @@ public sealed class GardeningSeedSelection : Component
     {
         if (_currentSeedPacket != null || _isDragging || _isFinished || _activeSeedPackets.Count == 0)
             return;
-        if (MathF.Abs(_dragSpeed) > MinimumSpeed)
+        if (_tappedSeedPacket is { } tapped)
+        {
+            _dragSpeed = SpeedTo(tapped);
+            if (MathF.Abs(FromCenter(tapped)) < RestingDistance)
+                (_currentSeedPacket, _tappedSeedPacket) = (tapped, null);
+        }
+        else if (MathF.Abs(_dragSpeed) > MinimumSpeed)
         {
             var slower = _dragSpeed - 3 * _dragSpeed * Clock.DeltaSeconds;
             _dragSpeed = MathF.Abs(slower) < MinimumSpeed ? MathF.CopySign(MinimumSpeed, _dragSpeed) : slower;
@@ -168,6 +177,7 @@ public sealed class GardeningSeedSelection : Component
 
     private void OnDrag(PointerEvent pointer) => DragSeed(pointer.Movement.X);
     private float FromCenter(GardeningSeedPacket packet) => packet.Node.Position.X - Center.Position.X;
+    private float SpeedTo(GardeningSeedPacket packet) => -FromCenter(packet) * 0.07f;
 
     private void SeekCenter()
     {

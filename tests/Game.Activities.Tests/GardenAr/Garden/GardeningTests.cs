@@ -98,6 +98,25 @@ public sealed class GardeningTests
         game.Until(() => Launch.IsShowing("ARActivityScene"));
     }
 
+    [TestCase(-3)]
+    [TestCase(-1)]
+    [TestCase(2)]
+    public void TheSeedsThatAreTappedComeToTheMiddle(int places)
+    {
+        using var game = Visit();
+        game.Tap("Pot0");
+        game.Advance(3.5f);
+        var line = Location.SeedSelection;
+        var packets = line.SeedPackets.Where(packet => packet.Node.IsActive).OrderBy(packet => packet.Node.Position.X).ToList();
+        var tapped = packets[packets.IndexOf(line.GetCenterPacket()!) + places];
+        game.Tap(tapped.Packet);
+        game.Advance(3);
+        Assert.That(line.GetCenterPacket()!.Type, Is.EqualTo(tapped.Type));
+        game.Tap(tapped.Packet);
+        game.Advance(1);
+        Assert.That(tapped.TornPacket.IsSwitchedOn);
+    }
+
     [Test]
     public void TheLineComesToRestWhenTwoFingersHavePulledAPacketOffItsEnd()
     {
