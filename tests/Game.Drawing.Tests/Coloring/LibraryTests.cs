@@ -77,6 +77,31 @@ public sealed class LibraryTests
         Assert.That(child.PageInFront, Is.EqualTo(opened));
     }
 
+    [Test]
+    public void ABookOfOwnPagesGoesWithItsLastPage()
+    {
+        using var child = new PaintingChild("ErrorRecovery");
+        child.Game.Until(() => Launch.IsIdle);
+        foreach (var page in new[] { "cyop_1", "cyop_2" })
+            ImageCapturer.WriteJPG(Texture.Create(64, 48), ColoringSerialization.GetUserCreatedPagePath(page, ColoringType.CYOP), 90);
+        Managers.ArtOrganizer.Refresh();
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, "cyop_1");
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedBook, "1");
+        Managers.LocationManager.GoTo("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.Game.Advance(2);
+        foreach (var pagesLeft in new[] { 1, 0 })
+        {
+            Assert.That(child.Library.FocusedPage!.BookId, Is.EqualTo("1"));
+            child.Game.Tap(child.Library.FocusedPage.DeleteBtn);
+            child.Reach("DeletePageConfirmDialog");
+            child.Game.Tap("Question/Bin");
+            child.Game.Advance(3);
+            Assert.That(child.Library.FocusedPage!.FocusMarks.All(mark => mark.IsActive), "the next page shows that it can be opened");
+            Assert.That(child.Library.BooksScroll!.GetDataItemById("1") != null, Is.EqualTo(pagesLeft > 0));
+        }
+    }
+
     [TestCase("FreeDrawBrowser", "FreeDrawOptionsDialog", TestName = "A drawing hangs on the cord until the child throws it away")]
     [TestCase("GlowBrowser", "FreeDrawGlowOptionsDialog", TestName = "A drawing in the dark does so too")]
     public void DrawingsHangOnTheCord(string location, string list)

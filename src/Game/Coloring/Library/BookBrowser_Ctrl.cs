@@ -86,17 +86,9 @@ public sealed class BookBrowser_Ctrl : DialogController
     protected override void OnInitialize()
     {
         LoadPagesData();
-        if (BooksScroll is { } books && _books.Length > 0)
-        {
-            books.HorzSpacing = BookDistance;
-            if (books.Width > _books.Length)
-                books.Width = _books.Length == 6 && Managers.Game.ScreenType != ScreenAspectType.Tablet ? 8 : _books.Length;
-            if (_startBook != null && _startPage != null)
-                Log.Message($"Start Book: {_startBook.Id} - StartPage: {_startPage.Id}");
-            books.SetItems(_books, this, InvType.Book, "ColoringBook_Module", _startBook);
-            books.SetSelected(_startBook);
-        }
-
+        if (_startBook != null && _startPage != null)
+            Log.Message($"Start Book: {_startBook.Id} - StartPage: {_startPage.Id}");
+        FillBooks(_startBook);
         if (_pages.Count == 0)
             return;
         PagesScroll.HorzSpacing = PageDistance;
@@ -149,6 +141,17 @@ public sealed class BookBrowser_Ctrl : DialogController
         _startBook = Array.Find(_books, book => book.Id == _startPage?.BookId);
     }
 
+    private void FillBooks(BaseInventoryData? middle)
+    {
+        if (BooksScroll is not { } books || _books.Length == 0)
+            return;
+        books.HorzSpacing = BookDistance;
+        if (books.Width > _books.Length)
+            books.Width = _books.Length == 6 && Managers.Game.ScreenType != ScreenAspectType.Tablet ? 8 : _books.Length;
+        books.SetItems(_books, this, InvType.Book, "ColoringBook_Module", middle);
+        books.SetSelected(middle);
+    }
+
     private PageScrollData? FindStartPage()
     {
         var defaultPage = Managers.DataHub.GetData<ColoringPagesData>()?.Default ?? "";
@@ -181,6 +184,11 @@ public sealed class BookBrowser_Ctrl : DialogController
         {
             _pages.Remove(entry);
             Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(entry.PageId, entry.Type, removeFromDisk: true);
+            if (_pages.Exists(page => page.BookId == entry.BookId))
+                return;
+            // A book goes with its last page.
+            _books = Array.FindAll(_books, book => book.Id != entry.BookId);
+            FillBooks(Array.Find(_books, book => book.Id == FocusedPage?.BookId));
         });
     }
 }

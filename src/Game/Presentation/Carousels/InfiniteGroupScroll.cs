@@ -169,6 +169,8 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
                 Refill(ItemAtIndex(index % Math.Max(Items.Count, 1)));
             else
                 PutAtRightEnd(slot);
+            // Another item has come to the middle, though the row itself stands still.
+            EvaluateFocus();
         }
 
         completed?.Invoke(item);

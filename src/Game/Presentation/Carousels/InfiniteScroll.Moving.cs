@@ -229,7 +229,7 @@ public partial class InfiniteScroll
         _selectedModule = module;
     }
 
-    private void EvaluateFocus()
+    protected void EvaluateFocus()
     {
         for (var i = 0; i < _slots.Count; i++)
         {
