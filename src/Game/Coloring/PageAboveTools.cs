@@ -25,7 +25,12 @@ public sealed class PageAboveTools : Component
         if (_progress == (isWanted ? 1 : 0))
             return;
         if (_progress == 0)
+        {
+            // Under a finger that rests on it, the page would draw a line as it moves away.
+            Surface.ForceUp();
             _childsView = (Surface.MainCamera.Size, Surface.GetPanPosition());
+        }
+
         Show(Math.Clamp(_progress + (isWanted ? 1 : -1) * Clock.DeltaSeconds / Seconds, 0, 1));
     }
 

@@ -1,14 +1,38 @@
 namespace Pelmora.Drawing;
 
-// How stickers can be undone: a new one may be moved about as part of its placing, until it is let go for good.
+// How stickers can be undone: a new one may be moved about as part of its placing, until it is let go for good. After that, each
+// change counts by itself.
 public sealed partial class SurfaceManager
 {
     private UndoSticker? _tempStickerUndo;
+
+    /// <summary>What fingers are doing to a sticker that was already part of the picture.</summary>
+    private UndoStickerTransform? _stickerChange;
+
+    /// <summary>Fingers have let go of a sticker.</summary>
+    public void RecordStickerChange(Sticker sticker)
+    {
+        if (_stickerChange is not { } change)
+            return;
+        _stickerChange = null;
+        change.SetEndState(sticker);
+        if (change.Changed)
+            UndoManager.AddUndoItem(change);
+    }
 
     private void HandlePlacedSticker(Sticker sticker)
     {
         _tempStickerUndo = new(Stickers!, sticker, isRemoval: false);
         UndoManager.AddUndoItem(_tempStickerUndo);
+    }
+
+    private void HandleTransformStickerStart(Sticker sticker)
+    {
+        if (_tempStickerUndo?.StickerGuid == sticker.StickerGuid)
+            _stickerChange = null;
+        // A second finger that joins the first goes on with the same change.
+        else if (_stickerChange?.StickerGuid != sticker.StickerGuid)
+            _stickerChange = new(Stickers!, sticker);
     }
 
     private void HandleTransformStickerEnd(Sticker sticker)
@@ -19,26 +43,25 @@ public sealed partial class SurfaceManager
         if (!IsStickerOffCanvas(sticker))
         {
             placing?.UpdateStickerInfo(sticker);
+            RecordStickerChange(sticker);
             return;
         }
 
         Log.Message($"{sticker.StickerItem.Name} sticker off canvas, removing...");
         if (placing != null)
-        {
             sticker.Node.Box!.Place = placing.Position;
-            UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
-        }
-
+        else
+            _stickerChange?.Undo();
+        _stickerChange = null;
+        UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: true));
         Stickers!.DeselectSticker(sticker);
         Stickers.RemoveSticker(sticker);
     }
 
     private void HandleFinalizeSticker(Sticker sticker)
     {
-        if (_tempStickerUndo != null && UndoManager.PeekLastUndo == _tempStickerUndo)
-            UndoManager.CancelLastUndo();
-        _tempStickerUndo = null;
-        UndoManager.AddUndoItem(new UndoSticker(Stickers!, sticker, isRemoval: false));
+        if (_tempStickerUndo?.StickerGuid == sticker.StickerGuid)
+            _tempStickerUndo = null;
     }
 
     /// <summary>The bin lies close to the handles, and small fingers miss.</summary>

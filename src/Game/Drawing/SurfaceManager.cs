@@ -59,6 +59,7 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
         Listen(SignalType.Undo, HandleUndo);
         Listen(SignalType.Redo, HandleRedo);
         Listen(SignalType.PlacedSticker, HandlePlacedSticker);
+        Listen(SignalType.TransformStickerStart, HandleTransformStickerStart);
         Listen(SignalType.TransformStickerEnd, HandleTransformStickerEnd);
         Listen(SignalType.DrawSticker, HandleFinalizeSticker);
         Listen(SignalType.RemovedSticker, HandleRemovedSticker);

@@ -82,6 +82,21 @@ public sealed class ToolBoxTests
     }
 
     [Test]
+    public void AFingerThatRestsOnThePageDrawsNoLineWhenTheBoxOpens()
+    {
+        var canvas = _child.Table.Surface;
+        _child.Game.RestThumb(0.5f, 0.8f);
+        Press("ToolBox/Show/Open");
+        var paint = _child.CopyPaint();
+        InputState.Current.Feed(9, TouchPhase.Ended, App.Current.Get<Screen>().Size * new Vector2(0.5f, 0.8f));
+        _child.Game.Step(3);
+        Press("Close");
+        Assert.That(canvas.UndoManager.UndoAvailable, "it has left a dot");
+        Assert.That(DrawingTable.AreAlike(_child.CopyPaint(), paint));
+        Assert.That(Enumerable.Range(0, paint.Length / 4).Count(pixel => paint[pixel * 4 + 3] > 0), Is.LessThan(paint.Length / 4 / 100));
+    }
+
+    [Test]
     public void TheEscapeKeyOnlyClosesTheBox()
     {
         Press("ToolBox/Show/Open");

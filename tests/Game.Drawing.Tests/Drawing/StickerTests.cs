@@ -95,6 +95,54 @@ public sealed class StickerTests
         Assert.That(OnPage.Single().StickerGuid, Is.EqualTo(sticker.StickerGuid));
     }
 
+    [TestCase("move", TestName = "A sticker that was moved later goes back")]
+    [TestCase("size", TestName = "One that two fingers have sized is small again")]
+    [TestCase("lose", TestName = "One that was dragged off the page lies where it was")]
+    public void UndoTakesBackWhatWasDoneLast(string change)
+    {
+        var fox = Place("Fox");
+        _table.Draw(fox.Node.Box!.Place, new Vector2(-400, 0));
+        Place("Whale");
+        _table.Draw(OnPage.Last().Node.Box!.Place, new Vector2(400, 0));
+        LetGo();
+        var before = Describe();
+        if (change == "size")
+        {
+            _table.Draw(new Vector2(-400, 0));
+            _table.Game.Pinch(0.25f, 0.5f, 2);
+        }
+        else
+        {
+            _table.Draw(new Vector2(-400, 0), change == "move" ? new Vector2(-400, -300) : new Vector2(-400, 900));
+        }
+
+        LetGo();
+        var after = Describe();
+        Assert.That(after, Is.Not.EqualTo(before));
+        Signal.Send(SignalType.Undo);
+        _table.Game.Step();
+        Assert.That(Describe(), Is.EqualTo(before));
+        Signal.Send(SignalType.Redo);
+        _table.Game.Step();
+        Assert.That(Describe(), Is.EqualTo(after));
+
+        void LetGo()
+        {
+            _table.Draw(new Vector2(0, -500));
+            Stickers.DrawSticker();
+        }
+    }
+
+    [Test]
+    public void ASmallStickerCanStillBeMoved()
+    {
+        var sticker = Place("Fox");
+        var middle = sticker.Node.Box!.Place;
+        _table.Draw(middle + new Vector2(260, 0), middle);
+        _table.Draw(middle + new Vector2(25, 25), new Vector2(0, -100));
+        Assert.That(OnPage.Single().Node.Box!.Place, Is.EqualTo(new Vector2(-25, -125)).Using<Vector2>((one, other) => Vector2.Distance(one, other) < 3));
+    }
+
     [Test]
     public void AWideStickerStaysAsLongAsItsMiddleIsOnThePage()
     {
@@ -111,7 +159,13 @@ public sealed class StickerTests
         _table.Draw(fox.Node.Box!.Place, new Vector2(100, 100));
         _table.Draw(fox.Node.Box.Place + new Vector2(0, 250), fox.Node.Box.Place + new Vector2(180, 180));
         Place("Whale");
+        Place("Cat");
         Stickers.BringStickerToFront(fox);
+        // Back from the bin it lies below the others, though it was the last to come.
+        Stickers.SelectSticker(OnPage.Single(sticker => sticker.StickerItem.Id == "Whale"));
+        Stickers.HandleRemoveSticker();
+        Signal.Send(SignalType.Undo);
+        _table.Game.Step();
         // Stickers that have gone from the game stay in the drawing.
         Stickers.CreateStickerInPlace(new() { StickerItemId = "Lost", StickerGuid = "1" });
         var before = Describe();

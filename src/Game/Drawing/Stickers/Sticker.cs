@@ -5,6 +5,9 @@ public sealed class Sticker : Component
 {
     private const float HandleReach = 75;
 
+    /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
+    private const float SmallestRing = 300;
+
     /// <summary>Turns with the sticker.</summary>
     public required Node StickerRot { get; set; }
     public required Image StickerImage { get; set; }
@@ -12,7 +15,7 @@ public sealed class Sticker : Component
     /// <summary>Is to be seen while the sticker is in hand.</summary>
     public required Node StickerControls { get; set; }
 
-    /// <summary>Shows how far the sticker itself can be grabbed.</summary>
+    /// <summary>Lies around the sticker, and carries the bin.</summary>
     public required Node Ring { get; set; }
 
     /// <summary>Carries the handles around the sticker.</summary>
@@ -39,7 +42,7 @@ public sealed class Sticker : Component
     {
         Node.UseBox().Size = new(height * Aspect, height);
         foreach (var circle in new[] { Ring, HandleContainer })
-            circle.UseBox().Size = new(CoreRadius * 2);
+            circle.UseBox().Size = new(MathF.Max(CoreRadius * 2, SmallestRing));
         foreach (var handle in Handles)
             handle.UseBox().Size = new(CoreRadius * 0.3f + 25);
     }

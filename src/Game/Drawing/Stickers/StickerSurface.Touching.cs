@@ -104,6 +104,7 @@ public sealed partial class StickerSurface
             return;
         Log.Warning("PinchEnd on Stickers", isRoutine: true);
         SurfaceState = State.Active;
+        Manager.RecordStickerChange(sticker);
         SnapHandles(sticker);
     }
 

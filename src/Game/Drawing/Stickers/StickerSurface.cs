@@ -240,7 +240,9 @@ public sealed partial class StickerSurface : BaseSurface, ISurfaceInputHandler
 
     public IEnumerator<Step> Deserialize(ColoringSaveData artwork)
     {
-        artwork.Stickers.ForEach(placed => CreateStickerInPlace(placed));
+        // They were written as they had come onto the page, and one finds its height only among those below it.
+        foreach (var placed in artwork.Stickers.OrderBy(placed => placed.OrderIndex))
+            CreateStickerInPlace(placed);
         yield return Step.NextFrame;
     }
 

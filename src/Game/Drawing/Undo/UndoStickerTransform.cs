@@ -5,9 +5,10 @@ public sealed class UndoStickerTransform(StickerSurface surface, Sticker sticker
 {
     private const float Tolerance = 0.001f;
 
-    private readonly string _stickerGuid = sticker.StickerGuid;
     private StickerInstance _start = surface.Describe(sticker);
     private StickerInstance _end = surface.Describe(sticker);
+
+    public string StickerGuid => _start.StickerGuid;
 
     /// <summary>False when there is nothing worth undoing.</summary>
     public bool Changed =>
@@ -25,7 +26,7 @@ public sealed class UndoStickerTransform(StickerSurface surface, Sticker sticker
 
     private void Apply(StickerInstance state)
     {
-        if (surface.FindStickerByGuid(_stickerGuid) is not { } found)
+        if (surface.FindStickerByGuid(StickerGuid) is not { } found)
             return;
         surface.DeselectSticker(found);
         surface.SetStickerTransform(found, state.Pos, state.EulerAngles, state.Scale);
