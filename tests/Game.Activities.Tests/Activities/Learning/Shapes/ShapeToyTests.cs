@@ -65,7 +65,8 @@ public sealed class ShapeToyTests
         Assert.That(toy.Parts.SelectMany(part => part.Parts).Where(sprite => sprite.Enabled), Is.Empty);
         _game.Advance(2);
         Assert.That(Difference(built), Is.GreaterThan(0.02f), "it moves");
-        _game.Until(() => toy.FigureAnimator.CurrentState().NormalizedTime > 0.99f);
+        // Half a second later, the payment takes it away.
+        _game.Until(() => toy.FigureAnimator.CurrentState().NormalizedTime > 0.99f, 0.55f);
         Assert.That(Difference(nothing) == 0, Is.EqualTo(toy.AnimateOffScreen), "it has left by itself");
         Assert.That(ends, Is.Zero);
 
