@@ -1,5 +1,6 @@
 using Pelmora.Activities.Arcade.Jigsaw;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Values;
 using Pelmora.Tests.Activities.Learning;
 using static Pelmora.Testing.Jigsaws;
 
@@ -52,6 +53,25 @@ public sealed class PuzzleGameTests() : Lesson<PuzzleLocation>("PuzzleGame", Dis
     public void SixPiecesLieOneLeftOneAboveTwoBelowAndTwoRight() => Assert.That(
         new PuzzleTrays(new(-9, 0, 0), new(0, 9, 0), new(0, -9, 0), new(9, 0, 0), new(2, 3)).Places(6).Select(at => (at.X, at.Y)),
         Is.EqualTo(new (float, float)[] { (-9, 0), (0, 9), (-2, -9), (0, -9), (9, 0), (9, -3) }));
+
+    [Test]
+    public void APieceOfAWhiteDrawingIsSeenOnTheBoard()
+    {
+        Place.NonArtworkPuzzleImages = [Picture.Of(Texture.White)];
+        Place.Run(Place.Load());
+        Place.NextRound();
+        Play.AwaitPieces();
+        var (piece, other) = (Puzzle.Pieces[0], Puzzle.Pieces[1]);
+        Drag(piece.Node, piece.Slot.Node);
+        Play.Advance(1);
+        Assert.That(GreenAt(piece) - GreenAt(other), Is.GreaterThan(0.06f));
+
+        float GreenAt(PuzzlePiece one)
+        {
+            var place = Fingers.PlaceOf(one.Slot.Node) / Play.App.Get<Screen>().Size;
+            return Color.Hex(Play.ColorAt(place.X, place.Y)).G;
+        }
+    }
 
     [Test]
     public void TheHandHelpsAChildWhoWaits()

@@ -184,6 +184,18 @@ public sealed class RainbowRushTests
     }
 
     [Test]
+    public void AScoreCloseToTheBestDoesNotCoverIt()
+    {
+        using var play = new RushPlay();
+        SaveUtil.Scores.DataSet.SetIntScore("rainbow_rush_score", 50);
+        var screen = Place.ScoreScreen;
+        screen.Setup(49);
+        play.Game.Advance(6);
+        var apart = Fingers.PlaceOf(screen.CurrentScore.Node).Y - Fingers.PlaceOf(screen.HighScore.Node).Y;
+        Assert.That(apart / play.Game.App.Get<Screen>().Size.Y, Is.GreaterThan(0.15f));
+    }
+
+    [Test]
     public void ABestScoreIsKeptWhenTheChildLeavesInTheMiddle()
     {
         using var play = new RushPlay();
