@@ -14,12 +14,17 @@ public sealed partial class ColoringLocation
     /// <summary>What stands around the page while the child traces.</summary>
     public Template? Easel { get; set; }
 
+    /// <summary>Lead a beginner to the page and away from it; a picture with steps has a way of its own.</summary>
+    public IReadOnlyList<BeginnerHand> BeginnerHands { get; set; } = [];
+
     /// <summary>The lines to draw after.</summary>
     public void SetTracing(ColoringPage? page, Template tracing)
     {
         (_page, PageType, DefaultTool) = (page, ColoringType.Tracing, ToolType.Pen);
         Surface.SetTracingPage(tracing);
         NavigationStyle = TracingNavigationOverride;
+        foreach (var hand in BeginnerHands)
+            hand.Enabled = false;
         _easel = Easel?.Spawn(Node).Find<TracingEasel>();
         _easel?.SetUp(this);
     }
@@ -31,6 +36,7 @@ public sealed partial class ColoringLocation
             return;
         _isTracingComplete = true;
         Log.Message("Tracing Complete!");
+        Hud?.EndTracing();
         Managers.SoundManager.PlaySound("Tracing_Save");
         Surface.ResetCameraView(() =>
         {
@@ -38,7 +44,7 @@ public sealed partial class ColoringLocation
             {
                 // The tracing is still there, and can be saved once there is room, or left behind.
                 (_isTracingComplete, BackOverride) = (false, null);
-                Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")?.UpdateTracingAdvanceButton(lastStep: true, waitForRedraw: false);
+                Hud?.UpdateTracingAdvanceButton(lastStep: true, waitForRedraw: false);
                 Say("CreateAPage_NotSaved");
                 GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
                 return;

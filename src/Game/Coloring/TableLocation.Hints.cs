@@ -31,8 +31,19 @@ public abstract partial class TableLocation
         StartOnboardingDelayPrompt(60, ColoringOnboardingStep.OpenToolbox);
     }
 
+    /// <summary>Nobody can draw here, and what there is lies in the tool box.</summary>
+    private bool HasOnlyStickers => Tools.Count == 1 && DefaultTool == ToolType.Sticker;
+
     private void ShowOnboardingStep(ColoringOnboardingStep step)
     {
+        if (step == ColoringOnboardingStep.Draw && Hud is { LetsDraw: false } hud)
+        {
+            // The hint comes again, and by then a line may be possible.
+            if (hud.NeedsRoom || !HasOnlyStickers)
+                return;
+            step = ColoringOnboardingStep.OpenToolbox;
+        }
+
         if (step == ColoringOnboardingStep.Draw)
         {
             Say("Coloring_UseFinger");
@@ -58,5 +69,7 @@ public abstract partial class TableLocation
     {
         (_coloringToolsOpened, _checkingForOpenTools) = (true, false);
         StopOnboardingPrompt(ColoringOnboardingStep.OpenToolbox, forceStop: false);
+        if (HasOnlyStickers)
+            StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: true);
     }
 }

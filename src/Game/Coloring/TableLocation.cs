@@ -32,6 +32,7 @@ public abstract partial class TableLocation : ActivityLocation, IDownListener
     public override IReadOnlyList<string> SoundBundles => [DrawingContent.Sounds];
     protected override IReadOnlyList<InvType> ItemKinds => DrawingContent.Kinds;
 
+    protected static ColoringHud_Ctrl? Hud => Managers.DialogManager.GetDialog<ColoringHud_Ctrl>(HudDialog);
     protected bool IsTracing => PageType == ColoringType.Tracing;
 
     protected override IEnumerator<Step> InitializeAsync()

@@ -30,6 +30,20 @@ public sealed class LibraryTests
     }
 
     [Test]
+    public void APageThatWasOnlyLookedAtOpensAtOnceAndHangsNowhere()
+    {
+        using var child = new PaintingChild("BookBrowser");
+        child.Reach("BookBrowserDialog");
+        child.OpenPage();
+        child.GoBack("BookBrowserDialog");
+        Assert.That((Managers.ArtOrganizer.GetArtWorkInfo().Count, Managers.ArtOrganizer.GetWorksToShow().Count), Is.EqualTo((1, 0)));
+        child.OpenPage();
+        child.Draw();
+        child.GoBack("BookBrowserDialog");
+        Assert.That(Managers.ArtOrganizer.GetWorksToShow(), Has.Count.EqualTo(1));
+    }
+
+    [Test]
     public void TheCrayonOnAPageOpensItUpToItsEdge()
     {
         using var child = new PaintingChild("BookBrowser");

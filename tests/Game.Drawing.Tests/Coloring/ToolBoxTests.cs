@@ -96,6 +96,24 @@ public sealed class ToolBoxTests
         Assert.That(Enumerable.Range(0, paint.Length / 4).Count(pixel => paint[pixel * 4 + 3] > 0), Is.LessThan(paint.Length / 4 / 100));
     }
 
+    [TestCase("ToolBox/Show/Open", "Close", TestName = "Nobody is told to draw while the box is open")]
+    [TestCase("", "", TestName = "Nor while a finger would only move stickers")]
+    public void TheHintToDrawWaitsUntilALineCanBeDrawn(string open, string close)
+    {
+        if (open.Length > 0)
+            Press(open);
+        else
+            Take(ToolType.Sticker);
+        _child.Game.Advance(25);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_UseFinger"));
+        if (close.Length > 0)
+            Press(close);
+        else
+            Take(ToolType.Crayon);
+        _child.Game.Advance(15);
+        Assert.That(_child.Game.Sounds, Does.Contain("Coloring_UseFinger"));
+    }
+
     [Test]
     public void TheEscapeKeyOnlyClosesTheBox()
     {

@@ -112,6 +112,21 @@ public sealed class TracingTests
     }
 
     [Test]
+    public void NobodyAsksForATracingThatIsKeptOrLeadsAwayFromOneThatIsNot()
+    {
+        Managers.TutorialManager.ShowsTutorials = true;
+        _child.Draw();
+        _child.Game.Advance(25);
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Coloring_WayOut"));
+        while (Page.CurrentStep < Page.Steps.Count - 1)
+            Page.Advance(0, instant: true);
+        _child.Game.Advance(11.5f);
+        _child.Game.Tap("Done");
+        _child.Reach("BookBrowserDialog");
+        Assert.That(_child.Game.Sounds, Does.Not.Contain("Tracing_Inactivity_TapToSave"));
+    }
+
+    [Test]
     public void EveryStepLiesOnTheBoardAndNothingElseDoes()
     {
         var canvas = _child.Table.Surface;

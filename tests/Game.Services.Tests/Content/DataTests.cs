@@ -52,6 +52,12 @@ public sealed class DataTests
         Assert.That(colors.ShapesColors.Select(id => colors.Colors[int.Parse(id)].Group),
             Is.EqualTo("Red Orange Yellow Green Blue Purple Pink".Split(' ')), "the game of shapes names its colours by their places");
 
+        foreach (var (name, palest) in new[] { ("Red", 0.7f), ("Brown", 0.7f), ("Gray", 0.9f) })
+        {
+            Assert.That(colors.Colors.Where(color => color.Audio == "Color_" + name && color.ToColor() is var (r, g, b, _) && MathF.Min(r, MathF.Min(g, b)) > palest),
+                Is.Empty, $"no child calls so pale a color {name}");
+        }
+
         Assert.That(tools.Select(tool => tool.ToolType), Is.Unique);
         Check("tool", tools, ["6", "18", "19", "20"]);
         Check("brush", Data<BrushesData>().Brushes, ["13", "16", "22", "23", "24"]);

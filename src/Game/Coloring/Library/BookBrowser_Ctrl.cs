@@ -165,7 +165,8 @@ public sealed class BookBrowser_Ctrl : DialogController
 
     private void ShowPageOptions(ColoringPage page)
     {
-        if (page.HasSave)
+        // Between two blank pictures there is nothing to choose.
+        if (page.HasSave && !ColoringSerialization.IsBlank(page.Id))
             Managers.DialogManager.ShowAsync<ColoringPagePreview_Ctrl>("ColoringPagePreviewDialog", "Standard", preview => preview.SetUp(this, page));
         else
             ColorPage(page, continueSaved: false);

@@ -44,7 +44,7 @@ public sealed partial class GalleryLocation
 
     private IEnumerator<Step> Setup()
     {
-        var works = Managers.ArtOrganizer.GetArtWorkInfo(ignoreSpecialCaseArt: true);
+        var works = Managers.ArtOrganizer.GetWorksToShow(ignoreSpecialCaseArt: true);
         works.Reverse();
         foreach (var (media, type) in PhotoKinds)
         {

@@ -22,6 +22,7 @@ public static class ColoringSerialization
     private const int ThumbnailWidth = 640;
     private const int ThumbnailHeight = 480;
     private const int ThumbnailQuality = 90;
+    private const int LongestBlankFile = 2000;
 
     /// <summary>Farther out, no finger can ever have been.</summary>
     private const float FarthestPoint = 100_000;
@@ -92,6 +93,15 @@ public static class ColoringSerialization
     /// <summary>Writes a drawing and its thumbnail, and then tells whether both are safe, and where. What is not stays in memory for now.</summary>
     public static void Serialize(ISurfaceManager surface, string coloringSaveId, Action<bool, string, string> finished, bool doSaveAsPNG) =>
         surface.StartCanvasTask(Write(surface, coloringSaveId, finished, doSaveAsPNG));
+
+    /// <summary>There is a drawing of this id, but a child has only looked at the sheet.</summary>
+    public static bool IsBlank(string coloringSaveId)
+    {
+        var path = GetColoringSavePath(coloringSaveId);
+        // Whoever asks may ask for thousands, and only short files need to be read.
+        return (SafeFile.Holds(path) || new FileInfo(path) is { Exists: true, Length: > 0 and < LongestBlankFile })
+            && SafeFile.Peek(path, Decode) is { Strokes: [], Stickers: [], Effects: [] };
+    }
 
     /// <summary>Draws a saved drawing on a canvas, and then tells whether there was one.</summary>
     public static void Deserialize(SurfaceManager surface, string coloringSaveId, Action<bool> finished) =>

@@ -113,6 +113,14 @@ public sealed partial class ArtOrganizer
         return [.. colorings.Concat(_freeDrawPages).Concat(_freeDrawGlowPages).Reverse().OrderBy(art => art.LastUpdated)];
     }
 
+    /// <summary>The same for those who show off what the child has made: without sheets that have nothing on them.</summary>
+    public List<ArtWorkSaveInfo> GetWorksToShow(bool ignoreSpecialCaseArt = false)
+    {
+        var works = GetArtWorkInfo(ignoreSpecialCaseArt);
+        works.RemoveAll(art => ColoringSerialization.IsBlank(art.PageId));
+        return works;
+    }
+
     /// <summary>Throws away what the child has coloured, drawn, traced and spelled, for good.</summary>
     public IEnumerator<Step> RemoveAllUserGeneratedArt()
     {

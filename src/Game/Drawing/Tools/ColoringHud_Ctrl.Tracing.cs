@@ -36,6 +36,9 @@ public sealed partial class ColoringHud_Ctrl
             location.Surface.Tracing?.Advance(0, false);
     }
 
+    /// <summary>The picture is kept, and nobody asks for it any more.</summary>
+    public void EndTracing() => _completePrompt?.Kill();
+
     /// <summary>Takes the button away while a step changes.</summary>
     /// <param name="lastStep">the new step is the last one</param>
     /// <param name="waitForRedraw">the button comes back when the lines of the new step have been shown</param>

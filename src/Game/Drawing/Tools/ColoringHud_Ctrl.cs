@@ -45,6 +45,9 @@ public sealed partial class ColoringHud_Ctrl : DialogController
     /// <summary>The tool box or a question fills the lower part of the screen.</summary>
     public bool NeedsRoom => RefreshQuestion.IsOpen || ToolBox is { IsOpen: true } or { IsPaintedBeside: true };
 
+    /// <summary>A finger on the page would leave a line now.</summary>
+    public bool LetsDraw => !NeedsRoom && SelectedTool != ToolType.Sticker;
+
     public ToolType SelectedTool { get; private set; }
     public SwatchData? SelectedColorData { get; private set; }
     public Color SelectedColor { get; private set; }

@@ -19,7 +19,7 @@ public abstract class FramedHabitat : Habitat_Environment
     /// <summary>The frames are filled when the photos are there, which may be after the child has come in.</summary>
     protected void LoadArtwork()
     {
-        _orderedArt = Managers.ArtOrganizer.GetArtWorkInfo();
+        _orderedArt = Managers.ArtOrganizer.GetWorksToShow();
         _orderedArt.Reverse();
         Run(Managers.MediaOrganizer.LoadMedia(MediaType.PetPortrait, oldestFirst: false, MostPhotos, DateTime.MinValue, DateTime.MinValue, FillFrames));
     }

@@ -27,7 +27,7 @@ public sealed partial class PuzzleLocation
         if (WinterPuzzleImage != null && AdventRewards.IsWinter && AdventRewards.IsEarned(WinterDay))
             _orderedArt.Insert(0, WinterPuzzleImage);
 
-        var own = Managers.ArtOrganizer.GetArtWorkInfo(ignoreSpecialCaseArt: true);
+        var own = Managers.ArtOrganizer.GetWorksToShow(ignoreSpecialCaseArt: true);
         own.Reverse();
         yield return Step.Through(Managers.MediaOrganizer.LoadMedia(
             MediaType.PetPortrait, oldestFirst: false, limit: 0, DateTime.MinValue, DateTime.MinValue,

@@ -63,7 +63,7 @@ public sealed class ParentModuleWelcomeCtrl : ParentModuleModule
 
     private void LoadImages()
     {
-        _orderedArt = [.. Managers.ArtOrganizer.GetArtWorkInfo().OrderByDescending(art => art.LastUpdated)];
+        _orderedArt = [.. Managers.ArtOrganizer.GetWorksToShow().OrderByDescending(art => art.LastUpdated)];
         for (var i = 0; i < Math.Min(Images.Count, _orderedArt.Count); i++)
             Images[i].Picture = _orderedArt[i].Thumb;
         if (EdgeImages is [var before, var behind])
