@@ -2,6 +2,7 @@ using System.Numerics;
 using Pelmora.Creations.Pixels;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Input;
 using Pelmora.Engine.Values;
 using static Pelmora.Tests.Creations.PixelChild;
 
@@ -63,6 +64,34 @@ public sealed class PixelFigureTests
         child.Reach("PixelColoring");
         child.GoBack("PixelGallery");
         Assert.That(inWorld, Is.EqualTo(before));
+    }
+
+    [TestCase(0, true, TestName = "A shelf that was pushed slides on")]
+    [TestCase(30, false, TestName = "One that was held still first stays where it is")]
+    public void LettingGoOfTheShelf(int stepsOfRest, bool slides)
+    {
+        using var child = new PixelChild();
+        foreach (var page in Managers.ArtOrganizer.GetPixelPages().Take(12))
+            PixelPictures.Keep(Blank(page.Asset));
+        child.Go("PixelGallery");
+        var shelf = Gallery.StandCollider.Node;
+        var place = Gallery.EnvCamera.WorldToScreen(shelf.Position).AsVector2();
+        Put(TouchPhase.Began);
+        for (var step = 0; step < 12; step++, place.X -= 30)
+            Put(TouchPhase.Moved);
+        for (var step = 0; step < stepsOfRest; step++)
+            Put(TouchPhase.Moved);
+        Put(TouchPhase.Ended);
+        var left = shelf.Position.X;
+        Assert.That(left, Is.Not.Zero);
+        child.Game.Advance(1);
+        Assert.That(MathF.Abs(shelf.Position.X - left) > 1, Is.EqualTo(slides));
+
+        void Put(TouchPhase phase)
+        {
+            InputState.Current.Feed(0, phase, place);
+            child.Game.Step();
+        }
     }
 
     [Test]

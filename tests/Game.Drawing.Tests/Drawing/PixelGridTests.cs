@@ -38,6 +38,18 @@ public sealed class PixelGridTests
     }
 
     [Test]
+    public void TheBucketKnowsAColorAgainOnAReopenedFigure()
+    {
+        var (grid, again, orange) = (new PixelImageData(PixelPictures.Draw("rRrR")), new PixelImageData(PixelPictures.Draw("rRrR")), Color.Hex("FF8F2BFF"));
+        for (var x = 0; x < 3; x++)
+            grid.Paint(x, 0, orange);
+        again.SetColors(Texture.Decode(grid.Image.EncodePng())!);
+        again.Paint(3, 0, orange);
+        again.Fill(1, 0, Blue);
+        Assert.That(again.Pixels.Select(column => column[0].BaseColor), Is.All.EqualTo(Blue));
+    }
+
+    [Test]
     public void AFigureHasABoxForEachSquareAndShowsOnlyItsOutside()
     {
         var mesh = PixelBuilder.Create(PixelPictures.Draw("r. g#"), 40, 0, 150);

@@ -10,7 +10,11 @@ public sealed partial class PixelGalleryLocation : IDragListener
     /// <summary>How many times its speed a gliding shelf would lose in a second.</summary>
     private const float Friction = 5;
 
+    /// <summary>A finger that has rested for so long wants the shelf to stay.</summary>
+    private const float RestSeconds = 0.25f;
+
     private bool _isDragging;
+    private double _movedAt;
     private float _dragOffset;
     private float _slideSpeed;
 
@@ -35,12 +39,19 @@ public sealed partial class PixelGalleryLocation : IDragListener
     {
         if (!_isDragging)
             return;
+        if (delta.X != 0)
+            _movedAt = Clock.Seconds;
         MoveShelf(XAtShelf(position) - _dragOffset);
         if (MathF.Abs(delta.X) > MathF.Abs(_slideSpeed) / 2)
             _slideSpeed = delta.X;
     }
 
-    public void OnDragEnd(Vector2 position) => _isDragging = false;
+    public void OnDragEnd(Vector2 position)
+    {
+        if (_isDragging && Clock.Seconds - _movedAt >= RestSeconds)
+            _slideSpeed = 0;
+        _isDragging = false;
+    }
 
     protected override void Update()
     {

@@ -121,11 +121,10 @@ public sealed class PixelColoringSurface : Component, IStrokeHandler, IColoringS
         if (grid.FindColorable(x, y) is not { } pixel || !isStart && !PixelImageData.AreEqual(pixel.Region, _currentRegion))
             return;
 
-        var hasColor = PixelImageData.AreEqual(pixel.BaseColor, _currentColor);
-        if (CurrentTool == ToolType.PixelBucket && hasColor)
+        if (CurrentTool == ToolType.PixelBucket && pixel.LooksLike(_currentColor))
             return;
         _currentRegion = pixel.Region;
-        if (CurrentTool == ToolType.PixelCrayon && hasColor)
+        if (CurrentTool == ToolType.PixelCrayon && PixelImageData.AreEqual(pixel.BaseColor, _currentColor))
             return;
 
         Managers.SoundManager.PlaySound("Coloring_Pixel_Paint");

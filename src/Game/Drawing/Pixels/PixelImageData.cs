@@ -61,13 +61,15 @@ public sealed class PixelImageData
     /// <summary>Paints a square and all of its region that hang together with it and have its colour.</summary>
     public void Fill(int x, int y, Color color)
     {
-        var (region, replaced) = (Pixels[x][y].Region, Pixels[x][y].BaseColor);
-        if (AreEqual(replaced, color))
+        var start = Pixels[x][y];
+        if (start.LooksLike(color))
             return;
+        var (region, wasBlank, replaced, light) = (start.Region, start.IsBlank, start.Color, 1 - start.ShadePercent);
         var open = new Stack<(int X, int Y)>([(x, y)]);
         while (open.TryPop(out var at))
         {
-            if (FindColorable(at.X, at.Y) is not { } pixel || !AreEqual(pixel.Region, region) || !AreEqual(pixel.BaseColor, replaced))
+            if (FindColorable(at.X, at.Y) is not { } pixel || !AreEqual(pixel.Region, region) || pixel.IsBlank != wasBlank
+                || !wasBlank && !pixel.LooksLike(replaced, light))
                 continue;
             Paint(at.X, at.Y, color);
             open.Push((at.X + 1, at.Y));
@@ -103,8 +105,20 @@ public sealed class PixelImageData
         public float ShadePercent { get; private set; }
         public bool CanColor { get; private set; }
 
+        public bool IsBlank => BaseColor.A == 0;
+
         /// <summary>It becomes a block of the figure.</summary>
         public bool DoPrint { get; private set; } = true;
+
+        /// <summary>
+        /// Whether it has a colour, also when it comes from a saved piece, which knows only how dark its squares were, in 256 shades.
+        /// </summary>
+        /// <param name="light">of a colour that was seen on a square with a shade</param>
+        public bool LooksLike(Color color, float light = 1)
+        {
+            var own = 1 - ShadePercent;
+            return !IsBlank && Vector4.Distance(Darken(Color, light).ToVector(), Darken(color, own).ToVector()) < (own + light) / 255;
+        }
 
         /// <summary>On a page, full black is outline, and less alpha is a darker shade of the same region.</summary>
         public static Pixel From(Color source)
