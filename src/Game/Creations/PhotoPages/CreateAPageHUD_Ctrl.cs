@@ -52,6 +52,7 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Undo);
+        OfferScissors();
         Offer(RedoBtn);
         if (Surface is { UndoAvailable: false })
             Retire(UndoBtn);
@@ -62,9 +63,10 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         if (UndoBtn == null || RedoBtn == null)
             return;
         Signal.Send(SignalType.Redo);
+        OfferScissors();
+        Offer(UndoBtn);
         if (Surface is { RedoAvailable: false })
             Retire(RedoBtn);
-        Offer(UndoBtn);
     }
 
     protected override void OnInitialize()
@@ -74,11 +76,13 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         MoveBy(BotContainer, new(0, -250));
         MoveBy(TopContainer, new(0, 250));
         Listen(SignalType.PlacedSticker, HandlePlacedSticker);
+        Listen(SignalType.TransformStickerEnd, HandleChangedSticker);
+        Listen(SignalType.RemovedSticker, HandleChangedSticker);
     }
 
     protected override void OnEnter()
     {
-        CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+        OfferScissors();
         SlideUp(BotContainer, 250, 0.5f, Entered);
         SlideDown(TopContainer, 250, 0.5f);
     }
@@ -90,12 +94,21 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
         SlideUp(TopContainer, 250, 0.5f);
     }
 
+    private void OfferScissors() => CutButton.IsSwitchedOn = Location is { HasPhoto: true };
+
     private void HandlePlacedSticker(Sticker sticker)
     {
         if (UndoBtn == null || RedoBtn == null)
             return;
         Offer(UndoBtn);
         Retire(RedoBtn);
+    }
+
+    /// <summary>A sticker that was only touched changes nothing, and then redo still has its step.</summary>
+    private void HandleChangedSticker(Sticker sticker)
+    {
+        if (Surface is { UndoAvailable: true, RedoAvailable: false })
+            HandlePlacedSticker(sticker);
     }
 
     private void Offer(Node button)

@@ -119,5 +119,9 @@ public sealed partial class CreateAPageLocation
         var item = new StickerItem(new() { Id = "p_1", Asset = "Photo" }) { Sticker = cutOut, StickerIcon = cutOut, DragOut = true };
         Signal.Send(SignalType.SelectSticker, item, App.Current.Get<Screen>().Size / 2);
         stickers.StickerStartSize = usual;
+        if (SurfaceMgr.UndoManager.PeekLastUndo is not UndoSticker placing || stickers.PageImage is not { } photo)
+            return;
+        SurfaceMgr.UndoManager.CancelLastUndo();
+        SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(placing, photo));
     }
 }

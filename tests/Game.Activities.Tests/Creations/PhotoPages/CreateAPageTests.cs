@@ -192,9 +192,10 @@ public sealed class CreateAPageTests
         Assert.That(cutOut.Uv.Height, Is.InRange(0.3, 0.8));
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
-        Assert.That(Place.SurfaceMgr.Stickers.HasStickers, Is.False);
+        Assert.That((Place.SurfaceMgr.Stickers.HasStickers, Place.HasPhoto), Is.EqualTo((false, true)), "the whole photo lies there again");
         _game.Tap("RedoFace");
         _game.Advance(0.5f);
+        Assert.That((HeadlessGame.Find("RedoFace")!.IsActive, Place.HasPhoto), Is.EqualTo((false, false)), "nothing is left to redo");
         Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker, Is.SameAs(cutOut));
     }
 
