@@ -104,9 +104,8 @@ public sealed class OnboardingGesturePlayer_Ctrl : DialogController
     protected override void Update() => CanvasGrp.Alpha = _isShown && !_isCovered && !OnboardingManager.IsChildBusy && !IsBehindQuestion() ? 1 : 0;
 
     /// <summary>A question that has come up meanwhile takes all touches, and the hand would point through it.</summary>
-    private bool IsBehindQuestion() =>
-        PointerRouter.Current.Find(App.Current.Get<Screen>().Size / 2)?.Node.FindInParents<Canvas>() is { } front
-        && Node.FindInParents<Canvas>() is { } own && front.Order > own.Order;
+    private static bool IsBehindQuestion() =>
+        PointerRouter.Current.Find(App.Current.Get<Screen>().Size / 2)?.Node.FindInParents<ConfirmMessage_Ctrl>() != null;
 
     private void NextPrompt()
     {

@@ -21,7 +21,7 @@ internal static class Earning
         public void Begin(string? schedule = null, string location = Place)
         {
             game.App.Clock.SetUtc(Noon);
-            game.Write("ThemeCalendar.json", """{ "Id": "ThemeCalendar" }""");
+            game.Write("ThemeCalendar.json", """{ "Id": "ThemeCalendar", "Themes": [] }""");
             if (schedule != null)
                 game.Write("RewardSchedule.json", $$"""{ "RewardTypes": [{{schedule}}], "WorldRewardTypes": [{{schedule}}] }""");
             game.Start(location);
