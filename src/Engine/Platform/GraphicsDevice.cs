@@ -35,6 +35,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
             || Name.Contains("Basic Render", StringComparison.OrdinalIgnoreCase);
         MaxSamples = Gl.GetInteger(GLEnum.MaxSamples);
         MaxTextureSize = Gl.GetInteger(GetPName.MaxTextureSize);
+        if (IsSoftware)
+            SystemMemory.KeepUnused();
         _canReleaseCompiler = IsSoftware && Gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
     }
 
@@ -62,9 +64,6 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>To be called before the window is made, which needs the flag for OpenGL.</summary>
     public static void PrepareWindow()
     {
-        // Where the processor draws, Mesa's drawing threads and memory that is given back to the system crash the game after an hour or so.
-        // Without these threads it is as quick: most of the work is done before it reaches them. Mesa only looks where native code does.
-        SDL_setenv_unsafe("LP_NUM_THREADS"u8, "0"u8, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);

@@ -67,25 +67,6 @@ public sealed unsafe class WindowTests
         Assert.That(Vector2.Distance(InputState.Current.Touches.Single().Position, screen.Size * new Vector2(0.1f, 0.8f)), Is.LessThan(0.5f));
     }
 
-    [Test, Platform("Linux")]
-    public void ASoftwareRendererDrawsWithoutThreadsOfItsOwn()
-    {
-        Renderer.Current.DrawWindow();
-        Assert.That(Directory.GetDirectories("/proc/self/task").Select(NameOf), Has.None.StartsWith("llvmpipe"));
-
-        static string NameOf(string thread)
-        {
-            try
-            {
-                return File.ReadAllText(Path.Combine(thread, "comm"));
-            }
-            catch (IOException)
-            {
-                return "one that has just ended";
-            }
-        }
-    }
-
     [Test]
     public void APictureThatWasTakenOffTheCardComesBackWhenItIsShown()
     {
