@@ -40,14 +40,7 @@ public abstract class ActivityLocation : LocationController
     protected Hints Hints { get; }
 
     /// <summary>The pet that the child has brought along; empty without one.</summary>
-    protected string PetId
-    {
-        get
-        {
-            var id = LocationStateInfo.Get(DestinationKey.PetId);
-            return id;
-        }
-    }
+    protected string PetId => LocationStateInfo.Get(DestinationKey.PetId);
 
     /// <summary>Says one line after the other to the child.</summary>
     public void Say(params SoundId[] lines) => Managers.SoundManager.PlaySoundSequence(lines);

@@ -32,8 +32,8 @@ public sealed class ObjectTutorial : Component
         }
     }
 
-    // Behind the curtain or on a flight the child would miss it.
+    // Behind the curtain or on a flight the child would miss it, and in the middle of a search it would be led away.
     private bool IsGoodMoment() =>
-        InViewFrustum && Attention.IsFree && !Attention.IsOpening && Managers.LocationManager.IsReady
+        InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching && Managers.LocationManager.IsReady
         && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }
