@@ -7,6 +7,7 @@ public sealed partial class SnakePowerUp
 {
     private const float WideScreenInset = 1.85f;
     private const float IndicatorReach = 0.4f;
+    private const float IndicatorSpacing = 0.85f;
     private const float FarthestAside = 3;
 
     public required Node Indicator { get; set; }
@@ -31,20 +32,21 @@ public sealed partial class SnakePowerUp
     public void PlaceIndicator(Vector2 point)
     {
         var angle = Heading.Of(point - (Camera?.Node.Position.AsVector2() ?? default));
-        PutIndicator(point - 0.5f * Heading.Direction(angle), angle);
+        PutIndicator(point - 0.5f * Heading.Direction(angle), angle, EarlierIndicators());
     }
 
     /// <summary>
     /// A child is asked to tap the arrows, and a tap on one that lies under the way back would leave the game: such an arrow
-    /// comes nearer to the middle of the view.
+    /// comes nearer to the middle of the view. So does one that would lie on another.
     /// </summary>
-    private void PutIndicator(Vector2 place, float angle)
+    private void PutIndicator(Vector2 place, float angle, IReadOnlyList<Vector2> others)
     {
         var inward = Heading.Direction(Heading.Of((Camera?.Node.Position.AsVector2() ?? default) - place));
         for (var aside = 0f; aside < FarthestAside; aside += 0.05f)
         {
             var free = place + aside * inward;
-            if (IsUnderControl(free) || IsUnderControl(free - IndicatorReach * inward))
+            if (IsUnderControl(free) || IsUnderControl(free - IndicatorReach * inward)
+                || others.Any(other => Vector2.Distance(other, free) < IndicatorSpacing))
                 continue;
             if (aside > 0)
                 (place, angle) = (free, Heading.Of(Node.Position.AsVector2() - free));
@@ -53,6 +55,13 @@ public sealed partial class SnakePowerUp
 
         (Indicator.Position, Indicator.WorldAngles) = (new(place, 0), new(0, 0, angle));
     }
+
+    /// <summary>Only critters before this one count, or two of them would make way for each other forever.</summary>
+    private List<Vector2> EarlierIndicators() =>
+        [.. Node.Parent!.Children.TakeWhile(node => node != Node)
+            .Select(node => node.Find<SnakePowerUp>()?.Indicator)
+            .Where(indicator => indicator is { IsActive: true })
+            .Select(indicator => indicator!.Position.AsVector2())];
 
     private bool IsUnderControl(Vector2 place) =>
         Camera != null && PointerRouter.Current.Find(Camera.WorldToScreen(new(place, 0)).AsVector2()) is { IsInterface: true };
@@ -73,6 +82,6 @@ public sealed partial class SnakePowerUp
             return;
         }
 
-        PutIndicator(place + Vector2.UnitY, -90);
+        PutIndicator(place + Vector2.UnitY, -90, []);
     }
 }

@@ -84,6 +84,17 @@ public sealed class CritterChaseTests
     }
 
     [Test]
+    public void ArrowsThatPointTheSameWayLieApart()
+    {
+        var wanted = FreeCritters.Where(critter => critter.ShowIndicator).ToList();
+        foreach (var critter in wanted)
+            critter.SetPath([new(-40, 1), new(-40, 1)]);
+        _play.Advance(1);
+        var arrows = wanted.ConvertAll(critter => critter.Indicator.Position);
+        Assert.That(arrows.SelectMany((arrow, i) => arrows.Skip(i + 1).Select(other => Vector3.Distance(arrow, other))), Is.All.GreaterThan(0.8f));
+    }
+
+    [Test]
     public void ItsBackFlickersOverIntoTheNextColor()
     {
         var caterpillar = Caterpillar;
