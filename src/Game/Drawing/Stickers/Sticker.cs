@@ -7,6 +7,7 @@ public sealed class Sticker : Component
 
     /// <summary>Around a small sticker, the bin still leaves room for a finger.</summary>
     private const float SmallestRing = 300;
+    private const float SmallestHandle = 80;
 
     /// <summary>Turns with the sticker.</summary>
     public required Node StickerRot { get; set; }
@@ -44,7 +45,7 @@ public sealed class Sticker : Component
         foreach (var circle in new[] { Ring, HandleContainer })
             circle.UseBox().Size = new(MathF.Max(CoreRadius * 2, SmallestRing));
         foreach (var handle in Handles)
-            handle.UseBox().Size = new(CoreRadius * 0.3f + 25);
+            handle.UseBox().Size = new(MathF.Max(CoreRadius * 0.3f + 25, SmallestHandle));
     }
 
     // Points are in the sticker's own space.
