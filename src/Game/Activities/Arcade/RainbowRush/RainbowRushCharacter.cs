@@ -48,6 +48,7 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
 
     public RainbowRushSlide? Slide { private get; set; }
     public Action? OnEndRunCallback { get; set; }
+    public PetDefinition? Rider { get; private set; }
     public float CurrentSpeed { get; private set; }
 
     /// <summary>The place of the pet itself.</summary>
@@ -61,8 +62,8 @@ public sealed partial class RainbowRushCharacter : Component, ITriggerEnter, ITr
     public void Initialize(string petId)
     {
         var builder = Managers.PetBuilder;
-        var pet = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
-        if (builder.InstantiatePet(pet, PetScaler)?.Find<PetBase>() is { } body)
+        Rider = builder.GetUserPet(petId) ?? builder.PetsList.FirstOrDefault();
+        if (builder.InstantiatePet(Rider, PetScaler)?.Find<PetBase>() is { } body)
         {
             PetBase.Node.Destroy();
             (PetBase, Pet) = (body, body.Node.Get<Character>());

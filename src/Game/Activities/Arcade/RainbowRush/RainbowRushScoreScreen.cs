@@ -1,5 +1,6 @@
 using Pelmora.Activities.Arcade.RainbowRush.Track;
 using Pelmora.Engine.Texts;
+using Pelmora.Pets.Picker;
 
 namespace Pelmora.Activities.Arcade.RainbowRush;
 
@@ -13,6 +14,8 @@ public sealed class RainbowRushScoreScreen : Component
     /// <summary>Short runs would hardly leave the foot of the rainbow.</summary>
     private const float ShortRun = 0.4f;
 
+    private PetSelectionPetPreview? _rider;
+
     public required Text CurrentScore { get; set; }
     public required Text HighScore { get; set; }
     public required Node CurrentScoreObject { get; set; }
@@ -25,6 +28,10 @@ public sealed class RainbowRushScoreScreen : Component
 
     /// <summary>Where the marks stand.</summary>
     public required BezierTrack Path { get; set; }
+
+    /// <summary>The pet that has ridden stands on the mark of this run.</summary>
+    public required TextureImage Rider { get; set; }
+    public required Template RiderTemplate { get; set; }
 
     /// <summary>Reaches the end of the path as long as nobody was better.</summary>
     public int MaxScoreComparer { get; set; } = 100;
@@ -40,6 +47,7 @@ public sealed class RainbowRushScoreScreen : Component
         Managers.SoundManager.PlaySound(
             isBest ? "RainbowRushGreatJob" : Chance.Value > 0.66f ? "RainbowRushColorific" : Chance.Value > 0.5f ? "RainbowRushGreatRun" : "RainbowRushNiceRide");
         Node.IsSwitchedOn = true;
+        ShowRider(isBest);
         Managers.SoundManager.PlaySound("DanceOff_Meter");
         Climb(score, best);
     }
@@ -60,13 +68,36 @@ public sealed class RainbowRushScoreScreen : Component
         Confetti.IsSwitchedOn = false;
         KivTween.KillTweensWithTag(Tag);
         Node.IsSwitchedOn = false;
+        RemoveRider();
         ShowCrown(isCurrent: false);
         Managers.MusicManager.PlayMusic(MusicId.Music_RainbowRush, MusicFadeSeconds);
         Location.Setup();
         Location.StartActivity();
     }
 
-    protected override void OnDestroyed() => KivTween.KillTweensWithTag(Tag);
+    protected override void OnDestroyed()
+    {
+        KivTween.KillTweensWithTag(Tag);
+        RemoveRider();
+    }
+
+    private void ShowRider(bool isBest)
+    {
+        RemoveRider();
+        if (Location.Character.Rider is not { } pet)
+            return;
+        _rider = RiderTemplate.Spawn<PetSelectionPetPreview>(null);
+        _rider.SetPet(pet, 0);
+        _rider.PlayPetAnimation(isBest ? AnimNames.PET_Happy : AnimNames.PET_WaveHello);
+        (Rider.Texture, Rider.Enabled) = (_rider.RenderTexture, true);
+    }
+
+    private void RemoveRider()
+    {
+        if (_rider.Exists())
+            _rider.Node.Destroy();
+        (_rider, Rider.Texture, Rider.Enabled) = (null, null, false);
+    }
 
     private void Climb(int score, int best)
     {
