@@ -25,6 +25,7 @@ public sealed class RainbowRushTests
         Assert.That(seconds, Is.GreaterThan(30));
         Assert.That((string.Join(' ', play.Completed), SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score")), Is.EqualTo(("RainbowRush", score)));
         Assert.That(Place.ScoreScreen.CurrentScore.Content, Is.EqualTo($"{score}"));
+        Assert.That(Place.ScoreScreen.Rider.Texture, Is.Not.Null);
         play.Game.Advance(6);
         play.Game.Tap("PlayButton");
         play.Game.Until(() => Place.FillMeter.Node.IsActive, 30);
