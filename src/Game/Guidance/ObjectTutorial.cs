@@ -23,17 +23,24 @@ public sealed class ObjectTutorial : Component
         while (!TutorialManager.HasSeen(TutorialId))
         {
             if (IsGoodMoment())
-            {
-                using var others = WorldEnvironment.S_World_Environment?.HideHints();
-                yield return Managers.TutorialManager.ShowTutorial(TutorialId) is { } tutorial ? Step.After(tutorial) : Step.NextFrame;
-            }
-
+                yield return Step.Through(Introduce());
             yield return Step.Seconds(SecondsBetweenLooks);
         }
     }
 
-    // Behind the curtain or on a flight the child would miss it, and in the middle of a search it would be led away.
+    private IEnumerator<Step> Introduce()
+    {
+        using var others = WorldEnvironment.S_World_Environment?.HideHints();
+        var tutorial = Managers.TutorialManager.ShowTutorial(TutorialId);
+        // It stands until the child taps. What the child has earned does not wait for that, and the thing introduces itself another time.
+        yield return Step.Until(() => tutorial is not { Running: true } || Attention.IsAwaited);
+        Managers.TutorialManager.Stop(tutorial);
+    }
+
+    // Behind the curtain or on a flight the child would miss it, and in the middle of a search it would be led away. What is being
+    // said is heard to its end.
     private bool IsGoodMoment() =>
         InViewFrustum && Attention.IsFree && !Attention.IsOpening && !Managers.QuestManager.IsChildSearching && Managers.LocationManager.IsReady
+        && !Managers.SoundManager.IsSpeaking
         && WorldEnvironment.S_World_Environment is { IsCameraMoving: false } && !(WaitForStationaryTrain && IsTrainMoving);
 }

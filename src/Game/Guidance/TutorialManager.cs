@@ -70,7 +70,7 @@ public sealed partial class TutorialManager : ManagerBase
         InitState = InitState.Complete;
     }
 
-    /// <summary>Begins a tutorial, also one that was seen. Nothing stops it. None when there is no such tutorial.</summary>
+    /// <summary>Begins a tutorial, also one that was seen. Only <see cref="Stop"/> ends it early. None when there is no such tutorial.</summary>
     public FrameTask? ShowTutorial(string tutorialId) =>
         _tutorialConfig?.Tutorials.Find(tutorial => tutorial.Id == tutorialId) is { } found ? Run(ShowTutorial(found, scene: null)) : null;
 
@@ -79,9 +79,23 @@ public sealed partial class TutorialManager : ManagerBase
     {
         if (_currentTutorial is not { } tutorial || tutorial.Id != tutorialId || _currentTutorialStep == null || _tutorialCoroutine is not { Running: true })
             return;
-        StopSceneTutorial();
+        Stop(_tutorialCoroutine);
         if (markCompleted)
             Remember(tutorial);
+    }
+
+    /// <summary>Ends a run before its time. The tutorial does not count as seen.</summary>
+    public void Stop(FrameTask? run)
+    {
+        if (run is not { Running: true })
+            return;
+        FallSilent();
+        // The run first: it would go on to its next step as soon as this one has ended.
+        run.Stop();
+        _currentTutorialStep?.Stop();
+        _soundCoroutine?.Stop();
+        CleanUpStepState();
+        End();
     }
 
     private static void Remember(Tutorial tutorial)
@@ -104,7 +118,7 @@ public sealed partial class TutorialManager : ManagerBase
         if (!IsInitialized || !LeadsTheChild || Seen is not { } seen || _tutorialConfig == null)
             return;
 
-        StopSceneTutorial();
+        Stop(_tutorialCoroutine);
         if (TutorialChoice.For(scene.Name, _tutorialConfig.Tutorials, seen) is { } tutorial)
             _tutorialCoroutine = Run(ShowTutorial(tutorial, scene));
     }
@@ -168,18 +182,6 @@ public sealed partial class TutorialManager : ManagerBase
         StopListening(Managers.InputManager.Ups, OnPointerUp);
         Managers.SoundManager.UnloadAudioBundle(Lines);
         TutorialRunning = TutorialInitializing = Canvas.IsSwitchedOn = BlockerImage.Node.IsSwitchedOn = false;
-    }
-
-    private void StopSceneTutorial()
-    {
-        if (_tutorialCoroutine is not { Running: true } run)
-            return;
-        // The run first: it would go on to its next step as soon as this one has ended.
-        run.Stop();
-        _currentTutorialStep?.Stop();
-        _soundCoroutine?.Stop();
-        CleanUpStepState();
-        End();
     }
 
     private void CleanUpStepState()

@@ -32,6 +32,9 @@ public sealed class Attention
     /// <summary>Nothing is on the screen that a child should see to first, and nothing waits. On arrival it can be asked behind the curtain already.</summary>
     public static bool IsFree => Current is { _turns.Count: 0, _openings: 0 } && !IsWorldCovered && !Managers.TutorialManager.TutorialRunning;
 
+    /// <summary>Something has its turn, or waits for it.</summary>
+    public static bool IsAwaited => Current._turns.Count > 0;
+
     public static bool IsLeaving => Managers.LocationManager is { IsReady: false, CurrentLocation: not { IsActive: true } };
 
     private static Attention Current => App.Current.Get<Attention>();

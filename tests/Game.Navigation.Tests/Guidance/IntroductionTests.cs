@@ -1,5 +1,6 @@
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
+using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Guidance;
 
@@ -11,17 +12,25 @@ public sealed class IntroductionTests
     public void TheSlideThatIsShownAtTheWellLeadsToTheCave()
     {
         using var game = new HeadlessGame(320, 200);
-        game.Start("ErrorRecovery");
-        game.Until(() => Launch.IsIdle);
-        FirstDay.Skip();
-        var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id).Where(id => id != "WellIntro");
-        Managers.SaveManager.SaveFile!.SeenTutorials = [.. others];
-        WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
-        Managers.LocationManager.GoTo("World");
-        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
-        Managers.TutorialManager.ShowsTutorials = true;
+        StandBeforeTheWell(game);
         game.DoAsShown();
         game.Until(() => WorldEnvironment.S_World_Environment!.CameraPosition.Y < -30, seconds: 8);
+    }
+
+    /// <summary>An introduction stands until the child taps, which may be never.</summary>
+    [Test]
+    public void AnIntroductionGivesWayToAPrizeAndComesAgain()
+    {
+        using var game = new HeadlessGame(320, 200);
+        StandBeforeTheWell(game);
+        game.Until(() => Hands.Shown != null);
+        Managers.RewardManager.GiveNextReward(worldChest: true);
+        game.Until(() => Managers.DialogManager.IsActiveUI("RewardDialog"), seconds: 2);
+        Managers.DialogManager.Remove("RewardDialog");
+        Managers.SoundManager.PlaySoundSequence(["TreasureChest_YouGot", "TreasureChest_Reward_PetAccessory", "TreasureChest_FindItIn", "TreasureChest_Activity_PetDressUp"]);
+        game.Until(() => !Managers.SoundManager.IsSpeaking);
+        Assert.That(game.Sounds, Does.Contain("TreasureChest_Activity_PetDressUp"), "what is said of the prize is heard to its end");
+        game.Until(() => Hands.Shown != null, seconds: 10);
     }
 
     [Test]
@@ -71,5 +80,19 @@ public sealed class IntroductionTests
                 game.Until(() => !manager.TutorialRunning, seconds: 5);
             }
         }
+    }
+
+    /// <summary>Only the well has yet to introduce itself.</summary>
+    private static void StandBeforeTheWell(HeadlessGame game)
+    {
+        game.Start("ErrorRecovery");
+        game.Until(() => Launch.IsIdle);
+        FirstDay.Skip();
+        var others = Managers.DataHub.GetData<TutorialData>()!.Tutorials.Select(tutorial => tutorial.Id).Where(id => id != "WellIntro");
+        Managers.SaveManager.SaveFile!.SeenTutorials = [.. others];
+        WorldEnvironment.CameraLocation = new(-11.75f, District.MainStreet.Landing.Y, District.ViewDepth);
+        Managers.LocationManager.GoTo("World");
+        game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
+        Managers.TutorialManager.ShowsTutorials = true;
     }
 }
