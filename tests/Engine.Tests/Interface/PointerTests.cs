@@ -92,9 +92,10 @@ public sealed class PointerTests
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 
-    [TestCase(-120, "A", TestName = "Whoever has just missed a button hits it at once")]
-    [TestCase(75, "A B", TestName = "Neighbours can be tapped one after the other")]
-    public void WhatWasThereTakesATapBesideTheFirst(float first, string clicked)
+    [TestCase(-120, 40, "A", TestName = "Whoever has just missed a button hits it at once")]
+    [TestCase(75, 40, "A B", TestName = "Neighbours can be tapped one after the other")]
+    [TestCase(20, 85, "A B", TestName = "Also those that lie a little further away")]
+    public void WhatWasThereTakesATapBesideTheFirst(float first, float way, string clicked)
     {
         using var app = new HeadlessApp();
         app.ShowCanvas("""
@@ -103,7 +104,7 @@ public sealed class PointerTests
             <Node place="200 0" size="200 200"><Image /><Button clicked="#Notebook.Add(B)" /></Node>
             """);
         app.Tap(first, 0);
-        app.Tap(first + 40, 0);
+        app.Tap(first + way, 0);
         Assert.That(Read(), Is.EqualTo(clicked));
     }
 

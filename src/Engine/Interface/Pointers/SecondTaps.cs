@@ -13,9 +13,9 @@ internal sealed class SecondTaps
 {
     private const double LongestPauseSeconds = 0.95;
 
-    /// <summary>A finger comes down beside where it was. What lies there is looked up in three rows of three places, so far apart.</summary>
-    private const float Spacing = 60;
+    /// <summary>That far beside the first tap a finger may come down again. What lies there is looked up in rows of places.</summary>
     private const float Reach = 90;
+    private const int Rows = 5;
 
     /// <summary>Buttons breathe and bounce.</summary>
     private const float LeastMove = 20;
@@ -39,9 +39,9 @@ internal sealed class SecondTaps
         }
 
         pointer.Surroundings.Clear();
-        for (var i = 0; i < 9; i++)
+        for (var i = 0; i < Rows * Rows; i++)
         {
-            var place = pointer.Position + Spacing * new Vector2(i % 3 - 1, i / 3 - 1);
+            var place = pointer.Position + Reach * (new Vector2(i % Rows, i / Rows) * 2 / (Rows - 1) - Vector2.One);
             if (Listeners.Find<IPointerClick>(App.Current.Get<Canvases>().Find(place)?.Node) is not { } neighbour)
                 continue;
             var thing = ThingAt(neighbour, place);
@@ -56,7 +56,7 @@ internal sealed class SecondTaps
     /// <summary>To be told that a finger is lifted, before anything comes of it.</summary>
     public void Remember(PointerEvent pointer)
     {
-        if (pointer.MayClick && Vector2.Distance(pointer.Position, pointer.PressPosition) < Spacing)
+        if (pointer.MayClick && Vector2.Distance(pointer.Position, pointer.PressPosition) < Reach)
             _taps.Add(new(pointer.PressPosition, Now, new(pointer.Surroundings)));
     }
 
