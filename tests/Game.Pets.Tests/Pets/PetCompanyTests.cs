@@ -109,6 +109,19 @@ public sealed class PetCompanyTests : AmongPets
         Assert.That(places.Zip(places[1..], (left, right) => right - left), Has.All.GreaterThan(38), "the width of a pet on this screen");
     }
 
+    [Test]
+    public void APetStepsOutOfAToyAlsoWhereItIsCrowded()
+    {
+        ArriveQuietly(5);
+        var toy = SceneTree.Current.FindAll<EnvObjectContainer>().Single(container => container.ID == "StreetSunBlock").Node;
+        Play.LookAt(new(toy.Position.X, 5, District.ViewDepth));
+        foreach (var (i, aside) in new[] { 0, -7.35f, -2.55f, 2.55f, 7.35f }.Index())
+            Stand($"Own{i:00}", toy.Position.X + aside, toy.Position.Z);
+        Pet("Own00").DragEnvObject!.Node.Get<ElbowRoom>().Enabled = true;
+        Play.Advance(5);
+        Assert.That(Vector3.Distance(Pet("Own00").Node.Position, toy.Position), Is.GreaterThan(1));
+    }
+
     [TestCase(24.2f, 3, TestName = "A pet does not stay before a low toy")]
     [TestCase(23, 9, TestName = "A pet does not stay before a sign")]
     [TestCase(29.2f, 2, TestName = "A pet does not stay at the edge of the screen")]

@@ -94,7 +94,12 @@ internal sealed class StandingRoom(Character pet, EnvironmentMap map)
         var count = PhysicsWorld.Current.SweepBox(place + Middle * Scale, Outline * Scale, view, _behind, MapLayers.Touchables);
         var worst = 0f;
         foreach (var hit in _behind.AsSpan(0, count))
-            worst = MathF.Max(worst, FaultOfHiding(hit.Collider));
+        {
+            var fault = FaultOfHiding(hit.Collider);
+            // Nobody stands in a toy because all around it is taken.
+            worst = MathF.Max(worst, fault == FaultOfToy && hit.Distance == 0 ? FaultOfHeap : fault);
+        }
+
         return worst;
     }
 
