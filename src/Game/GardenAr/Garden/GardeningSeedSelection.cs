@@ -8,6 +8,7 @@ public sealed class GardeningSeedSelection : Component
     private const float UnitsPerClick = 500;
     private const float SlowingDistance = 500;
     private const float RestingDistance = 10;
+    private const float SecondsBeforeHint = 10;
 
     private readonly List<GardeningSeedPacket> _activeSeedPackets = [];
     private readonly List<GardeningSeedPacket> _inactiveSeedPackets = [];
@@ -16,6 +17,7 @@ public sealed class GardeningSeedSelection : Component
     /// <summary>Is on its way to the middle, because it was tapped.</summary>
     private GardeningSeedPacket? _tappedSeedPacket;
     private KivTween.Set? _sliding;
+    private GardenHints? _hints;
     private bool _isFinished;
     private bool _isDragging;
     private float _dragSpeed;
@@ -30,12 +32,16 @@ public sealed class GardeningSeedSelection : Component
     public required Node Center { get; set; }
     public required Node Line { get; set; }
 
+    public required Camera Camera { get; set; }
+
     /// <summary>Hears of swipes beside the packets.</summary>
     public required PointerEvents DragEventTrigger { get; set; }
 
     /// <summary>In units a frame; below it the line looks for its place.</summary>
     public float MinimumSpeed { get; set; } = 60;
     public Action<GardeningSeedType>? OnSelectSeedCallback { get; set; }
+
+    private GardenHints Hints => _hints ??= new(this, () => Camera);
 
     public void Open()
     {
@@ -50,11 +56,13 @@ public sealed class GardeningSeedSelection : Component
         _sliding.Play();
         foreach (var packet in SeedPackets)
             packet.Reset();
+        Hints.After(SecondsBeforeHint, ShowTap);
     }
 
     public void Close(bool isInstant)
     {
         _sliding?.Kill();
+        Hints.Cancel();
         if (isInstant)
         {
             // Seeds that are still falling are planted nowhere.
@@ -125,6 +133,7 @@ public sealed class GardeningSeedSelection : Component
             return;
         this.PlayOwnSound("Gardening_Clothesline_Scrub");
         _isFinished = true;
+        Hints.Cancel();
         _currentSeedPacket.Open(OnSelectSeedCallback);
     }
 
@@ -173,6 +182,14 @@ public sealed class GardeningSeedSelection : Component
         }
 
         SlidePackets(_dragSpeed);
+    }
+
+    protected override void OnDestroyed() => _hints?.Cancel();
+
+    private void ShowTap()
+    {
+        if (GetCenterPacket() is { } packet)
+            Hints.Tap(packet.Packet.Position with { X = Center.Position.X });
     }
 
     private void OnDrag(PointerEvent pointer) => DragSeed(pointer.Movement.X);

@@ -75,6 +75,16 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void TheHandOpensAPacketOfSeeds()
+    {
+        using var game = Visit();
+        game.Tap("Pot0");
+        game.Advance(3);
+        game.DoAsShown();
+        Assert.That(SceneTree.Current.FindAll<GardeningSeedPacket>().Any(packet => packet.TornPacket.IsSwitchedOn));
+    }
+
+    [Test]
     public void TheHandTakesAColorForTheWater()
     {
         using var game = Visit(plot: "GardenPlot2");
