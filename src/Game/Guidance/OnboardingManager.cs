@@ -27,6 +27,9 @@ public sealed class OnboardingManager : ManagerBase
 
     public bool IsPlaying => _gesturePlayer.Exists() && _gesturePlayer.IsPlaying;
 
+    /// <summary>It plays, and no question or tool box hides it.</summary>
+    public bool IsSeen => IsPlaying && _gesturePlayer!.CanvasGrp.Alpha > 0;
+
     /// <summary>The child has learnt something in the current location.</summary>
     public bool KnowsLocation => Viewed.Any(key => key.StartsWith(KeyOf(""), StringComparison.Ordinal));
 

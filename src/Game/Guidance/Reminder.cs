@@ -13,7 +13,7 @@ public sealed class Reminder : Component
         var sounds = Managers.SoundManager;
         if (sounds.IsSpeaking && !sounds.LineNow.IsNone)
             _latestLine = sounds.LineNow;
-        var isAlone = !sounds.IsSpeaking && !Managers.OnboardingManager.IsPlaying && InputState.Current.Touches.Count == 0
+        var isAlone = !sounds.IsSpeaking && !Managers.OnboardingManager.IsSeen && InputState.Current.Touches.Count == 0
             && Managers.LocationManager.IsReady;
         _silentSeconds = isAlone ? _silentSeconds + Clock.DeltaSeconds : 0;
         if (_silentSeconds < PatienceSeconds)

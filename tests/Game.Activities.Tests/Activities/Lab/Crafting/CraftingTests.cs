@@ -138,7 +138,7 @@ public sealed class CraftingTests
     }
 
     [Test]
-    public void NoHandPointsThroughAQuestion()
+    public void NoHandPointsThroughAQuestionWhichIsAskedAgain()
     {
         using var play = Visit("Kite");
         play.Advance(4);
@@ -151,6 +151,8 @@ public sealed class CraftingTests
             play.Advance(0.1f);
             Assert.That(Hands.Shown, Is.Null);
         }
+
+        play.Until(() => play.Sounds.Count(sound => sound == "Unfinished_Question") == 2, 40);
     }
 
     [Test]
