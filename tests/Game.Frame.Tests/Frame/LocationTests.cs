@@ -119,6 +119,17 @@ public sealed class LocationTests
         Assert.That((_locations.CurrentLocationName, _game.TakeComplaints().Count(line => line.Contains("Load Failed"))), Is.EqualTo(("Beach", 2)));
     }
 
+    [Test]
+    public void TheGateForGrownUpsStaysWhereItWasPutUp()
+    {
+        Go("Beach");
+        GrownUpGate.Ask(() => { });
+        _game.Until(() => Launch.IsShowing(GrownUpGate.DialogName));
+        // A link from outside leads there, for instance.
+        Go("Cave");
+        Assert.That(Launch.IsShowing(GrownUpGate.DialogName), Is.False);
+    }
+
     [TestCase("", "", "Beach")]
     [TestCase("Moon", "", "Moon")]
     [TestCase("Moon", "Cave", "Cave")]

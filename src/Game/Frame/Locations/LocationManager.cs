@@ -208,6 +208,7 @@ public sealed class LocationManager : ManagerBase
         Managers.DialogManager.Hide("NavigationDialog");
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.Remove("RewardDialog");
+        Managers.DialogManager.Remove(GrownUpGate.DialogName);
         ReportExited();
 
         var hasLeft = false;
