@@ -10,7 +10,7 @@ using Pelmora.Engine.Scenes;
 namespace Pelmora.Testing.Watching;
 
 /// <summary>What waits for an answer, a prize, and a pet that has just come are covered by nothing that comes by itself.</summary>
-public sealed class QuestionsStayInFront : Rule
+public sealed class QuestionsStayInFront(TouchDiary diary) : Rule
 {
     /// <summary>Some ways that a touch opens begin with a spoken line.</summary>
     private const float SecondsToAnswer = 10;
@@ -21,6 +21,9 @@ public sealed class QuestionsStayInFront : Rule
     private static readonly string[] NoQuestions =
         ["LoadingScreen", "NavigationDialog", "RewardFillDialog", "ErrorRecoveryDialog", "VoiceOverDialog"];
 
+    /// <summary>As the diary tells them. A short tap may begin and end between two looks.</summary>
+    private static readonly string[] Touches = ["finger", "Escape"];
+
     private DialogController? _front;
     private double _touchedAt;
     private double _arrivedAt = double.NegativeInfinity;
@@ -30,9 +33,8 @@ public sealed class QuestionsStayInFront : Rule
 
     public override string? FindBreach()
     {
-        var now = App.Current.Clock.Seconds;
-        if (InputState.Current.Touches.Count > 0 || InputState.Current.WasPressed("Escape"))
-            _touchedAt = now;
+        var now = App.Current.Clock.UnscaledSeconds;
+        _touchedAt = InputState.Current.Touches.Count > 0 ? now : Math.Max(_touchedAt, diary.LatestOf(Touches));
         var front = PointerRouter.Current.Find(App.Current.Get<Screen>().Size / 2)?.Node.FindInParents<DialogController>();
         if (front is not { IsEntered: true } || NoQuestions.Contains(front.Name))
             front = null;

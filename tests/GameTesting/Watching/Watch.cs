@@ -24,7 +24,7 @@ public sealed class Watch(TouchDiary diary, IReadOnlyDictionary<Type, string> al
     [
         new OneVoiceAtATime(),
         new OneHintAtATime(),
-        new QuestionsStayInFront(),
+        new QuestionsStayInFront(diary),
         new TouchesAreAnswered(),
         new ThingsStayInReach(),
         new GamesPay(),
