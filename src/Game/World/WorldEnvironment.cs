@@ -100,8 +100,6 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         RemoveDialog("NavigationDialog");
         UnloadDistricts();
         RemoveDialog("WorldQuickNavDialog");
-        RemoveDialog("PetSelectionDialog");
-        RemoveDialog("CraftableSelectionDialog");
 
         var sounds = Managers.SoundManager;
         // The world may have been left under a dialog, or before it was first heard.

@@ -145,6 +145,16 @@ public sealed class StudioTests
     }
 
     [Test]
+    public void TheChoiceOfWhatToBuildStaysInItsRoom()
+    {
+        Start("LabMap");
+        Managers.LocationManager.GetCurrentLocation<LabLocation>()!.GoToCrafts();
+        _game.Until(() => Launch.IsShowing("CraftableSelectionDialog"));
+        GoTo("ArcadeMap");
+        Assert.That(Launch.IsShowing("CraftableSelectionDialog"), Is.False);
+    }
+
+    [Test]
     public void MarblesKeepToTheirPipeAndDoNotPileUp()
     {
         Start("LabMap");

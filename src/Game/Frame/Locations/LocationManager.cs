@@ -208,7 +208,6 @@ public sealed class LocationManager : ManagerBase
         Managers.DialogManager.Hide("NavigationDialog");
         Managers.DialogManager.Hide("QuickNavDialog");
         Managers.DialogManager.Remove("RewardDialog");
-        Managers.DialogManager.Remove(GrownUpGate.DialogName);
         ReportExited();
 
         var hasLeft = false;
@@ -222,6 +221,10 @@ public sealed class LocationManager : ManagerBase
 
         yield return Step.Through(ShowLoadingScreen(request));
         WorkUnseen(!request.HideLoadingScreen);
+        // A link may lead away under a question, which is not meant for the next place.
+        Managers.DialogManager.Remove(GrownUpGate.DialogName);
+        Managers.DialogManager.Remove("PetSelectionDialog");
+        Managers.DialogManager.Remove("CraftableSelectionDialog");
         location.Terminated = false;
         location.Do(location.Terminate);
         yield return Step.Until(() => location.Terminated || !location.IsRunning);
