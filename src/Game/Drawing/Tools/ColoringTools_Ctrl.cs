@@ -133,7 +133,9 @@ public sealed class ColoringTools_Ctrl : DialogController
         _boxAnim.AddTrack(2).AddUIMoveBy(CloseButton, new(0, -HiddenButton), 0.25f, EaseType.EaseOutQuad);
         _boxAnim.SetEndAction(Exited);
         _boxAnim.Play();
-        Managers.SoundManager.PlaySound("Coloring_BoxClose");
+        // Who has left while it was coming up hears it no more: the sounds of the place have gone.
+        if (Managers.SoundManager.GetAudioItem("Coloring_BoxClose") != null)
+            Managers.SoundManager.PlaySound("Coloring_BoxClose");
     }
 
     protected override void Update() => FitToScreen();

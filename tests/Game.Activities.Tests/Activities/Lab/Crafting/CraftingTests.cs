@@ -216,6 +216,24 @@ public sealed class CraftingTests
         Assert.That(string.Join(" | ", groups.Select(group => string.Join(' ', group.Select(part => part.Id)))), Is.EqualTo("a1 a2 | x z | y"));
     }
 
+    [Test]
+    public void WhoLeavesAsTheToolBoxComesUpHearsItNoMore()
+    {
+        using var play = Visit("Kite");
+        play.Advance(4);
+        Place.OnSelectPart(SceneTree.Current.FindAll<CraftablePartModule>().First());
+        while (Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud") is not { IsEntered: true })
+        {
+            Place.CompleteCurrentStep();
+            play.Advance(4);
+        }
+
+        Managers.DialogManager.GetActiveDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
+        Managers.LocationManager.GoTo("ErrorRecovery");
+        play.Until(() => Launch.IsShowing("ErrorRecovery") && Launch.IsIdle);
+        Assert.That(Launch.IsShowing("ColoringToolsDialog"), Is.False);
+    }
+
     private static void GoOn(HeadlessGame play)
     {
         play.Until(() => Place.ContinueButton!.IsActive);
