@@ -67,9 +67,6 @@ public sealed class HeadlessGame : DrawingApp
     /// <summary>Unless this is set before the start, no quest opens when the child comes to the world.</summary>
     public bool OffersQuests { get; init; }
 
-    /// <summary>The rules that this play breaks on purpose, each with the reason.</summary>
-    public Dictionary<Type, string> Allows { get; } = [];
-
     /// <summary>What fingers and keys have done last.</summary>
     public TouchDiary Diary { get; }
 
@@ -94,7 +91,7 @@ public sealed class HeadlessGame : DrawingApp
             Launch.Begin(location, details);
             Managers.TutorialManager.ShowsTutorials = ShowsTutorials;
             Managers.QuestManager.OffersQuests = OffersQuests;
-            _watch = new(Diary, Allows);
+            _watch = new(Diary);
         }
         else if (SceneTree.Current.Load(location) == null)
         {

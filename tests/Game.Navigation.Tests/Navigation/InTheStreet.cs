@@ -29,11 +29,11 @@ public abstract class InTheStreet
     /// <summary>What the current location was given by the world.</summary>
     protected static string Received(DestinationKey<string> key) => Managers.LocationManager.GetLocationStateSave("World").Get(key);
 
-    protected static void LoseEggsAndOwnPets()
+    protected void LoseEggsAndOwnPets() => Play.ThrowAway(() =>
     {
         SaveUtil.Rewards.Eggs = 0;
         Managers.PetBuilder.PetsList.RemoveAll(pet => !PetBuilder.IsCompanionPet(pet.Id));
-    }
+    });
 
     protected void ArriveAt(string location) => Play.Until(() => Launch.IsShowing(location) && Launch.IsIdle);
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pelmora.Engine.Content;
-using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Navigation;
 
@@ -100,7 +99,6 @@ public sealed class SignTests : InTheStreet
     [Test]
     public void WithoutAnEggOnlyDressingUpLeadsToTheHatchery()
     {
-        Play.Allows[typeof(NothingIsLost)] = "a child without any pet or egg";
         LoseEggsAndOwnPets();
         foreach (var pause in (float[])[2, 3, 0])
         {

@@ -161,7 +161,7 @@ public sealed class EveryHolderTests
         foreach (var (_, body, _) in present)
         {
             if (body.Pet is { } pet)
-                Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(pet.Id));
+                play.Game.ThrowAway(() => Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(pet.Id)));
             else
                 body.Draggable!.RemoveFromScene();
         }

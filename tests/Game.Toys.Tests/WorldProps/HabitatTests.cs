@@ -1,7 +1,6 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Scenes;
-using Pelmora.Testing.Watching;
 using Pelmora.WorldProps.Habitats.Jungle;
 using Pelmora.WorldProps.Habitats.Toys;
 
@@ -43,14 +42,17 @@ public sealed class HabitatTests
     [Test]
     public void WithoutAPetAndAnEggTheMenuLeadsToTheHatchery()
     {
-        using var game = new HeadlessGame { Allows = { [typeof(NothingIsLost)] = "the last pet was given up" } };
+        using var game = new HeadlessGame();
         game.Start("ErrorRecovery");
         Arrive(game, "ErrorRecovery");
         Managers.LocationManager.GoTo("HabitatJungle");
         Arrive(game, "HabitatJungle");
-        SaveUtil.Rewards.Eggs = 0;
-        foreach (var pet in Managers.PetBuilder.GetUserPetIds().ToArray())
-            Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(pet));
+        game.ThrowAway(() =>
+        {
+            SaveUtil.Rewards.Eggs = 0;
+            foreach (var pet in Managers.PetBuilder.GetUserPetIds().ToArray())
+                Managers.PetBuilder.Run(Managers.PetBuilder.RemoveUserPet(pet));
+        });
         game.Advance(1);
         EnvironmentMap.OfHabitat!.SelectActivity(PetActivityType.Dress);
         Arrive(game, "Hatchery");

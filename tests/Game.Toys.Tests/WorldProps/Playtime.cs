@@ -3,7 +3,6 @@ using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Floors;
 using Pelmora.Engine.Scenes;
-using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.WorldProps;
 
@@ -132,7 +131,7 @@ public sealed class Playtime : IDisposable
 
     private void Start()
     {
-        Game = new(dataFolder: _dataFolder) { Allows = { [typeof(NothingIsLost)] = "its pets are taken away again" } };
+        Game = new(dataFolder: _dataFolder);
         if (District != null)
         {
             Game.StartInWorld(District);

@@ -4,7 +4,7 @@ namespace Pelmora.Testing.Watching;
 /// Looks on while somebody plays, and ends the play with a <see cref="BrokenRuleException"/> when something happens that no
 /// child should see.
 /// </summary>
-public sealed class Watch(TouchDiary diary, IReadOnlyDictionary<Type, string> allowed)
+public sealed class Watch(TouchDiary diary)
 {
     private readonly Rule[] _rules = All(diary);
     private long _steps;
@@ -15,7 +15,7 @@ public sealed class Watch(TouchDiary diary, IReadOnlyDictionary<Type, string> al
         _steps++;
         foreach (var rule in _rules)
         {
-            if (_steps % rule.StepsBetweenLooks == 0 && rule.FindBreach() is { } breach && !allowed.ContainsKey(rule.GetType()))
+            if (_steps % rule.StepsBetweenLooks == 0 && rule.FindBreach() is { } breach)
                 throw new BrokenRuleException(rule.GetType().Name, breach, diary);
         }
     }
@@ -33,7 +33,7 @@ public sealed class Watch(TouchDiary diary, IReadOnlyDictionary<Type, string> al
     ];
 }
 
-/// <summary>Something that holds in all play. A test that breaks it on purpose says so in <see cref="HeadlessGame.Allows"/>.</summary>
+/// <summary>Something that holds in all play.</summary>
 public abstract class Rule
 {
     /// <summary>Looks cost time: most faults stay for a while.</summary>

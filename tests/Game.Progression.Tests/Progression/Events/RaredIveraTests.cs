@@ -2,7 +2,6 @@ using Pelmora.Activities.Arcade.Pizza;
 using Pelmora.Activities.Lab.Crafting;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Values;
-using Pelmora.Testing.Watching;
 
 namespace Pelmora.Tests.Progression.Events;
 
@@ -142,8 +141,8 @@ public sealed class RaredIveraTests
             Assert.That(Managers.ArtOrganizer.FreeDrawPages, Has.Count.EqualTo(1));
 
             // Thrown away, it is gone from the bottle, which can be decorated anew.
-            _game.Allows[typeof(NothingIsLost)] = "the drawing is thrown away without a bin";
-            Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(Managers.ArtOrganizer.FreeDrawPages[0].PageId, ColoringType.FreeDraw, removeFromDisk: true);
+            var drawing = Managers.ArtOrganizer.FreeDrawPages[0].PageId;
+            _game.ThrowAway(() => Managers.ArtOrganizer.RemoveFromArtWorkSaveHistory(drawing, ColoringType.FreeDraw, removeFromDisk: true));
             Managers.LocationManager.GoTo(Earning.Place);
             _game.Reach(Earning.Place);
             GoToRoom();
