@@ -1,0 +1,69 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
+namespace Pelmora.Tests.Floors;
+
+/// <summary>No class is larger than one reader can keep in mind. Partial files don't make it smaller, parts with their own state do.</summary>
+public sealed partial class ClassSizeTests
+{
+    private const int MostLines = 650;
+
+    /// <summary>These still wait for their parts, and may not grow meanwhile.</summary>
+    private static readonly (string Class, int MostLines)[] Exceptions =
+    [
+        ("World.WorldEnvironment", 1650),
+        ("World.Maps.EnvironmentMap", 1500),
+        ("Activities.Lab.Molds.MoldMakerLocation", 1050),
+        ("Activities.Learning.Letters.LettersLocation", 1000),
+        ("Presentation.Carousels.InfiniteScroll", 1000),
+        ("Activities.Arcade.Pizza.CosmicPizzaLocation", 950),
+        ("Activities.Learning.Shapes.ShapesLocation", 800),
+        ("Activities.Pet.Feed.PetFeedLocation", 750),
+        ("Activities.Lab.Crafting.CraftingLocation", 750),
+        ("Activities.Learning.Matching.MatchingLocation", 700),
+    ];
+
+    [Test]
+    public void EveryClassCanBeReadAsAWhole()
+    {
+        var sizes = Classes().GroupBy(one => one.Class, one => one.Lines).ToDictionary(parts => parts.Key, Enumerable.Sum);
+        Assert.That(sizes, Has.Count.GreaterThan(1000), "the code was not found");
+
+        var limits = Exceptions.ToDictionary(one => $"Pelmora.{one.Class}", one => one.MostLines);
+        var tooLarge = sizes.Where(one => one.Value > limits.GetValueOrDefault(one.Key, MostLines));
+        Assert.That(tooLarge.Select(one => $"{one.Key} has {one.Value} lines"), Is.Empty);
+        Assert.That(limits.Keys.Where(name => sizes.GetValueOrDefault(name) <= MostLines), Is.Empty, "needed no longer");
+    }
+
+    /// <summary>All that stand in files of their own, a partial class once for each of its files.</summary>
+    private static IEnumerable<(string Class, int Lines)> Classes([CallerFilePath] string thisFile = "") =>
+        from folder in new[] { "src", "tests", "tools" }
+        from file in Directory.EnumerateFiles(Path.GetFullPath($"../../../../{folder}", thisFile), "*.cs", SearchOption.AllDirectories)
+        where !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")
+        from found in ClassesIn(File.ReadAllLines(file))
+        select found;
+
+    private static IEnumerable<(string Class, int Lines)> ClassesIn(string[] lines)
+    {
+        var (place, name, start) = ("", "", 0);
+        foreach (var (number, line) in lines.Index())
+        {
+            // What stands inside another class is indented, and counts as part of it.
+            if (Namespace().Match(line) is { Success: true } space)
+                place = space.Groups[1].Value;
+            else if (Header().Match(line) is { Success: true } header)
+                (name, start) = (header.Groups[1].Value, number);
+            else if (line == "}" && name.Length > 0)
+            {
+                yield return ($"{place}.{name}", number - start + 1);
+                name = "";
+            }
+        }
+    }
+
+    [GeneratedRegex(@"^namespace ([\w.]+);")]
+    private static partial Regex Namespace();
+
+    [GeneratedRegex(@"^(?:\w+ )*(?:class|struct|interface|record|enum) (\w+)")]
+    private static partial Regex Header();
+}
