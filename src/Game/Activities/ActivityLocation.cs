@@ -37,7 +37,7 @@ public abstract class ActivityLocation : LocationController
     /// <summary>The child has begun something that is only kept when it is finished. The way back asks before it throws that away.</summary>
     protected virtual bool WouldLoseWork => false;
 
-    protected Hints Hints { get; }
+    public Hints Hints { get; }
 
     /// <summary>The pet that the child has brought along; empty without one.</summary>
     protected string PetId => LocationStateInfo.Get(DestinationKey.PetId);
@@ -95,7 +95,7 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>Shows a dialog that goes with the activity at the latest, behind the loading screen.</summary>
     /// <inheritdoc cref="DialogManager.ShowAsync{T}"/>
-    protected FrameTask ShowDialog<T>(
+    public FrameTask ShowDialog<T>(
         [NamesDialog] string name, Action<T>? setUp = null, DialogTransitionDelegate? entered = null, Action<T?>? loaded = null,
         string canvas = "Standard") where T : DialogController
     {
@@ -105,7 +105,7 @@ public abstract class ActivityLocation : LocationController
     }
 
     /// <inheritdoc cref="ShowDialog{T}"/>
-    protected FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
+    public FrameTask ShowDialog([NamesDialog] string name, DialogTransitionDelegate? entered = null, string canvas = "Standard") =>
         ShowDialog<DialogController>(name, entered: entered, canvas: canvas);
 
     /// <summary>Shows the dialog without which nothing can be played. If it does not come, the child is told and goes back.</summary>
@@ -122,30 +122,30 @@ public abstract class ActivityLocation : LocationController
         Managers.PetBuilder.GetUserPet(petId ?? PetId) is { } pet ? Managers.PetBuilder.InstantiatePet(pet, parent)?.Find<Character>() : null;
 
     /// <inheritdoc cref="PayDust(int, CreativityFillComplete?)"/>
-    protected void PayDust(CreativityRewardSize size, CreativityFillComplete? then = null) =>
+    public void PayDust(CreativityRewardSize size, CreativityFillComplete? then = null) =>
         PayDust(Managers.RewardManager.GetAmountForSize(size), then);
 
     /// <summary>Fills the reward meter.</summary>
     /// <param name="then">runs when the meter and its prizes are done, unless the activity is gone by then</param>
-    protected void PayDust(int amount, CreativityFillComplete? then = null) => Managers.RewardManager.AddCreativityDust(amount, result =>
+    public void PayDust(int amount, CreativityFillComplete? then = null) => Managers.RewardManager.AddCreativityDust(amount, result =>
     {
         if (!IsDestroyed)
             this.Do(() => then?.Invoke(result));
     });
 
     /// <summary>Pays the share of a medium reward that the time of play has earned.</summary>
-    protected void PayDustForTime(float seconds, float secondsForAll, CreativityFillComplete? then = null) =>
+    public void PayDustForTime(float seconds, float secondsForAll, CreativityFillComplete? then = null) =>
         PayDust((int)(Managers.RewardManager.GetAmountForSize(CreativityRewardSize.Medium) * Math.Clamp(seconds / secondsForAll, 0, 1)), then);
 
     /// <summary>Goes where the way back leads. Nothing happens when the child is leaving already.</summary>
-    protected void LeaveBack()
+    public void LeaveBack()
     {
         if (!IsLeaving)
             Managers.LocationManager.GoBack(BeginToLeave());
     }
 
     /// <summary>Goes on to another location. Nothing happens when the child is leaving already.</summary>
-    protected void LeaveTo([NamesLocation] string location)
+    public void LeaveTo([NamesLocation] string location)
     {
         if (!IsLeaving)
             Managers.LocationManager.GoTo(location, BeginToLeave());

@@ -34,7 +34,7 @@ public abstract class PieceGameLocation : ActivityLocation
     public void DestroyAllEffects() => _effectsSpawnPool.DestroyAll();
 
     /// <summary>Ends a set with the visit, before the sounds that it would play are given back.</summary>
-    protected KivTween.Set Keep(KivTween.Set set)
+    public KivTween.Set Keep(KivTween.Set set)
     {
         _animations.RemoveAll(old => !old.Active);
         _animations.Add(set);

@@ -149,7 +149,7 @@ public abstract class LocationController : Component, ILoadsSounds
     protected SaveField GetDestinationDataField(DestinationKey key) => LocationStateInfo.GetField(SaveFile.Destination, key.Name);
 
     /// <summary>True when another activity wants to know what was made.</summary>
-    protected bool KeepIdForOthers(string id)
+    public bool KeepIdForOthers(string id)
     {
         if (LocationStateInfo.Take(DestinationKey.MiscSaveTo) is not { Length: > 0 } key)
             return false;

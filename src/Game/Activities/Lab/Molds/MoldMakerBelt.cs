@@ -62,6 +62,15 @@ public sealed class MoldMakerBelt : Component
 
     public void RemoveItem(Node item) => _items.Remove(item);
 
+    /// <summary>Chooses what will be in the middle when it comes in.</summary>
+    /// <param name="index">-1 when the usual one is not among them</param>
+    public void ArriveAt(int index)
+    {
+        // Half a place more, for a quotient may fall just short of its number.
+        if (index >= 0)
+            AnimateToPercOnStart = (index + 0.5f) / _items.Count;
+    }
+
     public void AnimateIn() => AnimateToItem(Math.Clamp((int)(AnimateToPercOnStart * _items.Count), 0, Math.Max(_items.Count - 1, 0)), arriving: true);
 
     public void AnimateToItem(int index, bool arriving = false)
