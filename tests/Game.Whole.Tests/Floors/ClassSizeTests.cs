@@ -13,7 +13,6 @@ public sealed partial class ClassSizeTests
     [
         ("World.WorldEnvironment", 1650),
         ("World.Maps.EnvironmentMap", 1500),
-        ("Activities.Learning.Letters.LettersLocation", 1000),
         ("Presentation.Carousels.InfiniteScroll", 1000),
         ("Activities.Arcade.Pizza.CosmicPizzaLocation", 950),
         ("Activities.Learning.Shapes.ShapesLocation", 800),
