@@ -1,30 +1,35 @@
 namespace Pelmora.Activities.Arcade.Pizza;
 
 /// <summary>
-/// The diner on an asteroid: a pet orders, and the child makes the pizza station by station while the clock runs. This file
-/// holds the visit and what the buttons do.
+/// The diner on an asteroid: a pet orders, and the child makes the pizza station by station while the clock runs. This class
+/// holds the visit, what stands in the kitchen, and what the buttons do.
 /// </summary>
-public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerReference
+public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerReference
 {
-    private const string Transition = "transition";
-    private const string ActivityName = "CosmicPizza";
+    public const string Transition = "transition";
+    public const string ActivityName = "CosmicPizza";
     private const string WinterDay = "Day19";
-    private const float CanvasCameraSize = 841.8f;
+    public const float CanvasCameraSize = 841.8f;
 
     private static readonly string[] TweenTags =
     [
-        "reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", Transition, "paint", "bounce", "continue", "arrow_bounce", "Squish",
-        "pizzabox", "Return", "plop", "button", "Cut", "delay", "results",
+        "reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", Transition, "paint", "bounce", "continue",
+        "arrow_bounce", "Squish", "pizzabox", "Return", "plop", "button", "Cut", "delay", "results",
     ];
 
+    private readonly KitchenLessons _lessons;
+    private readonly KitchenStations _stations;
+    private readonly KitchenGuests _guests;
+    private readonly SauceLadle _ladle;
     private string _backLocation = "World";
-    private PizzaStep _currentStep;
-    private CosmicPizzaData? _cosmicPizzaData;
-    private bool _showWinterIngredients;
     private float _coloringTime;
-    private Vector3 _cameraHome;
 
-    public CosmicPizzaLocation() => Order = new(App.Current.Get<Chance>());
+    public CosmicPizzaLocation()
+    {
+        Order = new(App.Current.Get<Chance>());
+        _lessons = new(this);
+        (_stations, _guests, _ladle) = (new(this, _lessons), new(this, _lessons), new(this, _lessons));
+    }
 
     public enum PizzaStep
     {
@@ -94,25 +99,30 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     /// <summary>How much wider than usual the ladle pours.</summary>
     public float SauceWidth { get; set; } = 1;
 
-    /// <summary>A station is on its way, and taps wait.</summary>
-    public bool IsTransitioning { get; private set; }
-
-    /// <summary>The things of the station can be used, also while somebody still explains them.</summary>
-    public bool IsStationReady => !IsTransitioning || _isExplaining;
-
-    /// <summary>The orders that ended in this visit, in time or not.</summary>
-    public int TotalOrderCount { get; private set; }
-    public CosmicPizzaOrder Order { get; }
-    public PizzaStep CurrentStep => _currentStep;
-    public SurfaceManager SurfaceManager => Surface;
-
     /// <summary>The ball of dough that a finger holds; only one at a time.</summary>
     public CosmicPizzaDough? DraggedDough { get; set; }
+
+    public PizzaStep CurrentStep { get; private set; }
+    public CosmicPizzaData? Data { get; private set; }
+    public bool ShowsWinterIngredients { get; private set; }
+    public Vector3 CameraHome { get; private set; }
+
+    /// <summary>A station is on its way, and taps wait.</summary>
+    public bool IsTransitioning { get; internal set; }
+
+    /// <summary>The things of the station can be used, also while somebody still explains them.</summary>
+    public bool IsStationReady => !IsTransitioning || _lessons.IsExplaining;
+    public CosmicPizzaOrder Order { get; }
+    public SurfaceManager SurfaceManager => Surface;
+
+    /// <inheritdoc cref="KitchenGuests.TotalOrderCount"/>
+    public int TotalOrderCount => _guests.TotalOrderCount;
 
     public override string Parent => _backLocation;
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/cosmicpizza", "audio/pets"];
 
     protected override string Map => "ArcadeMap";
+
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.PetPart];
 
@@ -121,8 +131,12 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
     public void SetBackLocation([NamesLocation] string location) => _backLocation = location;
-
     public void PlaySound(SoundId sound) => Managers.SoundManager.PlaySound(sound);
+    public void OnSelectDough(CosmicPizzaDough dough) => _stations.OnSelectDough(dough);
+
+    /// <inheritdoc cref="KitchenLessons.ShowNextStep"/>
+    public void ShowNextStep() => _lessons.ShowNextStep();
+    public void ColoringHudSetup(ColoringHud_Ctrl hud) => _ladle.ColoringHudSetup(hud);
 
     public void OnContinue()
     {
@@ -131,44 +145,44 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
         IsTransitioning = true;
         ContinueButton.Display(show: false, immediate: false);
         Managers.OnboardingManager.Stop();
-        switch (_currentStep)
+        switch (CurrentStep)
         {
             case PizzaStep.Order:
-                StartPizzaDoughSelection(isUndo: false);
+                _stations.StartPizzaDoughSelection(isUndo: false);
                 break;
             case PizzaStep.SpreadDough:
-                StartSauce(isUndo: false);
+                _stations.StartSauce(isUndo: false);
                 break;
             case PizzaStep.SpreadSauce:
                 Order.Current.Sauces.Clear();
                 Order.Current.Sauces.AddRange(Sauces.PlacedSauces);
-                StartCheese(isUndo: false);
+                _stations.StartCheese(isUndo: false);
                 break;
             case PizzaStep.Cheese:
-                StartToppings(isUndo: false);
+                _stations.StartToppings(isUndo: false);
                 break;
             case PizzaStep.Toppings:
-                StartBaking(isUndo: false);
+                _stations.StartBaking(isUndo: false);
                 break;
             case PizzaStep.Oven:
-                StartCutting(isUndo: false);
+                _stations.StartCutting(isUndo: false);
                 break;
             case PizzaStep.Slicing:
-                StartBoxing();
+                _stations.StartBoxing();
                 break;
             case PizzaStep.Boxing:
-                StartResults(didTimeRunOut: false);
+                _guests.StartResults(didTimeRunOut: false);
                 break;
             case PizzaStep.Results when IsRightInTime:
                 Order.NumCorrect++;
-                StartOrders();
+                _guests.StartOrders();
                 break;
             case PizzaStep.Results:
-                StartStreak();
+                _guests.StartStreak();
                 break;
             case PizzaStep.Streak:
                 Order.NumCorrect = 0;
-                StartOrders();
+                _guests.StartOrders();
                 break;
             default:
                 // Dough and sauce are chosen, and nothing else leads on from there.
@@ -185,28 +199,28 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
         HideUndoButtons();
         PlaySound("Coloring_Charge_Up");
         Managers.OnboardingManager.Stop();
-        switch (_currentStep)
+        switch (CurrentStep)
         {
             case PizzaStep.SelectDough or PizzaStep.SpreadDough:
-                StartPizzaDoughSelection(isUndo: true);
+                _stations.StartPizzaDoughSelection(isUndo: true);
                 break;
             case PizzaStep.SelectSauce or PizzaStep.SpreadSauce:
-                StartSauce(isUndo: true);
+                _stations.StartSauce(isUndo: true);
                 break;
             case PizzaStep.Cheese:
-                StartCheese(isUndo: true);
+                _stations.StartCheese(isUndo: true);
                 break;
             case PizzaStep.Toppings:
-                StartToppings(isUndo: true);
+                _stations.StartToppings(isUndo: true);
                 break;
             case PizzaStep.Oven:
-                StartBaking(isUndo: true);
+                _stations.StartBaking(isUndo: true);
                 break;
             case PizzaStep.Slicing:
-                StartCutting(isUndo: true);
+                _stations.StartCutting(isUndo: true);
                 break;
             case PizzaStep.Boxing:
-                StartBoxing();
+                _stations.StartBoxing();
                 break;
             default:
                 IsTransitioning = false;
@@ -215,7 +229,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     }
 
     /// <summary>The order ends, whatever the child is doing.</summary>
-    public void TimeRanOut() => StartResults(didTimeRunOut: true);
+    public void TimeRanOut() => _guests.StartResults(didTimeRunOut: true);
 
     /// <summary>Brings the way back again when the streak has been told.</summary>
     public void ShowNavigation()
@@ -231,6 +245,80 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
         base.Terminate();
     }
 
+    public void HideUndoButtons() =>
+        UndoButtonHigher.IsSwitchedOn = UndoButton.IsSwitchedOn = UndoButtonLower.IsSwitchedOn = false;
+
+    /// <summary>A change of station; until it has ended, taps wait.</summary>
+    public KivTween.Set NewTransition(bool startsTimer = true)
+    {
+        (IsTransitioning, _lessons.IsExplaining) = (true, false);
+        return Tween.CreateSet(Transition, () =>
+        {
+            IsTransitioning = _lessons.IsExplaining = false;
+            if (startsTimer)
+                Monitor.IsTimerActive = true;
+        });
+    }
+
+    /// <summary>Changes the scene while it is covered.</summary>
+    public void Fade(KivTween.Set set, Action midpoint)
+    {
+        FadeRenderer.Enabled = true;
+        var track = set.AddTrack(0);
+        track.AddSpriteFadeTo(FadeRenderer, 1, TransitionTime / 2, EaseType.EaseInQuad, midpoint);
+        track.AddSpriteFadeTo(FadeRenderer, 0, TransitionTime / 2, EaseType.EaseOutQuad, () => FadeRenderer.Enabled = false);
+    }
+
+    /// <summary>Puts everything away for the next pizza.</summary>
+    public void Reset()
+    {
+        Monitor.Reset();
+        Pizza.Reset();
+        Doughs.Reset();
+        Sauces.Reset();
+        Cheeses.Reset();
+        Toppings.Reset();
+        Oven.Reset();
+        Cuts.Reset();
+        Box.Reset();
+        Component[] parts = [Monitor, Pizza, Doughs, Sauces, Cheeses, Toppings, Oven, Cuts, Box, Streak, OrderWindow];
+        foreach (var part in parts)
+            part.Node.IsSwitchedOn = false;
+        RollingPin.SetActive(false);
+        RollingPin.Reset();
+        RollingPinParent.IsSwitchedOn = false;
+        Surface.Coloring.Clear();
+        Surface.DisableInputs();
+        ColoringCanvas.IsSwitchedOn = StreakContinueButton.IsSwitchedOn = false;
+        ContinueButton.Display(show: false, immediate: true);
+        HideUndoButtons();
+    }
+
+    public void SetStep(PizzaStep step)
+    {
+        CurrentStep = step;
+        Monitor.SetStep(step);
+        SetWinterIngredientsEnabledIfNecessary();
+    }
+
+    public void SelectSauce(CosmicPizzaSauce sauce) => _ladle.StartDrawing(sauce.ID);
+
+    public void ExitColoring()
+    {
+        foreach (var tag in new[] { "Drop", "Dispense", "Rotate" })
+            KivTween.KillTweensWithTag(tag);
+        Surface.EnableColoringSurface(exclusive: false);
+        Surface.Node.IsSwitchedOn = true;
+        ColoringCanvas.IsSwitchedOn = Surface.Coloring.Node.IsSwitchedOn = false;
+        LeaveBack();
+    }
+
+    public void StopLoading()
+    {
+        _stations.StopLoading();
+        _ladle.StopWaiting();
+    }
+
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleArcadeActivityReminderNotification();
@@ -238,9 +326,8 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
             ColoringCamera.Size = CanvasCameraSize;
         var screen = App.Current.Get<Screen>();
         EnvCamera.Node.LocalPosition *= new Vector3(1, 1, AspectScaler.ScaleAmount(screen.Aspect));
-        _cameraHome = EnvCamera.Node.LocalPosition;
+        CameraHome = EnvCamera.Node.LocalPosition;
 
-        TotalOrderCount = 0;
         SetStep(PizzaStep.Order);
         Doughs.Setup();
         RollingPinParent.IsSwitchedOn = Sauces.Node.IsSwitchedOn = Cuts.Node.IsSwitchedOn = Box.Node.IsSwitchedOn = false;
@@ -267,9 +354,9 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
         Surface.Initialize();
         Surface.PinchAllowed = false;
         Managers.DialogManager.Remove("ColoringToolsDialog");
-        _cosmicPizzaData = Managers.DataHub.GetData<CosmicPizzaData>();
+        Data = Managers.DataHub.GetData<CosmicPizzaData>();
         Pizza.Node.IsSwitchedOn = false;
-        StartOrders();
+        _guests.StartOrders();
         Entered();
     }
 
@@ -284,7 +371,7 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
         // The guest may still be eating.
-        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (_currentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
+        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (CurrentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
         if (TotalOrderCount < 1)
         {
             Exited();
@@ -298,31 +385,16 @@ public sealed partial class CosmicPizzaLocation : ActivityLocation, ISurfaceMana
     protected override void Update()
     {
         _coloringTime += Clock.DeltaSeconds;
-        if (_currentStep == PizzaStep.SpreadSauce && !IsTransitioning && !ContinueButton.IsActive && Sauces.IsFinished)
-            ShowSauceFinished();
+        if (CurrentStep == PizzaStep.SpreadSauce && !IsTransitioning && !ContinueButton.IsActive && Sauces.IsFinished)
+            _ladle.ShowSauceFinished();
     }
 
-    private void HideUndoButtons() =>
-        UndoButtonHigher.IsSwitchedOn = UndoButton.IsSwitchedOn = UndoButtonLower.IsSwitchedOn = false;
-
-    /// <summary>A change of station; until it has ended, taps wait.</summary>
-    private KivTween.Set NewTransition(bool startsTimer = true)
+    private void SetWinterIngredientsEnabledIfNecessary()
     {
-        (IsTransitioning, _isExplaining) = (true, false);
-        return Tween.CreateSet(Transition, () =>
-        {
-            IsTransitioning = _isExplaining = false;
-            if (startsTimer)
-                Monitor.IsTimerActive = true;
-        });
-    }
-
-    /// <summary>Changes the scene while it is covered.</summary>
-    private void Fade(KivTween.Set set, Action midpoint)
-    {
-        FadeRenderer.Enabled = true;
-        var track = set.AddTrack(0);
-        track.AddSpriteFadeTo(FadeRenderer, 1, TransitionTime / 2, EaseType.EaseInQuad, midpoint);
-        track.AddSpriteFadeTo(FadeRenderer, 0, TransitionTime / 2, EaseType.EaseOutQuad, () => FadeRenderer.Enabled = false);
+        ShowsWinterIngredients |= AdventRewards.IsWinter && AdventRewards.IsEarned(WinterDay);
+        DefaultBackground.IsSwitchedOn = !ShowsWinterIngredients;
+        WinterBackground.IsSwitchedOn = ShowsWinterIngredients;
+        foreach (var ingredient in WinterIngredients)
+            ingredient.IsSwitchedOn = ShowsWinterIngredients;
     }
 }
