@@ -8,17 +8,35 @@ public enum ShapesStep
     BuildShapeObj,
 }
 
-/// <summary>The felt board: a crayon asks for shapes, the child builds a toy of them, and the toy comes alive. Then the next one.</summary>
-public sealed partial class ShapesLocation : LearningLocation, IDragListener
+/// <summary>
+/// The felt board: a crayon asks for shapes, the child builds a toy of them, and the toy comes alive. Then the next one.
+/// </summary>
+public sealed class ShapesLocation : LearningLocation, IDragListener
 {
-    private static readonly Vector3 OutOfView = new(-100, 0, 0);
+    public static readonly Vector3 OutOfView = new(-100, 0, 0);
 
+    private readonly ShapeSupply _supply;
+    private readonly ShapeRow _row;
+    private readonly ShapeRequests _requests;
+    private readonly ShapeBuilding _building;
     private ShapeObjectItem[] _shapeObjectItems = [];
     private int[] _shapeObjectOrder = [];
     private int _currentShapeObjIndex;
-    private bool _firstShapeObj = true;
     private bool _completedShape;
     private bool _givenReward;
+
+    public ShapesLocation()
+    {
+        _supply = new(this);
+        _row = new(this, _supply);
+        (_requests, _building) = (new(this, _supply, _row), new(this, _supply, _row));
+    }
+
+    public enum ShapesOnboardingStep
+    {
+        Tap,
+        DragDrop,
+    }
 
     // For trying things out in a development build.
     public bool EditorSkipRequests { get; set; }
@@ -41,7 +59,70 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     public required UIFadeDissolve FadeDissolve { get; set; }
     public Template? ShapeObjRemoveFX { get; set; }
 
-    public ShapesStep CurrentStep { get; private set; }
+    public float ShapeReturnToCollectionAnimateTime { get; set; } = 0.5f;
+    public EaseType ShapeReturnToCollectionAnimateEase { get; set; } = EaseType.EaseOutQuad;
+    public float ShapeDropOnObjPartAnimateTime { get; set; } = 0.5f;
+    public EaseType ShapeDropOnObjPartAnimateEase { get; set; } = EaseType.EaseOutQuad;
+    public Template? ShapePlaceFX { get; set; }
+    public Template? ShapeObjectCompleteFX { get; set; }
+
+    public required Node ShapeCollection { get; set; }
+
+    /// <summary>Holds its shapes, and gives them their size.</summary>
+    public required Node ShapeCollectionShapesPos { get; set; }
+
+    /// <summary>Where the row is while it shows.</summary>
+    public Vector3 ShapeCollectionAnimateTo { get; set; } = new(0, -2.42f, 0);
+    public float ShapeCollectionAnimateTime { get; set; } = 1;
+    public EaseType ShapeCollectionAnimateEase { get; set; } = EaseType.EaseInOutBack;
+
+    public int ShapeAddCollectionSpriteOrder { get; set; } = 55;
+    public float ShapeAddCollectionAnimateTime { get; set; } = 1;
+    public float ShapeAddCollectionAnimateScale { get; set; } = 1.2f;
+    public EaseType ShapeAddCollectionAnimateEase { get; set; } = EaseType.EaseInOutQuad;
+    public Template? ShapeCollectFX { get; set; }
+
+    public required Character CrayonCharacter { get; set; }
+    public float AnimateCharacterYTo { get; set; } = -6.81f;
+    public float ShapeRequestDelay { get; set; } = 1;
+
+    public required RequestBubble ShapeRequestBubble { get; set; }
+
+    /// <summary>
+    /// Where the bubble hangs; without one, at the crayon's node of <see cref="ShapeRequestBubbleTargetName"/>.
+    /// </summary>
+    public Node? ShapeRequestBubbleTarget { get; set; }
+    public string ShapeRequestBubbleTargetName { get; set; } = "";
+    public float ShapeRequestSize { get; set; } = 5;
+    public required Sprite ShapeRequestIcon { get; set; }
+    public float ShapeRequestIconSize { get; set; } = 0.5f;
+    public float ShapeRequestIconYOffset { get; set; } = 0.034f;
+
+    public required Node ShapeRequestChoices { get; set; }
+
+    /// <summary>Holds the choices, and is the place of the first.</summary>
+    public required Node ShapeRequestShapesPos { get; set; }
+    public required Sprite ShapeRequestBack { get; set; }
+
+    /// <summary>With the right one.</summary>
+    public int ShapeChoicesCount { get; set; } = 3;
+
+    /// <summary>How often, in percent, only the colour tells the choices apart.</summary>
+    public int ChoiceSameShapeAsRequestChance { get; set; } = 20;
+    public float ShapeChoicesScale { get; set; } = 0.75f;
+    public float ShapeChoicesAnimateScale { get; set; } = 1.2f;
+    public float ShapeChoicesAnimateTime { get; set; } = 0.5f;
+    public EaseType ShapeChoicesAnimateEase { get; set; } = EaseType.EaseInOutBack;
+
+    public IReadOnlyList<ShapesSetting> Shapes { get; set; } = [];
+    public required Template ShapePrefab { get; set; }
+
+    /// <summary>Between neighbours, among the choices and in the collection.</summary>
+    public float ShapesXSpacing { get; set; } = 2.5f;
+
+    public bool IsFirstToy { get; private set; } = true;
+
+    public ShapesStep CurrentStep { get; internal set; }
 
     /// <summary>The toy of this round.</summary>
     public ShapesObject? ShapeObject { get; private set; }
@@ -51,6 +132,11 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.ShapeObject];
 
+    public void OnDragStart(Vector2 position) => _building.OnDragStart(position);
+    public void OnDragUpdate(Vector2 position, Vector2 delta) => _building.OnDragUpdate(position, delta);
+    public void OnDragEnd(Vector2 position) => _building.OnDragEnd(position);
+    public void RequestShape() => _requests.RequestShape();
+
     public void OnFadeDissolverDone()
     {
         if (CurrentStep == ShapesStep.ShapeRequest)
@@ -58,26 +144,47 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         if (CurrentStep != ShapesStep.BuildShapeObj || !ShapeObject.Exists())
             return;
         ShapeObject.Node.LocalPosition = Vector3.Zero;
-        ShowCollection(null, enableDrag: true);
-        BeginDragHint();
+        _row.ShowCollection(null, enableDrag: true);
+        _building.BeginDragHint();
     }
 
     public override void Terminate()
     {
         _completedShape = true;
         DestroyShapesObject();
-        DestroyAllShapes();
+        _supply.DestroyAllShapes();
         base.Terminate();
     }
+
+    public void ChangeToBuildShape()
+    {
+        CurrentStep = ShapesStep.BuildShapeObj;
+        _completedShape = false;
+        _building.Begin();
+        ShapeObject?.SetShapeOutlineColors(_row.Tokens.ConvertAll(token => token.ShapeColor));
+        ShapeRequestChoices.IsSwitchedOn = ShapeRequestGrp.IsSwitchedOn = false;
+        ShapeObjBuildBG.Node.IsSwitchedOn = ShapeObjBuildGrp.IsSwitchedOn = true;
+        Dissolve(toBoard: true);
+        _requests.ClearRequest();
+        Managers.SoundManager.PlaySound("Shapes_Transition");
+    }
+
+    public IEnumerator<Step> DelayGiveReward(float seconds)
+    {
+        yield return Step.Seconds(seconds);
+        GiveReward();
+    }
+
+    public void HideRequestBubble() => ShapeRequestBubble.HideBubble();
 
     protected override IEnumerator<Step> InitializeAsync()
     {
         yield return Step.NextFrame;
         Listen(Managers.InputManager.Drags, this);
-        Listen(Managers.InputManager.Taps, OnTap);
+        Listen(Managers.InputManager.Taps, _requests.OnTap);
         yield return Step.Through(LoadContent());
-        LoadPalette();
-        LoadBubble();
+        _supply.LoadPalette();
+        _requests.LoadBubble();
         _shapeObjectItems = Managers.Inventory.GetItemList<ShapeObjectItem>(InvType.ShapeObject);
     }
 
@@ -93,11 +200,11 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         if (!EditorNewRequest || !IsDevelopment)
             return;
         EditorNewRequest = false;
-        if (CurrentStep != ShapesStep.ShapeRequest || _pickShape == null)
-            return;
-        ClearRequest();
-        RequestShape();
+        if (CurrentStep == ShapesStep.ShapeRequest)
+            _requests.RequestAnotherShape();
     }
+
+    protected override void Drop(Vector2 position) => _building.OnDragEnd(position);
 
     private void PickRandomShapeObject()
     {
@@ -109,11 +216,11 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         }
 
         ShapeObject = toy;
-        _dealer.BeginObject(toy.GetRequiredShapes());
+        _supply.Dealer.BeginObject(toy.GetRequiredShapes());
         Log.Message($"{this}: Picked shape object: {item.Name}");
-        ClearCollection();
+        _row.ClearCollection();
         if (EditorSkipRequests && IsDevelopment)
-            SkipRequests();
+            _requests.SkipRequests();
         else
             RequestShape();
     }
@@ -121,7 +228,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private (ShapeObjectItem Item, ShapesObject Toy)? SpawnNextPlayable()
     {
         // The rest of one shuffle and all of the next have held every toy.
-        for (var tries = 0; tries < _shapeObjectItems.Length * 2 && _palette.Colors.Count > 0; tries++)
+        for (var tries = 0; tries < _shapeObjectItems.Length * 2 && _supply.Palette.Colors.Count > 0; tries++)
         {
             var item = _shapeObjectItems[NextObjectIndex()];
             if (SpawnShapesObject(item) is { } toy)
@@ -150,7 +257,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     private ShapesObject? SpawnShapesObject(ShapeObjectItem item)
     {
         var node = item.ObjectPrefab?.Spawn(ShapeObjPos);
-        if (node?.Find<ShapesObject>() is not { } toy || !_dealer.CanAskFor(toy.GetRequiredShapes()))
+        if (node?.Find<ShapesObject>() is not { } toy || !_supply.Dealer.CanAskFor(toy.GetRequiredShapes()))
         {
             Log.Error($"{this}: the shape object {item.Id} has no toy that can be built, taking another");
             node?.Destroy();
@@ -171,24 +278,6 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
         ShapeObject = null;
     }
 
-    private void ChangeToBuildShape()
-    {
-        CurrentStep = ShapesStep.BuildShapeObj;
-        _completedShape = _isBuilt = false;
-        ShapeObject?.SetShapeOutlineColors(_shapeCollection.ConvertAll(token => token.ShapeColor));
-        ShapeRequestChoices.IsSwitchedOn = ShapeRequestGrp.IsSwitchedOn = false;
-        ShapeObjBuildBG.Node.IsSwitchedOn = ShapeObjBuildGrp.IsSwitchedOn = true;
-        Dissolve(toBoard: true);
-        ClearRequest();
-        Managers.SoundManager.PlaySound("Shapes_Transition");
-    }
-
-    private IEnumerator<Step> DelayGiveReward(float seconds)
-    {
-        yield return Step.Seconds(seconds);
-        GiveReward();
-    }
-
     private void GiveReward()
     {
         _givenReward = false;
@@ -206,7 +295,7 @@ public sealed partial class ShapesLocation : LearningLocation, IDragListener
     {
         if (_completedShape || !_givenReward)
             return;
-        (_completedShape, _firstShapeObj) = (true, false);
+        (_completedShape, IsFirstToy) = (true, false);
         ShapeRequestBack.Color = Color.White.WithAlpha(0);
         ShapeRequestBG.Node.IsSwitchedOn = ShapeRequestGrp.IsSwitchedOn = true;
         ShapeObjBuildGrp.IsSwitchedOn = false;

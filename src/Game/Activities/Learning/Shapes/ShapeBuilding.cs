@@ -1,29 +1,31 @@
+using ShapesOnboardingStep = Pelmora.Activities.Learning.Shapes.ShapesLocation.ShapesOnboardingStep;
+
 namespace Pelmora.Activities.Learning.Shapes;
 
 /// <summary>Shapes are dragged from the row onto the toy. What moves is a copy, so that one shape fills many parts.</summary>
-public sealed partial class ShapesLocation
+public sealed class ShapeBuilding(ShapesLocation board, ShapeSupply supply, ShapeRow row)
 {
     private const int DraggedAbove = 5;
     private const float SecondsUntilReward = 2;
+    private const float DragHintSeconds = 5;
 
     /// <summary>Parts that are taken, though their shape is still on its way into them.</summary>
     private readonly HashSet<Collider> _settling = [];
     private (ShapesShape Copy, ShapesShape Picked)? _drag;
     private bool _isBuilt;
+    private ShapesShape? _onboardingDragTarget;
 
-    public float ShapeReturnToCollectionAnimateTime { get; set; } = 0.5f;
-    public EaseType ShapeReturnToCollectionAnimateEase { get; set; } = EaseType.EaseOutQuad;
-    public float ShapeDropOnObjPartAnimateTime { get; set; } = 0.5f;
-    public EaseType ShapeDropOnObjPartAnimateEase { get; set; } = EaseType.EaseOutQuad;
-    public Template? ShapePlaceFX { get; set; }
-    public Template? ShapeObjectCompleteFX { get; set; }
+    /// <summary>A new toy waits for its shapes.</summary>
+    public void Begin() => _isBuilt = false;
 
     public void OnDragStart(Vector2 position)
     {
-        if (CurrentStep != ShapesStep.BuildShapeObj || _isBuilt || EnvCamera.CheckRay<ShapesShape>(position) is not { } picked)
+        if (board.CurrentStep != ShapesStep.BuildShapeObj || _isBuilt)
+            return;
+        if (board.EnvCamera.CheckRay<ShapesShape>(position) is not { } picked)
             return;
         SendDragBack();
-        if (SpawnShape(picked.ShapeColor) is not { } copy)
+        if (supply.SpawnShape(picked.ShapeColor) is not { } copy)
             return;
         _drag = (copy, picked);
         Managers.InputManager.Hold();
@@ -34,7 +36,7 @@ public sealed partial class ShapesLocation
         picked.ToggleSlot(true);
         picked.ToggleShadow(false);
         Managers.SoundManager.PlaySound("General_ObjectPickUp");
-        Say(ShapePalette.GetShapeSound(picked.ShapeColor.Shape));
+        board.Say(ShapePalette.GetShapeSound(picked.ShapeColor.Shape));
         if (picked == _onboardingDragTarget)
             Managers.OnboardingManager.Stop();
     }
@@ -42,14 +44,14 @@ public sealed partial class ShapesLocation
     public void OnDragUpdate(Vector2 position, Vector2 delta)
     {
         if (_drag is var (copy, _))
-            EnvCamera.Carry(copy.Node, position, delta);
+            board.EnvCamera.Carry(copy.Node, position, delta);
     }
 
     public void OnDragEnd(Vector2 position)
     {
-        if (_drag is not var (copy, picked) || ShapeObject is not { } toy)
+        if (_drag is not var (copy, picked) || board.ShapeObject is not { } toy)
             return;
-        var part = EnvCamera.CheckRay2DAll<Collider>(position)
+        var part = board.EnvCamera.CheckRay2DAll<Collider>(position)
             .Find(hit => toy.IsObjectPartMatch(hit, copy.ShapeColor.Shape) && !_settling.Contains(hit));
         if (part == null)
         {
@@ -59,11 +61,27 @@ public sealed partial class ShapesLocation
 
         _drag = null;
         EndDragHint();
-        Run(AnimateCorrectDroppedShape(copy, toy, part));
+        board.Run(AnimateCorrectDroppedShape(copy, toy, part));
         OnShapeReturnToCollection(null, picked);
     }
 
-    protected override void Drop(Vector2 position) => OnDragEnd(position);
+    public void BeginDragHint()
+    {
+        if (!board.IsFirstToy || row.Tokens is not [var first, ..])
+            return;
+        if (!board.Hints.IsDue(ShapesOnboardingStep.DragDrop))
+            return;
+        _onboardingDragTarget = first;
+        board.Hints.Start(ShapesOnboardingStep.DragDrop, DragHintSeconds, () =>
+        {
+            if (board.ShapeObject?.GetAnyShapePartPosition(first.ShapeColor.Shape) is not { } part)
+                return;
+            board.Say("Shapes_Step2_Instruction");
+            Managers.OnboardingManager.Play(
+                board.EnvCamera,
+                new OnboardingGesturePrompt(OnboardingGesture.DRAG, [first.Node.Position, part.Position], 1.5f, 0.5f));
+        });
+    }
 
     private IEnumerator<Step> AnimateCorrectDroppedShape(ShapesShape copy, ShapesObject toy, Collider part)
     {
@@ -75,9 +93,9 @@ public sealed partial class ShapesLocation
                 yield return Step.NextFrame;
         }
 
-        SpawnEffect(ShapePlaceFX, part.Node.Position);
+        board.SpawnEffect(board.ShapePlaceFX, part.Node.Position);
         yield return Step.EndOfFrame;
-        DespawnShape(copy);
+        supply.DespawnShape(copy);
         _settling.Remove(part);
         if (toy.CompleteObjectPart(part))
             Celebrate(toy);
@@ -85,11 +103,12 @@ public sealed partial class ShapesLocation
 
     private KivTween.Set Settle(ShapesShape copy, Node marker)
     {
-        var (node, seconds, ease) = (copy.Node, ShapeDropOnObjPartAnimateTime, ShapeDropOnObjPartAnimateEase);
+        var (node, seconds, ease) = (copy.Node, board.ShapeDropOnObjPartAnimateTime, board.ShapeDropOnObjPartAnimateEase);
         copy.ToggleShadow(false);
-        var set = Keep(Tween.CreateSet("AnimatedDroppedShape"));
+        var set = board.Keep(board.Tween.CreateSet("AnimatedDroppedShape"));
         set.AddTrack(0).AddMoveTo(node, marker.Position, seconds, ease);
-        set.AddTrack(1).AddStepFunction(share => node.Rotation = Quaternion.Slerp(node.Rotation, marker.Rotation, share), seconds, ease);
+        set.AddTrack(1).AddStepFunction(
+            share => node.Rotation = Quaternion.Slerp(node.Rotation, marker.Rotation, share), seconds, ease);
         set.AddTrack(2).AddScaleTo(node, Vector3.Abs(marker.WorldScale), seconds, ease, OnAnimateCorrectDropDone);
         set.AddTrack(3).AddSpriteFadeTo(copy.Icon, 0.5f, seconds / 2, ease);
         set.Play();
@@ -102,11 +121,11 @@ public sealed partial class ShapesLocation
     {
         _isBuilt = true;
         SendDragBack();
-        Log.Message($"{this}: Completed shape object");
-        SpawnEffect(ShapeObjectCompleteFX, toy.Node.Position);
+        Log.Message($"{board}: Completed shape object");
+        board.SpawnEffect(board.ShapeObjectCompleteFX, toy.Node.Position);
         Managers.SoundManager.PlaySound("Shapes_Solve");
-        Run(DelayGiveReward(SecondsUntilReward));
-        HideCollection(delay: 0, newRequest: false);
+        board.Run(board.DelayGiveReward(SecondsUntilReward));
+        row.HideCollection(delay: 0, newRequest: false);
     }
 
     private void SendDragBack()
@@ -118,21 +137,28 @@ public sealed partial class ShapesLocation
 
     private void AnimateDragShapeBackIntoCollection(ShapesShape copy, ShapesShape picked)
     {
-        var (seconds, ease) = (ShapeReturnToCollectionAnimateTime, ShapeReturnToCollectionAnimateEase);
+        var (seconds, ease) = (board.ShapeReturnToCollectionAnimateTime, board.ShapeReturnToCollectionAnimateEase);
         copy.Node.Rotation = Quaternion.Identity;
-        var set = Keep(Tween.CreateSet("AnimateReturnDragShape", () => OnShapeReturnToCollection(copy, picked)));
+        var set = board.Keep(board.Tween.CreateSet("AnimateReturnDragShape", () => OnShapeReturnToCollection(copy, picked)));
         set.AddTrack(0).AddMoveTo(copy.Node, picked.Node.Position, seconds, ease);
-        set.AddTrack(1).AddScaleTo(copy.Node, ShapeCollectionShapesPos.LocalScale.X, seconds, ease);
+        set.AddTrack(1).AddScaleTo(copy.Node, board.ShapeCollectionShapesPos.LocalScale.X, seconds, ease);
         set.Play();
         Managers.SoundManager.PlaySound("General_ObjectDrop");
     }
 
     private void OnShapeReturnToCollection(ShapesShape? copy, ShapesShape picked)
     {
-        DespawnShape(copy);
+        supply.DespawnShape(copy);
         picked.ToggleSlot(false);
         picked.ToggleShadow(true);
         picked.OnCorrect(0);
         picked.ColliderRef.Enabled = true;
+    }
+
+    private void EndDragHint()
+    {
+        if (_onboardingDragTarget != null)
+            board.Hints.Complete(ShapesOnboardingStep.DragDrop);
+        _onboardingDragTarget = null;
     }
 }
