@@ -4,8 +4,39 @@ namespace Pelmora.Activities.Lab.Crafting;
 /// The workshop. The child puts something together, paints it, draws on paper in its colour, and sees the drawing sprayed onto it.
 /// From then on it stands in the world.
 /// </summary>
-public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManagerReference
+public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReference
 {
+    /// <summary>Each step of the work has a screenful of its own, this far from the last, in units of the stage.</summary>
+    public const float ScreenfulWidth = 22500;
+
+    /// <summary>Trays come from here, and go here.</summary>
+    public const float OutOfSight = 6000;
+    public const float BelowSight = 2000;
+
+    [NamesDialog] public const string PartDialog = "CraftingPartSelectionDialog";
+    [NamesDialog] public const string PaintDialog = "CraftingPaintSelectionDialog";
+    [NamesDialog] public const string HudDialog = "ColoringHud";
+    [NamesDialog] public const string ControlsDialog = "ColoringControls";
+    [NamesDialog] public const string ToolsDialog = "ColoringToolsDialog";
+    [NamesDialog] public const string NavigationDialog = "NavigationDialog";
+
+    /// <summary>A child can keep three of these.</summary>
+    private const string Spaceship = "Spaceship";
+    private const int SpaceshipSlots = 3;
+
+    private static readonly string[] TweenTags =
+        ["reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint", "continue"];
+
+    private readonly CraftingPieces _pieces;
+    private readonly CraftingPaints _paints;
+    private readonly CraftingPaper _paper;
+    private readonly CraftingReveal _reveal;
+    private string _additionalSaveId = "";
+    private string _backLocation = "World";
+    private float _coloringTime;
+
+    public CraftingLocation() => (_pieces, _paints, _paper, _reveal) = (new(this), new(this), new(this), new(this));
+
     public enum CraftingStep
     {
         SelectPieces,
@@ -14,31 +45,6 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
         Applied,
         Complete,
     }
-
-    /// <summary>Each step of the work has a screenful of its own, this far from the last, in units of the stage.</summary>
-    private const float ScreenfulWidth = 22500;
-
-    /// <summary>Trays come from here, and go here.</summary>
-    private const float OutOfSight = 6000;
-    private const float BelowSight = 2000;
-
-    [NamesDialog] private const string PartDialog = "CraftingPartSelectionDialog";
-    [NamesDialog] private const string PaintDialog = "CraftingPaintSelectionDialog";
-    [NamesDialog] private const string HudDialog = "ColoringHud";
-    [NamesDialog] private const string ControlsDialog = "ColoringControls";
-    [NamesDialog] private const string ToolsDialog = "ColoringToolsDialog";
-    [NamesDialog] private const string NavigationDialog = "NavigationDialog";
-
-    private static readonly string[] TweenTags =
-        ["reveal", "selectionAnim", "applyDrawing", "startColor", "rotate", "craftableIntro", "paint", "continue"];
-
-    private CraftableData? _craftableData;
-    private Craftable? _craftable;
-    private string _additionalSaveId = "";
-    private string _backLocation = "World";
-    private CraftingStep _currentStep;
-    private bool _isMovingOn;
-    private float _coloringTime;
 
     /// <summary>The paper.</summary>
     public required SurfaceManager Surface { get; set; }
@@ -108,41 +114,69 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
     /// <summary>Seconds that a visit must last longer than to earn anything, and for all that it can earn.</summary>
     public Vector2 RewardTimeLimits { get; set; } = new(15, 120);
 
+    /// <summary>Room around the paper for tools and toy: left, bottom, right, top, in reference pixels of the screen.</summary>
+    public Vector4 PageMargins { get; set; } = new(255, 205, 455, 55);
+
+    public CraftableData? Data { get; private set; }
+    public Craftable? Toy { get; private set; }
+    public CraftingStep CurrentStep { get; internal set; }
+
+    /// <summary>The next step is on its way, and taps wait.</summary>
+    public bool IsMovingOn { get; internal set; }
+
     public override string Parent => _backLocation == "World" ? base.Parent : _backLocation;
-    public override string LocationName => _craftableData?.Id ?? "Crafting";
-    public override string CreativeId => _craftableData?.Id ?? "";
+    public override string LocationName => Data?.Id ?? "Crafting";
+    public override string CreativeId => Data?.Id ?? "";
     public override IReadOnlyList<string> SoundBundles => ["audio/coloring", "audio/crafting"];
 
-    /// <summary>From the camera to the middle of the stage.</summary>
-    private float Depth => Stage.Position.Z - MainCamera.Node.Position.Z;
+    /// <inheritdoc cref="CraftingPaints.SelectedColor"/>
+    public Color SelectedColor => _paints.SelectedColor;
 
-    ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
+    /// <summary>The name under which the drawing is kept.</summary>
+    public string SavePageId => Data!.SaveId + _additionalSaveId;
+
+    /// <summary>From the camera to the middle of the stage.</summary>
+    public float Depth => Stage.Position.Z - MainCamera.Node.Position.Z;
 
     protected override string Map => "LabMap";
-    protected override bool WouldLoseWork => _hasChosenPart && !_isHandedOver;
+    protected override bool WouldLoseWork => _pieces.HasChosen && !_reveal.IsHandedOver;
+
     protected override IReadOnlyList<InvType> ItemKinds =>
     [
         InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.Sticker, InvType.Effect, InvType.CraftingUI,
     ];
 
+    ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
+
+    public void OnSelectPart(Vector2 position, CraftablePartModule module) => _pieces.OnSelectPart(module);
+    public void OnSelectPart(CraftablePartModule module) => _pieces.OnSelectPart(module);
+    public void RotateCraftable(Vector2 delta) => _pieces.RotateCraftable(delta);
+    public void SetupColors(CraftingPaintSelection_Ctrl? dialog) => _paints.SetupColors(dialog);
+    public void SelectColor(Color color) => _paints.SelectColor(color);
+
+    /// <inheritdoc cref="CraftingPaints.SelectColorPosition"/>
+    public void SelectColorPosition(Color color, Vector2 position) => _paints.SelectColorPosition(color, position);
+    public void SetPartColor(Vector3 position, Craftable.CraftableSection section) => _paints.SetPartColor(position, section);
+    public void ColoringHudSetup(ColoringHud_Ctrl hud) => _paper.ColoringHudSetup(hud);
+
     /// <summary>The big green button: on to the next step of the work.</summary>
     public void CompleteCurrentStep()
     {
-        if (_isMovingOn || IsLeaving)
+        if (IsMovingOn || IsLeaving)
             return;
-        switch (_currentStep)
+        switch (CurrentStep)
         {
             case CraftingStep.SelectPieces:
                 StopSound("Crafting_FindTheRightPieces");
                 StopSound("Crafting_TryRotating");
-                StartColorSelection();
+                _paints.StartColorSelection();
                 break;
             case CraftingStep.SelectColors:
                 Say("Crafting_ILoveThoseColors");
-                StartDrawing();
+                _paper.StartDrawing();
                 break;
             case CraftingStep.Drawing:
-                ApplyDrawing();
+                _reveal.ApplyDrawing();
                 break;
             case CraftingStep.Complete:
                 Signal.Send(SignalType.ActivityComplete, "Crafting");
@@ -165,15 +199,68 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
         LeaveBack();
     }
 
+    public override void Terminate()
+    {
+        if (Surface.IsReady)
+            Surface.CleanUp();
+        base.Terminate();
+    }
+
+    /// <summary>Shows the button or hides it. A child that leaves it alone for long hears of it.</summary>
+    public void SetContinueActive(bool isActive)
+    {
+        KivTween.KillTweensWithTag("continue");
+        StopSound("Crafting_TapTheCheckmark");
+        Managers.OnboardingManager.Stop();
+        ContinueButton?.IsSwitchedOn = isActive;
+        if (isActive)
+            Tween.Wait(300, RemindOfCheckmark, "continue");
+    }
+
+    /// <summary>Lets the hand show something, at places of the stage.</summary>
+    public void ShowHint(OnboardingGesture gesture, Vector2 from, Vector2? to, float time, float delay)
+    {
+        var middle = Stage.Position;
+        Vector3[] places = to is { } end
+            ? [middle + new Vector3(from, 0), middle + new Vector3(end, 0)]
+            : [middle + new Vector3(from, 0)];
+        if (!IsLeaving)
+            Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(gesture, places, time, delay));
+    }
+
+    public static void StopSound(SoundId sound) => Managers.SoundManager.StopSounds(sound);
+    public void OpenToolBox() => Managers.OnboardingManager.Stop();
+
+    /// <summary>The tray shows all parts as free, whatever the toy wears.</summary>
+    public bool IsUsingPart(string id) => false;
+
+    /// <summary>Lets a tray come in from the right; then its line is spoken.</summary>
+    public void SlideIn(DialogController dialog, EaseType ease, SoundId line)
+    {
+        dialog.SetPosition(dialog.Position + new Vector2(OutOfSight, 0));
+        var slide = Tween.CreateSet("selectionAnim");
+        slide.AddTrack(0).AddUIMoveBy(dialog.Node, new(-OutOfSight, 0), TransitionTime, ease, () => Say(line));
+        slide.Play();
+    }
+
+    public void Swing(IReadOnlyList<SwingJoint> joints)
+    {
+        foreach (var joint in joints)
+        {
+            joint.IsActive = true;
+            joint.SetVelocity(SwingKick);
+        }
+    }
+
     protected override void Initialize()
     {
         Managers.NotificationManager.ScheduleCraftableActivityReminderNotification();
         Listen(SignalType.CraftablePartSelect, OnSelectPart);
         Listen(SignalType.CraftablePartDrop, OnSelectPart);
-        Listen(SignalType.CraftableColorSelect, SelectColor);
-        Listen(SignalType.CraftableColorDrop, SelectColorPosition);
+        Listen(SignalType.CraftableColorSelect, _paints.SelectColor);
+        Listen(SignalType.CraftableColorDrop, _paints.SelectColorPosition);
         Listen(SignalType.ColoringToolsOpened, OpenToolBox);
-        _currentStep = CraftingStep.SelectPieces;
+        CurrentStep = CraftingStep.SelectPieces;
         base.Initialize();
     }
 
@@ -195,22 +282,22 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
 
     protected override void Enter()
     {
-        if (_craftable == null)
+        if (Toy == null)
         {
             Entered();
             SaySorry(LeaveBack);
             return;
         }
 
-        FitPage();
+        _paper.FitPage();
         // The canvas follows the window too, and takes over what this one has set before it.
-        Listen(App.Current.Get<Screen>().Resized, FitPage);
+        Listen(App.Current.Get<Screen>().Resized, _paper.FitPage);
         Surface.Initialize();
         Surface.DisableInputs();
         Surface.DisablePinch();
         Managers.DialogManager.Remove(ToolsDialog);
         Managers.SoundManager.PlaySound("Crafting_Step_Transition_In_First");
-        PlayIntro();
+        _pieces.PlayIntro();
         Entered();
     }
 
@@ -222,28 +309,10 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
             KivTween.KillTweensWithTag(tag);
         foreach (var name in new[] { HudDialog, ControlsDialog, ToolsDialog, PaintDialog, PartDialog })
             Managers.DialogManager.Remove(name);
-        if (_currentStep == CraftingStep.Complete && _coloringTime > RewardTimeLimits.X)
+        if (CurrentStep == CraftingStep.Complete && _coloringTime > RewardTimeLimits.X)
             PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Exited());
         else
             Exited();
-    }
-
-    public override void Terminate()
-    {
-        if (Surface.IsReady)
-            Surface.CleanUp();
-        base.Terminate();
-    }
-
-    /// <summary>Shows the button or hides it. A child that leaves it alone for long hears of it.</summary>
-    private void SetContinueActive(bool isActive)
-    {
-        KivTween.KillTweensWithTag("continue");
-        StopSound("Crafting_TapTheCheckmark");
-        Managers.OnboardingManager.Stop();
-        ContinueButton?.IsSwitchedOn = isActive;
-        if (isActive)
-            Tween.Wait(300, RemindOfCheckmark, "continue");
     }
 
     private void RemindOfCheckmark()
@@ -251,22 +320,71 @@ public sealed partial class CraftingLocation : ActivityLocation, ISurfaceManager
         Say("Crafting_TapTheCheckmark");
         if (ContinueButton?.UseBox() is { } button)
         {
-            var place = MainCamera.ViewportToWorld(new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));
-            Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton });
+            var place = MainCamera.ViewportToWorld(
+                new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));
+            Managers.OnboardingManager.Play(
+                MainCamera,
+                new OnboardingGesturePrompt(
+                    OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton });
         }
     }
 
-    /// <summary>Lets the hand show something, at places of the stage.</summary>
-    private void ShowHint(OnboardingGesture gesture, Vector2 from, Vector2? to, float time, float delay)
+    private static void SaySorry(Action? then = null) =>
+        GenericMessage_Ctrl.Show(
+            "Sorry!", Managers.LocalizationManager.GetText("CraftingFailed"), then, canvas: "ForegroundDialog");
+
+    private void ChooseCraftable()
     {
-        var middle = Stage.Position;
-        Vector3[] places = to is { } end ? [middle + new Vector3(from, 0), middle + new Vector3(end, 0)] : [middle + new Vector3(from, 0)];
-        if (!IsLeaving)
-            Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(gesture, places, time, delay));
+        var selector = LocationStateInfo.Get(DestinationKey.SelectorData);
+        if (Managers.DataHub.GetData<CraftingData>() is not { Craftables: [var first, ..] } data)
+            return;
+        // Whoever comes without a wish builds the first one.
+        if (selector.Length == 0)
+            selector = first.Id;
+        if (selector == Spaceship)
+            selector += FindSlot();
+        Data = data.GetCraftable(selector);
+        if (Data is { Id: var id })
+            _additionalSaveId = selector.Replace(id, "", StringComparison.Ordinal);
+        else
+            Log.Error($"There is no craftable '{selector}'.");
     }
 
-    private static void StopSound(SoundId sound) => Managers.SoundManager.StopSounds(sound);
+    /// <summary>The first that is free; when all are taken, one of them is built anew.</summary>
+    private static int FindSlot()
+    {
+        for (var slot = 1; slot <= SpaceshipSlots; slot++)
+        {
+            if (SaveUtil.Crafting.GetCraftableData($"{Spaceship}{slot}") == null)
+                return slot;
+        }
 
-    private static void SaySorry(Action? then = null) =>
-        GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText("CraftingFailed"), then, canvas: "ForegroundDialog");
+        return Chance.Range(1, SpaceshipSlots + 1);
+    }
+
+    private IEnumerator<Step> LoadCraftable()
+    {
+        if (Data is not { } data)
+            yield break;
+        foreach (var (nodes, name) in new[] { (Clouds, "Clouds"), (Ferns, "Ferns"), (Space, "Space") })
+        {
+            foreach (var node in nodes)
+                node.IsSwitchedOn = data.BackgroundName == name;
+        }
+
+        yield return Step.Through(
+            Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(data.PrefabName, false, PutOnStage));
+    }
+
+    private void PutOnStage(Template? template)
+    {
+        if (template == null || Data is not { } data)
+            return;
+        Toy = template.Spawn<Craftable>(CraftableAttachPoint);
+        (Toy.Node.LocalPosition, Toy.Node.LocalScale) = (data.Offset, data.Scale);
+        CraftableAttachPoint.LocalAngles = data.Rotation;
+        (Toy.OnSelectPartCallback, Toy.OnDragCallback) = (_paints.SetPartColor, _pieces.RotateCraftable);
+        (Toy.IsRotating, Toy.CanRotate, Toy.IsInWorld) = (true, true, false);
+        Toy.AdditionalSaveId = _additionalSaveId;
+    }
 }

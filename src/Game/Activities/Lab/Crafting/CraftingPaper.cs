@@ -1,0 +1,124 @@
+using CraftingStep = Pelmora.Activities.Lab.Crafting.CraftingLocation.CraftingStep;
+
+namespace Pelmora.Activities.Lab.Crafting;
+
+/// <summary>The third step in the workshop: a drawing on paper that has the colour of the toy.</summary>
+public sealed class CraftingPaper(CraftingLocation workshop)
+{
+    public const float PageAbove = 1500;
+    private const float TurnSeconds = 5;
+    private const float LeastContrast = 0.35f;
+
+    /// <summary>Where the toy waits, as a share of the height of the screen.</summary>
+    private const float DrawingCraftableHeight = 0.64f;
+
+    public void ColoringHudSetup(ColoringHud_Ctrl hud)
+    {
+        hud.SetTools(workshop.Tools, true);
+        Signal.Send(SignalType.SelectColoringTool, workshop.DefaultTool);
+    }
+
+    public void StartDrawing()
+    {
+        workshop.IsMovingOn = true;
+        workshop.SetContinueActive(false);
+        var (data, toy) = (workshop.Data!, workshop.Toy!);
+        toy.CanRotate = false;
+        workshop.ColoringCanvas.IsSwitchedOn = true;
+        workshop.Surface.ResetZoom();
+        workshop.Surface.ResetPan();
+        workshop.ColoringCamera.Node.IsSwitchedOn = true;
+        workshop.ColoringCamera.Node.LocalPosition = new(0, -PageAbove, 0);
+        workshop.ColoringBackground.Color = toy.MainColor;
+        workshop.CurrentStep = CraftingStep.Drawing;
+        Managers.SoundManager.PlaySound("Crafting_CanvasEntering");
+
+        var start = workshop.Tween.CreateSet("startColor");
+        start.AddTrack(0).AddMoveTo(
+            workshop.CraftableAttachPoint, workshop.DrawingCraftablePosition.Position + data.DrawingOffset,
+            workshop.TransitionTime, EaseType.EaseInOutCubic);
+        start.AddTrack(1).AddRotateTo(
+            workshop.CraftableAttachPoint, data.DrawingRotation, workshop.TransitionTime, EaseType.EaseInOutCubic,
+            minimizeRotation: true);
+        start.AddTrack(2).AddScaleTo(toy.Node, data.DrawingScale, workshop.TransitionTime, EaseType.EaseInOutCubic, OpenDrawing);
+        start.AddTrack(3).AddStepFunction(
+            share => toy.FadeMainHighlight(on: true, share), workshop.TransitionTime, EaseType.EaseInOutCubic);
+        start.AddTrack(4).AddLocalMoveBy(
+            workshop.Background, new(-CraftingLocation.ScreenfulWidth, 0, 0), workshop.TransitionTime, EaseType.EaseInOutQuad);
+        if (Managers.DialogManager.GetDialog(CraftingLocation.PaintDialog) is { } paints)
+        {
+            start.AddTrack(5).AddUIMoveBy(
+                paints.Node, new(0, -CraftingLocation.BelowSight), workshop.TransitionTime, EaseType.EaseInQuad,
+                () => Managers.DialogManager.Remove(CraftingLocation.PaintDialog));
+        }
+
+        start.AddTrack(6).AddLocalMoveBy(
+            workshop.Tray, new(0, -CraftingLocation.BelowSight, 0), workshop.TransitionTime, EaseType.EaseInQuad);
+        start.AddTrack(7).AddLocalMoveTo(workshop.ColoringCamera.Node, default, workshop.TransitionTime, EaseType.EaseInOutCubic);
+        start.AddTrack(8).AddWait(
+            workshop.TransitionTime, () => workshop.ShowHint(OnboardingGesture.TAP, new(0, -4.5f), null, 0.75f, 2.5f));
+        start.Play();
+    }
+
+    /// <summary>Shows the paper as large as the tools and the toy allow, in every shape of window.</summary>
+    public void FitPage()
+    {
+        var screen = App.Current.Get<Screen>().Size;
+        var room = screen - new Vector2(
+            workshop.PageMargins.X + workshop.PageMargins.Z, workshop.PageMargins.Y + workshop.PageMargins.W);
+        var scale = MathF.Min(room.X / workshop.Surface.SurfaceBaseWidth, room.Y / workshop.Surface.SurfaceBaseHeight);
+        workshop.ColoringCamera.Size = screen.Y / 2 / scale;
+        // It stands right above the tools, and hides what waits behind it for the toy.
+        var middle = new Vector2(
+            (workshop.PageMargins.X - workshop.PageMargins.Z) / 2,
+            workshop.PageMargins.Y + (workshop.Surface.SurfaceBaseHeight * scale - screen.Y) / 2);
+        workshop.Surface.Node.Position = new(middle / scale, 0);
+        // In the middle of the room that is left at its right.
+        var edge = screen.X / 2 + middle.X + workshop.Surface.SurfaceBaseWidth * scale / 2;
+        var place = new Vector2((edge + screen.X) / 2 / screen.X, DrawingCraftableHeight);
+        workshop.DrawingCraftablePosition.Position = workshop.MainCamera.ViewportToWorld(new(place, workshop.Depth));
+    }
+
+    private void OpenDrawing()
+    {
+        var toy = workshop.Toy!;
+        workshop.Say("Crafting_LetsDrawADesign");
+        toy.IsPlayingHighlightParticles = true;
+        if (toy.CanAutoRotate)
+        {
+            var turn = workshop.Tween.CreateSet("rotate");
+            var track = turn.AddTrack(0);
+            track.AddRotateTo(
+                workshop.CraftableAttachPoint, Angles.Of(workshop.DrawingCraftablePosition.Rotation) + new Vector3(0, 360, 0),
+                TurnSeconds, EaseType.Linear);
+            track.Loop(-1);
+            turn.Play();
+        }
+
+        workshop.SetContinueActive(true);
+        workshop.IsMovingOn = false;
+        workshop.Surface.Deserialize(_ =>
+        {
+            workshop.ShowDialog(CraftingLocation.ControlsDialog);
+            workshop.ShowDialog<ColoringHud_Ctrl>(CraftingLocation.HudDialog, ColoringHudSetup, _ =>
+            {
+                if (workshop.CurrentStep != CraftingStep.Drawing || workshop.IsLeaving)
+                    return;
+                workshop.Surface.EnableInputs();
+                workshop.Surface.EnablePinch();
+                Signal.Send(SignalType.SelectColoringTool, workshop.DefaultTool);
+                TakeColorThatShows();
+            });
+        });
+    }
+
+    /// <summary>A first stroke in the colour of the paper would look as if nothing worked.</summary>
+    private void TakeColorThatShows()
+    {
+        var paper = workshop.ColoringBackground.Color.ToVector();
+        if (Managers.DialogManager.GetDialog(CraftingLocation.HudDialog) is not ColoringHud_Ctrl hud || Vector4.Distance(hud.SelectedColor.ToVector(), paper) > LeastContrast)
+            return;
+        if (ColorSelection_Ctrl.GetSet(ColorSelection_Ctrl.ColorSet.Basic).MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
+            Signal.Send(SignalType.SelectColor, clear);
+    }
+}
