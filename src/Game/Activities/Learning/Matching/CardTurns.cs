@@ -1,7 +1,7 @@
 namespace Pelmora.Activities.Learning.Matching;
 
-// What a turned card leads to: a pair, a miss, a stink bomb, the other player's turn.
-public sealed partial class MatchingLocation
+/// <summary>What a turned card leads to: a pair, a miss, a stink bomb, the other player's turn.</summary>
+public sealed class CardTurns(MatchingLocation game)
 {
     private const int Computer = 1;
 
@@ -14,46 +14,50 @@ public sealed partial class MatchingLocation
     private MatchingGameCard? _secondTurnedOverCard;
     private FrameTask? _tapCardCoroutine;
     private FrameTask? _aiTurnCoroutine;
-    private int[] _playerScores = [];
     private int _playerTurn;
-    private int _numberOfFlips;
 
-    /// <summary>Dims the blanket while the computer plays.</summary>
-    public required Sprite Blocker { get; set; }
+    public int[] PlayerScores { get; private set; } = [];
+    public int NumberOfFlips { get; private set; }
 
-    public bool TakesTaps => _tapCardCoroutine is not { Running: true } && _aiTurnCoroutine is not { Running: true } && !_secondTurnedOverCard.Exists();
+    public bool TakesTaps =>
+        _tapCardCoroutine is not { Running: true } && _aiTurnCoroutine is not { Running: true }
+            && !_secondTurnedOverCard.Exists();
+
+    private static Chance Chance => App.Current.Get<Chance>();
 
     public static bool IsMatch(MatchingGameCard? one, MatchingGameCard? other) =>
-        one.Exists() && other.Exists() && one != other && MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes);
+        one.Exists() && other.Exists() && one != other
+            && MatchingDealer.IsPair(one.Id, one.Attributes, other.Id, other.Attributes);
 
     public void OnTapCard(MatchingGameCard card)
     {
         if (TakesTaps)
-            _tapCardCoroutine = Run(TapCardRoutine(card));
+            _tapCardCoroutine = game.Run(TapCardRoutine(card));
     }
 
-    private static Step Turning(MatchingGameCard card, bool reveal) => card.TurnOver(reveal) is { } turn ? Step.After(turn) : Step.NextFrame;
+    public static Step Turning(MatchingGameCard card, bool reveal) =>
+        card.TurnOver(reveal) is { } turn ? Step.After(turn) : Step.NextFrame;
 
-    private void BeginScores(GameType mode)
+    public void BeginScores(GameType mode)
     {
         _memory.Clear();
-        (_playerScores, _playerTurn, _numberOfFlips) = (new int[mode == GameType.Classic ? 1 : 2], 0, 0);
-        SinglePlayerScore.Reset();
-        foreach (var display in ScoreDisplays)
+        (PlayerScores, _playerTurn, NumberOfFlips) = (new int[mode == GameType.Classic ? 1 : 2], 0, 0);
+        game.SinglePlayerScore.Reset();
+        foreach (var display in game.ScoreDisplays)
         {
             display.SetScore(0);
             display.SetTurnIndicator(false);
         }
 
-        ScoreDisplays[1].Node.IsSwitchedOn = mode != GameType.Classic;
+        game.ScoreDisplays[1].Node.IsSwitchedOn = mode != GameType.Classic;
     }
 
     private IEnumerator<Step> TapCardRoutine(MatchingGameCard card)
     {
         card.Active = false;
-        _numberOfFlips++;
-        if (Level.GameType == GameType.Classic)
-            SinglePlayerScore.SetScore(_numberOfFlips);
+        NumberOfFlips++;
+        if (game.Level.GameType == GameType.Classic)
+            game.SinglePlayerScore.SetScore(NumberOfFlips);
         if (_turnedOverCard.Exists() || card.IsBomb)
         {
             _secondTurnedOverCard = card;
@@ -72,18 +76,19 @@ public sealed partial class MatchingLocation
         else if (!_turnedOverCard.Exists())
             _turnedOverCard = card;
         else
-            yield return Step.Through(IsMatch(_turnedOverCard, card) ? Collect(_turnedOverCard, card) : Miss(_turnedOverCard, card));
+            yield return Step.Through(
+                IsMatch(_turnedOverCard, card) ? Collect(_turnedOverCard, card) : Miss(_turnedOverCard, card));
 
         // Cards that are still being dealt or turned back take no taps yet, but are as much to be found as the others.
-        if (!Cards.Any(left => left is { IsFaceUp: false, IsBomb: false }))
-            yield return Step.Through(EndGame());
+        if (!game.Cards.Any(left => left is { IsFaceUp: false, IsBomb: false }))
+            yield return Step.Through(game.EndGame());
     }
 
     private IEnumerator<Step> Collect(MatchingGameCard first, MatchingGameCard second)
     {
-        Sounds.PlaySound("ColorMatch_card_match_collected");
+        Managers.SoundManager.PlaySound("ColorMatch_card_match_collected");
         first.RemoveCard();
-        ScoreDisplays[_playerTurn].SetScore(++_playerScores[_playerTurn]);
+        game.ScoreDisplays[_playerTurn].SetScore(++PlayerScores[_playerTurn]);
         yield return Step.After(second.RemoveCard());
         _turnedOverCard = _secondTurnedOverCard = null;
     }
@@ -107,11 +112,12 @@ public sealed partial class MatchingLocation
         }
 
         bomb.RemoveCard();
-        Sounds.PlaySound("ColorMatch_stink_bomb_trigger");
-        Sounds.PlaySound(NextStinkLine());
+        Managers.SoundManager.PlaySound("ColorMatch_stink_bomb_trigger");
+        Managers.SoundManager.PlaySound(NextStinkLine());
         yield return Step.Seconds(0.25f);
 
-        var wave = Cards.Select(card => (Card: card, Distance: Vector3.Distance(card.Node.Position, bomb.Node.Position))).OrderBy(one => one.Distance).ToList();
+        var wave = game.Cards.Select(card => (Card: card, Distance: Vector3.Distance(card.Node.Position, bomb.Node.Position)))
+            .OrderBy(one => one.Distance).ToList();
         foreach (var (card, distance) in wave)
         {
             if (bomb.Exists() && card.Exists() && card != bomb)
@@ -126,8 +132,9 @@ public sealed partial class MatchingLocation
     {
         if (_stinkSounds.Count == 0)
         {
-            _stinkSounds.AddRange(["ColorMatch_StinkBomb1", "ColorMatch_StinkBomb2", "ColorMatch_StinkBomb3", "ColorMatch_WatchOut"]);
-            if (Level.GameType == GameType.Versus)
+            _stinkSounds.AddRange(
+                ["ColorMatch_StinkBomb1", "ColorMatch_StinkBomb2", "ColorMatch_StinkBomb3", "ColorMatch_WatchOut"]);
+            if (game.Level.GameType == GameType.Versus)
                 _stinkSounds.Add("ColorMatch_2PStinkBomb");
         }
 
@@ -140,20 +147,20 @@ public sealed partial class MatchingLocation
     {
         // The next player need not wait for these to run out.
         _tapCardCoroutine = _aiTurnCoroutine = null;
-        if (Level.GameType == GameType.Classic)
+        if (game.Level.GameType == GameType.Classic)
             return;
         _playerTurn = 1 - _playerTurn;
-        for (var player = 0; player < ScoreDisplays.Count; player++)
-            ScoreDisplays[player].SetTurnIndicator(player == _playerTurn);
+        for (var player = 0; player < game.ScoreDisplays.Count; player++)
+            game.ScoreDisplays[player].SetTurnIndicator(player == _playerTurn);
 
-        if (Level.GameType == GameType.Practice && _playerTurn == Computer)
+        if (game.Level.GameType == GameType.Practice && _playerTurn == Computer)
         {
-            _aiTurnCoroutine = Run(AiTurnRoutine());
+            _aiTurnCoroutine = game.Run(AiTurnRoutine());
         }
-        else if (_firstGame)
+        else if (game.IsFirstGame)
         {
-            Sounds.PlaySound("ColorMatch_FriendsTurn");
-            _firstGame = false;
+            Managers.SoundManager.PlaySound("ColorMatch_FriendsTurn");
+            game.IsFirstGame = false;
         }
     }
 
@@ -162,7 +169,7 @@ public sealed partial class MatchingLocation
     {
         yield return FadeBlocker(0.5f);
         yield return Step.Seconds(0.3f);
-        while (_playerTurn == Computer && Cards.Where(card => card.Active).ToList() is { Count: > 0 } choices)
+        while (_playerTurn == Computer && game.Cards.Where(card => card.Active).ToList() is { Count: > 0 } choices)
         {
             var target = Chance.Pick(choices);
             if (_turnedOverCard.Exists())
@@ -178,5 +185,5 @@ public sealed partial class MatchingLocation
         yield return FadeBlocker(0);
     }
 
-    private Step FadeBlocker(float alpha) => Step.Through(Fade(Blocker, alpha, 0.15f));
+    private Step FadeBlocker(float alpha) => Step.Through(game.Fade(game.Blocker, alpha, 0.15f));
 }
