@@ -13,7 +13,6 @@ public sealed partial class ClassSizeTests
     [
         ("World.WorldEnvironment", 1650),
         ("World.Maps.EnvironmentMap", 1500),
-        ("Presentation.Carousels.InfiniteScroll", 1000),
     ];
 
     [Test]

@@ -132,7 +132,7 @@ public sealed class InfiniteGroupScroll : InfiniteScroll
     }
 
     /// <summary>With gaps between the groups, items do not stand at whole multiples of their distance.</summary>
-    protected override float SnapToItem(float way)
+    protected internal override float SnapToItem(float way)
     {
         if (way == 0)
             return Nearest(0) is { } nearest ? -Offset(nearest) : 0;

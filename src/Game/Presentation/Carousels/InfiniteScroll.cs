@@ -1,30 +1,38 @@
+using Pelmora.Engine.Interface.Pointers;
+
 namespace Pelmora.Presentation.Carousels;
 
 /// <summary>
 /// A row without end. However long the list is, there are only as many views as fit: what leaves at one end comes in again at
 /// the other and shows the next item. Places in the list grow from right to left. The views are modules of the dialog around it.
 /// </summary>
-public partial class InfiniteScroll : Component
+public class InfiniteScroll
+    : Component, IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands
 {
-    private const float WindowRestsSeconds = 0.2f;
+    /// <summary>As far as a long way is really gone; what lies between is left out.</summary>
+    private const int LongestJump = 7;
 
+    private readonly RowFinger _finger;
+    private readonly RowChoice _choice;
+    private readonly RowGlide _glide;
+    private readonly RowFit _fit;
     private readonly List<BaseInventoryData> _items = [];
     private readonly List<ScrollSlot> _slots = [];
     private DialogController? _controller;
     private string _moduleName = "";
     private string _dividerName = "";
     private bool _everythingFits;
-    private bool _isScrollingWanted = true;
     private int _topPointer;
     private int _botPointer;
-    private InfiniteScrollModule? _selectedModule;
-    private InfiniteScrollModule? _focusedModule;
-    private BaseInventoryData? _selectedItem;
-    private BaseInventoryData? _middleBefore;
-    private FrameTask? _fitting;
+    private InfiniteScrollDebugger? _scrollDebugger;
 
-    /// <summary>None unless the window has had another shape since the row was filled.</summary>
-    private Func<IEnumerator<Step>>? _fitAnew;
+    public InfiniteScroll()
+    {
+        _choice = new(this);
+        _glide = new(this, _choice);
+        _finger = new(this, _choice, _glide);
+        _fit = new(this, _finger);
+    }
 
     /// <summary>Holds the slots and moves with them. One is made when there is none.</summary>
     public Node? Container { get; set; }
@@ -89,14 +97,21 @@ public partial class InfiniteScroll : Component
     public bool VisualizeDebug { get; set; }
 
     public bool Initialized => _slots.Count > 0;
+    public IReadOnlyList<ScrollSlot> Slots => _slots;
+    public InfiniteScrollModule? FocusedModule => _choice.FocusedModule;
+
+    /// <inheritdoc cref="RowFinger.DragItem"/>
+    public bool DragItem => _finger.DragItem;
     public InvType InventoryType { get; private set; }
-    public InfiniteScrollModule? FocusedModule => _focusedModule.Exists() ? _focusedModule : null;
+
+    /// <summary>The last word of <see cref="ScrollingIsEnabled"/>, also while all items fit.</summary>
+    public bool IsScrollingWanted { get; private set; } = true;
 
     /// <summary>False holds the row still, as it is anyway when all items fit on the screen.</summary>
     public bool ScrollingIsEnabled
     {
-        get => _isScrollingWanted && !_everythingFits && !IsHeldStill;
-        set => _isScrollingWanted = value;
+        get => IsScrollingWanted && !_everythingFits && !IsHeldStill;
+        set => IsScrollingWanted = value;
     }
 
     /// <summary>The place in the list of what stands in the middle.</summary>
@@ -115,15 +130,18 @@ public partial class InfiniteScroll : Component
     }
 
     public string CenterItemId => ItemAtIndex(CenterPointer).Id;
-
-    protected IReadOnlyList<ScrollSlot> Slots => _slots;
+    public Node Row => Container ??= new("Container", Node);
 
     /// <summary>While something else moves the slots.</summary>
     protected bool IsHeldStill { get; set; }
-    protected DialogController Controller => _controller ?? throw new InvalidOperationException($"{this} was not filled yet.");
+
+    protected internal DialogController Controller => _controller ?? throw new InvalidOperationException($"{this} was not filled yet.");
     protected List<BaseInventoryData> Items => _items;
-    private Node Row => Container ??= new("Container", Node);
     protected float RowX => Row.UseBox().Place.X;
+
+    /// <summary>An item stays with the finger that moves it.</summary>
+    bool IChangesHands.MayChangeHands => !DragItem;
+
     private float HalfRow => HorzSpacing * (Width - 1) / 2;
 
     /// <summary>Fills the row, with the selected item in the middle.</summary>
@@ -158,32 +176,6 @@ public partial class InfiniteScroll : Component
     {
     }
 
-    /// <summary>
-    /// For a row whose spacing or number of slots depends on the window: fills it by this now, and again whenever the window has another shape,
-    /// with the same item in the middle.
-    /// </summary>
-    public void FillToFit(Action fill)
-    {
-        var (slots, scale) = (Width, Row.LocalScale);
-        fill();
-        Listen(App.Current.Get<Screen>().Resized, () =>
-        {
-            _fitAnew = FitAnew;
-            FitWhileShown();
-        });
-
-        IEnumerator<Step> FitAnew()
-        {
-            // A window that is being drawn larger changes in every frame.
-            yield return Step.Seconds(WindowRestsSeconds);
-            yield return Step.Until(() => _finger == null && _isScrollingWanted);
-            _middleBefore = Initialized && ScrollingIsEnabled ? ItemAtIndex(CenterPointer) : null;
-            (Width, Row.LocalScale) = (slots, scale);
-            fill();
-            (_middleBefore, _fitAnew) = (null, null);
-        }
-    }
-
     /// <summary>Goes back to the start: all views show their items anew, and none but the given one is selected.</summary>
     public void ResetItems(BaseInventoryData? selected)
     {
@@ -206,6 +198,15 @@ public partial class InfiniteScroll : Component
         SetSelected(selected);
     }
 
+    /// <inheritdoc cref="RowFit.FillToFit"/>
+    public void FillToFit(Action fill) => _fit.FillToFit(fill);
+
+    /// <inheritdoc cref="RowChoice.SelectModule"/>
+    public void SelectModule(InfiniteScrollModule? module, bool allowSlide) => _choice.SelectModule(module, allowSlide);
+
+    /// <inheritdoc cref="RowChoice.SetSelected"/>
+    public void SetSelected(BaseInventoryData? item) => _choice.SetSelected(item);
+
     /// <summary>Takes everything out of the row.</summary>
     public virtual void Clear()
     {
@@ -216,54 +217,100 @@ public partial class InfiniteScroll : Component
 
     /// <summary>Forgets an item that is not in sight.</summary>
     public void RemoveItem(string id) => ForgetItem(_items.FindIndex(item => item.Id == id));
-
-    /// <summary>Chooses what a view shows, as a tap does.</summary>
-    public void SelectModule(InfiniteScrollModule? module, bool allowSlide)
-    {
-        if (_selectedModule.Exists() && module?.Id != _selectedItem?.Id)
-            _selectedModule.Unselect();
-        if (module == null)
-            return;
-        if (UnfocusUponSelection)
-            UnfocusAll();
-        (_selectedModule, _selectedItem) = (module, module.BaseData);
-        module.Select();
-        if (allowSlide && CenterWhenSelected && ScrollingIsEnabled && _slots.Find(slot => slot.Module == module) is { } slot)
-            CenterOn(slot);
-    }
-
-    /// <summary>Shows an item as selected without choosing it.</summary>
-    public void SetSelected(BaseInventoryData? item)
-    {
-        if (item == null)
-        {
-            Log.Message("No color was selected.");
-            return;
-        }
-
-        _selectedItem = item;
-        if (FindActiveModuleWithId(item.Id) is not { } module)
-            return;
-        module.MarkSelected();
-        _selectedModule = module;
-    }
-
     public BaseInventoryData? GetDataItemById(string id) => _items.Find(item => item.Id == id);
 
     /// <summary>The view of an item, when it is in the row now.</summary>
     public InfiniteScrollModule? FindActiveModuleWithId(string id) => _slots.Find(slot => slot.Module?.Id == id)?.Module;
-
     public T[] GetAllScrollModules<T>() where T : class => [.. _slots.Select(slot => slot.Module).OfType<T>()];
 
     /// <summary>An item by its place in the list; an empty one beyond its ends.</summary>
     public BaseInventoryData ItemAtIndex(int index) => index >= 0 && index < _items.Count ? _items[index] : new();
+    public static bool IsDivider(string id) => id.StartsWith("Divider", StringComparison.OrdinalIgnoreCase);
 
-    protected override void OnDestroyed()
+    /// <summary>Takes an item out while all look on, in rows that know groups.</summary>
+    public virtual void DeleteModule(BaseInventoryData item, Action<BaseInventoryData>? completed = null) { }
+    public virtual void JumpToFirstInGroup(string groupId, Action? end = null) => JumpToItem(_items.FirstOrDefault(), end);
+    public virtual void JumpToLastInGroup(string groupId, Action? end = null) => JumpToItem(_items.LastOrDefault(), end);
+
+    /// <summary>Brings an item to the middle, the shorter way round.</summary>
+    public void JumpToItem(BaseInventoryData? item, Action? end = null)
     {
-        // An item that was pulled out lives outside the row.
-        if (_home != null && _touchedModule.Exists())
-            _touchedModule.Node.Destroy();
+        if (item == null || _items.Count == 0)
+        {
+            end?.Invoke();
+            return;
+        }
+
+        if (_slots.Find(slot => slot.Module?.Id == item.Id) is { } inSight)
+        {
+            CenterOn(inSight, end);
+            return;
+        }
+
+        var target = Math.Max(0, _items.FindIndex(other => other.Id == item.Id));
+        var way = target - CenterPointer;
+        if (Math.Abs(way) > _items.Count / 2)
+            way -= Math.Sign(way) * _items.Count;
+        // All slots must have been filled anew on the way, or some would show what was left out.
+        var longest = Math.Max(LongestJump, Width);
+        if (Math.Abs(way) > longest)
+        {
+            var leftOut = way - Math.Sign(way) * longest;
+            (_topPointer, _botPointer) = (Wrap(_topPointer + leftOut), Wrap(_botPointer + leftOut));
+        }
+
+        var place = Places(fromRight: way <= 0, toLeft: way > 0).First(place => place.Index == target).X;
+        _glide.Glide(-(RowX + place), 1, EaseType.EaseOutCubic, end);
     }
+
+    /// <summary>Moves the row by whole items, to the right for more than none.</summary>
+    public void GlideBy(int items)
+    {
+        if (ScrollingIsEnabled && Nearest(0) is { } middle)
+            _glide.Glide(items * HorzSpacing - Offset(middle), 0.8f, EaseType.EaseOutCubic);
+    }
+
+    /// <summary>Lets the row come in from the left. Nothing happens when it does not scroll.</summary>
+    public void SettleOnStartItem(float distance, float time, Action? end = null)
+    {
+        if (!ScrollingIsEnabled)
+            return;
+        StopGliding();
+        Row.UseBox().Place = new(-distance, 0);
+        // The gaps of groups have pushed the start item out of the middle.
+        for (var i = 0; i <= Width / 2; i++)
+            distance += GapBefore(Wrap(_topPointer + i));
+        _glide.Glide(distance, time, EaseType.EaseOutQuint, end);
+    }
+
+    /// <summary>Lets the items rise from below, the middle one first.</summary>
+    public void SlideIn()
+    {
+        const float Depth = 200;
+        var anim = Tween.CreateSet("anim");
+        anim.SetDelay(0.1f);
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            _slots[i].Box.Place -= new Vector2(0, Depth);
+            var track = anim.AddTrack(i);
+            track.AddWait(Math.Abs(i - Width / 2) * 0.06f);
+            track.AddUIMoveBy(_slots[i].Node, new(0, Depth), 0.35f, EaseType.EaseOutBack);
+        }
+
+        if (anim.TrackCount > 0)
+            anim.Play();
+    }
+
+    /// <summary>Puts the middle of a row that does not scroll into the middle.</summary>
+    public void CenterOnScrollInactiveIfNecessary()
+    {
+        if (SettleOnCenterOfItem && !ScrollingIsEnabled && Initialized)
+            Row.UseBox().Place -= new Vector2(Offset(_slots[Width / 2]) + (Width % 2 == 0 ? HorzSpacing / 2 : 0), 0);
+    }
+
+    public void CenterOn(ScrollSlot slot, Action? end = null) => _glide.Glide(-Offset(slot), 0.75f, EaseType.EaseOutQuart, end);
+
+    protected override void OnDestroyed() => _finger.DestroyPulledOut();
 
     /// <summary>How much more room there is to the right of an item than usual.</summary>
     protected virtual float GapBefore(int index) => 0;
@@ -275,7 +322,7 @@ public partial class InfiniteScroll : Component
         DialogController controller, InvType type, string moduleName, string dividerName, BaseInventoryData? selected, bool mayFit)
     {
         (_controller, InventoryType, _moduleName, _dividerName) = (controller, type, moduleName, dividerName);
-        selected = _middleBefore ?? selected;
+        selected = _fit.MiddleBefore ?? selected;
         StopGliding();
         ClearSlots();
         _everythingFits = mayFit && _items.Count == Width && CalculateContainerWidth() > HorzSpacing * Width;
@@ -327,15 +374,113 @@ public partial class InfiniteScroll : Component
             _items.Reverse();
     }
 
-    /// <summary>A row that is switched off waits until it is shown again.</summary>
-    private void FitWhileShown()
+    /// <inheritdoc cref="RowGlide.StopGliding"/>
+    protected void StopGliding() => _glide.StopGliding();
+    protected void EvaluateFocus() => _choice.EvaluateFocus();
+
+    protected override void Update()
     {
-        _fitting?.Stop();
-        if (_fitAnew != null && Node.IsActive)
-            _fitting = Run(_fitAnew());
+        _finger.PutBackWhatWasLeft();
+        if (!Initialized || !ScrollingIsEnabled)
+            return;
+        if (_finger.IsDown || _glide.IsUnderWay)
+        {
+            EvaluateSlotShift();
+            EvaluateFocus();
+        }
+
+        Shape();
     }
 
-    private static bool IsDivider(string id) => id.StartsWith("Divider", StringComparison.OrdinalIgnoreCase);
+    /// <summary>Puts a slot to the right of all others and lets it show the item before theirs.</summary>
+    protected void PutAtRightEnd(ScrollSlot slot)
+    {
+        var end = End(isRight: true, but: slot) ?? slot;
+        slot.X = end.X + HorzSpacing + GapBefore(_topPointer);
+        _topPointer = Wrap(_topPointer - 1);
+        SetSlot(slot, _topPointer, top: true);
+    }
+
+    /// <summary>Gives a slot a new view for an item.</summary>
+    protected void SetSlot(ScrollSlot slot, int index, bool top)
+    {
+        ClearSlot(slot);
+        var name = ModuleFor(_items[index]);
+        slot.Module = Controller.AddModule<InfiniteScrollModule>(name, slot.Node);
+        if (slot.Module is not { } module)
+        {
+            Log.Warning($"Scroll Module: {name} could not be created. Check Dialog Controller: {Controller.Node.Name} to make sure it contains this module.");
+            return;
+        }
+
+        module.SetData(_items[index]);
+        OnShown(module, index, top);
+    }
+
+    protected void ClearSlot(ScrollSlot slot)
+    {
+        if (slot.Module.Exists())
+            Controller.DestroyModule(slot.Module);
+        slot.Module = null;
+    }
+
+    /// <summary>How far a glide has to go so that the row rests on an item.</summary>
+    protected internal virtual float SnapToItem(float way)
+    {
+        // Sums of many small steps miss the whole numbers by a hair.
+        var beyond = (MathF.Round(RowX, 2) + way) % HorzSpacing;
+        if (way == 0 && beyond == 0)
+            return 0;
+        way -= beyond;
+        return _glide.Velocity < 0 ? way - HorzSpacing : way > 0 ? way : way + HorzSpacing;
+    }
+
+    /// <summary>From the middle of the row to that of a slot.</summary>
+    protected internal float Offset(ScrollSlot slot) => RowX + slot.X;
+
+    /// <summary>
+    /// All items one after the other, for ever, from one end of the row on, with the places that they have or will have when the
+    /// row has been continued to them.
+    /// </summary>
+    protected IEnumerable<(int Index, float X)> Places(bool fromRight, bool toLeft)
+    {
+        var index = fromRight ? _topPointer : _botPointer;
+        for (var x = End(fromRight)!.X; ;)
+        {
+            yield return (index, x);
+            if (toLeft)
+            {
+                index = Wrap(index + 1);
+                x -= HorzSpacing + GapBefore(index);
+            }
+            else
+            {
+                x += HorzSpacing + GapBefore(index);
+                index = Wrap(index - 1);
+            }
+        }
+    }
+
+    /// <summary>The slot that will be nearest to the middle when the row has moved so far.</summary>
+    protected internal ScrollSlot? Nearest(float way) => _slots.MinBy(slot => MathF.Abs(Offset(slot) + way));
+
+    protected override void OnCreated()
+    {
+        // Fingers would fall through between the items.
+        if (Node.Find<Graphic>() == null)
+            Node.Add<Image>().Color = Color.Clear;
+    }
+
+    protected override void OnEnabled() => _fit.FitWhileShown();
+    protected override void OnDisabled() => _finger.LetGo();
+
+    Node? IPointerList.ItemAt(Vector2 screen) => _finger.ItemAt(screen);
+    void IPointerDown.OnPointerDown(PointerEvent pointer) => _finger.OnPointerDown(pointer);
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer) => _finger.OnBeginDrag(pointer);
+    void IDrag.OnDrag(PointerEvent pointer) => _finger.OnDrag(pointer);
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => _finger.Release(pointer);
+    void IEndDrag.OnEndDrag(PointerEvent pointer) => _finger.Release(pointer);
+    void IPointerClick.OnPointerClick(PointerEvent pointer) => _finger.OnPointerClick(pointer);
 
     /// <summary>The list goes round.</summary>
     private int Wrap(int index) => _items.Count == 0 ? 0 : (index % _items.Count + _items.Count) % _items.Count;
@@ -343,7 +488,7 @@ public partial class InfiniteScroll : Component
     /// <summary>How much of the row's plane the canvas shows.</summary>
     private float CalculateContainerWidth()
     {
-        if (Canvas is not { Node.Box.Rect: var rect } canvas)
+        if (_finger.Canvas is not { Node.Box.Rect: var rect } canvas)
             return float.PositiveInfinity;
         var left = canvas.PointOn(Node, canvas.ScreenPoint(canvas.Node, new(rect.X, rect.Center.Y)));
         var right = canvas.PointOn(Node, canvas.ScreenPoint(canvas.Node, new(rect.Max.X, rect.Center.Y)));
@@ -404,4 +549,78 @@ public partial class InfiniteScroll : Component
         SwatchData { Module.Length: > 0 } swatch => swatch.Module,
         _ => _moduleName,
     };
+
+    /// <summary>The slot at one end of the row.</summary>
+    private ScrollSlot? End(bool isRight, ScrollSlot? but = null)
+    {
+        ScrollSlot? end = null;
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            if (_slots[i] != but && (end == null || (isRight ? _slots[i].X > end.X : _slots[i].X < end.X)))
+                end = _slots[i];
+        }
+
+        return end;
+    }
+
+    /// <summary>Lets the slot that has left the row come in again at the other end, one in each frame.</summary>
+    private void EvaluateSlotShift()
+    {
+        if (_glide.Velocity == 0)
+            return;
+        if (VisualizeDebug)
+            ShowDebugger();
+        var goesRight = _glide.Velocity > 0;
+        if (End(goesRight) is { } slot && (goesRight ? Offset(slot) : -Offset(slot)) > HalfRow)
+            ShiftSlot(slot, up: !goesRight);
+    }
+
+    /// <param name="up">From the left end to the right one.</param>
+    private void ShiftSlot(ScrollSlot slot, bool up)
+    {
+        if (up)
+        {
+            PutAtRightEnd(slot);
+            _botPointer = Wrap(_botPointer - 1);
+        }
+        else
+        {
+            _botPointer = Wrap(_botPointer + 1);
+            slot.X = End(isRight: false)!.X - HorzSpacing - GapBefore(_botPointer);
+            _topPointer = Wrap(_topPointer + 1);
+            SetSlot(slot, _botPointer, top: false);
+        }
+
+        if (slot.Module is { } module)
+            _choice.Renew(module);
+    }
+
+    /// <summary>Bends the row, and lets the items grow towards the middle.</summary>
+    private void Shape()
+    {
+        if (!ScrollingIsEnabled || !UseCurve && CenterScale == 1)
+            return;
+        for (var i = 0; i < _slots.Count; i++)
+        {
+            var slot = _slots[i];
+            var x = Offset(slot);
+            if (UseCurve)
+                slot.Box.Place = new(slot.X, Easing.Ease(EaseType.EaseInSine, CurveHeight / 2, -CurveHeight / 2, x / CurveWidth));
+            if (CenterScale != 1)
+                slot.Node.LocalScale = new(1 + (CenterScale - 1) * Math.Max(0, 1 - MathF.Abs(x) / HorzSpacing));
+        }
+    }
+
+    private void ShowDebugger()
+    {
+        _scrollDebugger ??= Assets.Current.Find<Template>("InfiniteScrollDebugVisualizer")?.Spawn(Node).Find<InfiniteScrollDebugger>();
+        if (_scrollDebugger != null)
+        {
+            _scrollDebugger.UpdatePositions(HalfRow, Row.UseBox().Place, End(isRight: false)!.Box.Place, End(isRight: true)!.Box.Place, HorzSpacing);
+            return;
+        }
+
+        Log.Error("Error Unable to display visualizer");
+        VisualizeDebug = false;
+    }
 }

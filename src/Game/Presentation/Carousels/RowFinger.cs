@@ -2,8 +2,8 @@ using Pelmora.Engine.Interface.Pointers;
 
 namespace Pelmora.Presentation.Carousels;
 
-// What a finger does with the row.
-public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, IPointerList, IBeginDrag, IDrag, IEndDrag, IChangesHands
+/// <summary>What a finger does with a carousel: it moves the row, taps an item, or pulls one out.</summary>
+public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide glide)
 {
     /// <summary>Small fingers slip a little while they tap.</summary>
     private const float LongestSlip = 20;
@@ -23,45 +23,47 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     /// <summary>Whether the finger moves an item, and not only the row.</summary>
     public bool DragItem => _home != null
-        || DragableItems && _touchedModule.Exists() && !_touchedModule.IsSelected && !IsDivider(_touchedModule.Id);
+        || scroll.DragableItems && _touchedModule.Exists() && !_touchedModule.IsSelected
+            && !InfiniteScroll.IsDivider(_touchedModule.Id);
 
-    /// <summary>An item stays with the finger that moves it.</summary>
-    bool IChangesHands.MayChangeHands => !DragItem;
+    public Canvas? Canvas => scroll.Node.FindInParents<Canvas>();
 
-    private Canvas? Canvas => Node.FindInParents<Canvas>();
+    /// <summary>A finger moves the row or an item.</summary>
+    public bool IsDown => _finger != null;
 
-    Node? IPointerList.ItemAt(Vector2 screen) => ModuleAt(screen)?.Node;
+    public Node? ItemAt(Vector2 screen) => ModuleAt(screen)?.Node;
 
-    void IPointerDown.OnPointerDown(PointerEvent pointer)
+    public void OnPointerDown(PointerEvent pointer)
     {
         Hold(pointer);
         _tapped[pointer.Finger] = ModuleAt(pointer.Position)?.BaseData;
     }
 
-    void IBeginDrag.OnBeginDrag(PointerEvent pointer)
+    public void OnBeginDrag(PointerEvent pointer)
     {
-        // A small button on an item takes the press, but a drag that begins on it is for the row. So is one beside a finger that rests.
+        // A small button on an item takes the press, but a drag that begins on it is for the row. So is one beside a finger that
+        // rests.
         if (pointer.Finger == _finger)
             return;
         _finger = null;
         Hold(pointer);
     }
 
-    void IDrag.OnDrag(PointerEvent pointer)
+    public void OnDrag(PointerEvent pointer)
     {
         if (Vector2.Distance(pointer.Position, pointer.PressPosition) > LongestSlip)
             _tapped.Clear();
-        if (pointer.Finger != _finger || !ScrollingIsEnabled)
+        if (pointer.Finger != _finger || !scroll.ScrollingIsEnabled)
             return;
         var wasOverRow = _isOverRow;
-        _isOverRow = Covers(Node, pointer.Position);
+        _isOverRow = Covers(scroll.Node, pointer.Position);
         if (wasOverRow && !_isOverRow)
             Leave(pointer);
         if (_finger == null)
             return;
 
-        if (OnlyFocusUponSettling)
-            UnfocusAll();
+        if (scroll.OnlyFocusUponSettling)
+            choice.UnfocusAll();
         if (DragItem)
         {
             var item = _touchedModule!.Node;
@@ -69,7 +71,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
             // Seen in perspective, a nearer item has a shorter way than what it is moved in.
             var way = Way(pointer, item) * new Vector2(item.LocalScale.X, item.LocalScale.Y);
             if (_home == null)
-                way = new(0, CanDragObjectsBelowZero ? way.Y : Math.Max(way.Y, Math.Min(0, -box.Place.Y)));
+                way = new(0, scroll.CanDragObjectsBelowZero ? way.Y : Math.Max(way.Y, Math.Min(0, -box.Place.Y)));
             box.Place += way;
             _touchedDrag += way.Y;
             _touchedModule.OnDrag(pointer.Position, pointer.Movement);
@@ -77,87 +79,51 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
                 return;
         }
 
-        _releaseVelocity = Way(pointer, Node).X;
-        Row.UseBox().Place += new Vector2(_releaseVelocity, 0);
+        glide.Velocity = Way(pointer, scroll.Node).X;
+        scroll.Row.UseBox().Place += new Vector2(glide.Velocity, 0);
     }
 
-    void IPointerUp.OnPointerUp(PointerEvent pointer) => Release(pointer);
-    void IEndDrag.OnEndDrag(PointerEvent pointer) => Release(pointer);
-
-    void IPointerClick.OnPointerClick(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer)
     {
         // What one finger holds is not there for another.
         if (_tapped.Remove(pointer.Finger, out var item) && ModuleAt(pointer.Position) is { } module && module.BaseData == item
             && (_finger == null || module != _touchedModule))
-            SelectModule(module, allowSlide: true);
+            choice.SelectModule(module, allowSlide: true);
     }
 
-    protected override void OnCreated()
+    public void LetGo() => _finger = null;
+
+    /// <summary>The row was switched off while an item was out of it.</summary>
+    public void PutBackWhatWasLeft()
     {
-        // Fingers would fall through between the items.
-        if (Node.Find<Graphic>() == null)
-            Node.Add<Image>().Color = Color.Clear;
+        if (_finger == null && _home != null)
+            PutBack();
     }
 
-    protected override void OnEnabled() => FitWhileShown();
-    protected override void OnDisabled() => _finger = null;
-
-    private void Hold(PointerEvent pointer)
+    /// <summary>An item that was pulled out lives outside the row.</summary>
+    public void DestroyPulledOut()
     {
-        if (_finger != null)
-            return;
-        _finger = pointer.Finger;
-        _isOverRow = true;
-        _touchedDrag = 0;
-        _wayHome?.ForceEnd();
-        StopGliding();
-        _releaseVelocity = 0;
-        _touchedModule = ModuleAt(pointer.Position);
-        _touchedModule?.Touch();
+        if (_home != null && _touchedModule.Exists())
+            _touchedModule.Node.Destroy();
     }
 
-    private void Release(PointerEvent pointer)
+    public void Release(PointerEvent pointer)
     {
         if (pointer.Finger != _finger)
             return;
         _finger = null;
-        if (ScrollingIsEnabled && (AlwaysSlideItemsUponRelease || pointer.IsDragging))
-            SlideItems(_releaseVelocity);
+        if (scroll.ScrollingIsEnabled && (scroll.AlwaysSlideItemsUponRelease || pointer.IsDragging))
+            glide.SlideItems(glide.Velocity);
         if (_home != null)
         {
             _touchedModule!.ReleaseDragOut(pointer.Position);
             PutBack();
         }
-        else if (ScrollingIsEnabled && DragItem)
+        else if (scroll.ScrollingIsEnabled && DragItem)
         {
-            Tween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
+            scroll.Tween.UIMoveBy(_touchedModule!.Node, new(0, -_touchedDrag), 0.15f, EaseType.EaseOutQuad);
             _touchedModule.ReturnToDrawer();
         }
-    }
-
-    private void Leave(PointerEvent pointer)
-    {
-        if (!DragItem || !IsOutwards(Canvas?.PointOn(Row, pointer.Position) ?? default))
-            Release(pointer);
-        else if (_home == null)
-            PullOut();
-    }
-
-    private bool IsOutwards(Vector2 point) => DragOutDirection switch
-    {
-        DirectionType.Up => point.Y > 0,
-        DirectionType.Down => point.Y < 0,
-        DirectionType.Left => point.X < 0,
-        DirectionType.Right => point.X > 0,
-        _ => false,
-    };
-
-    private void PullOut()
-    {
-        _home = _touchedModule!.Node.Parent;
-        Move(_touchedModule.Node, Controller.Node);
-        _releaseVelocity = 0;
-        _touchedModule.DragOut();
     }
 
     /// <summary>Brings an item that was pulled out back into its slot.</summary>
@@ -172,7 +138,7 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
         if (_touchedModule.InstantReturnOnRelease)
             item.LocalPosition = default;
         else
-            _wayHome = Tween.LocalMoveTo(item, default, 0.15f, EaseType.EaseOutQuad, Arrive);
+            _wayHome = scroll.Tween.LocalMoveTo(item, default, 0.15f, EaseType.EaseOutQuad, Arrive);
         _touchedModule.ReturnToDrawer();
 
         // Also when the next touch cuts the way short.
@@ -182,6 +148,45 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
             if (item.Exists())
                 item.LocalPosition = default;
         }
+    }
+
+    private void Hold(PointerEvent pointer)
+    {
+        if (_finger != null)
+            return;
+        _finger = pointer.Finger;
+        _isOverRow = true;
+        _touchedDrag = 0;
+        _wayHome?.ForceEnd();
+        glide.StopGliding();
+        glide.Velocity = 0;
+        _touchedModule = ModuleAt(pointer.Position);
+        _touchedModule?.Touch();
+    }
+
+    private void Leave(PointerEvent pointer)
+    {
+        if (!DragItem || !IsOutwards(Canvas?.PointOn(scroll.Row, pointer.Position) ?? default))
+            Release(pointer);
+        else if (_home == null)
+            PullOut();
+    }
+
+    private bool IsOutwards(Vector2 point) => scroll.DragOutDirection switch
+    {
+        DirectionType.Up => point.Y > 0,
+        DirectionType.Down => point.Y < 0,
+        DirectionType.Left => point.X < 0,
+        DirectionType.Right => point.X > 0,
+        _ => false,
+    };
+
+    private void PullOut()
+    {
+        _home = _touchedModule!.Node.Parent;
+        Move(_touchedModule.Node, scroll.Controller.Node);
+        glide.Velocity = 0;
+        _touchedModule.DragOut();
     }
 
     /// <summary>Moves an item to another parent, where it looks the same.</summary>
@@ -194,14 +199,16 @@ public partial class InfiniteScroll : IPointerDown, IPointerUp, IPointerClick, I
 
     // The slot in the middle grows over its neighbours; there the item that is seen counts.
     private InfiniteScrollModule? ModuleAt(Vector2 screen) =>
-        _slots.Where(slot => Covers(slot.Node, screen)).Select(slot => slot.Module)
+        scroll.Slots.Where(slot => Covers(slot.Node, screen)).Select(slot => slot.Module)
             .MaxBy(module => module != null && Covers(module.Node, screen)) is { CanInteract: true } touched ? touched : null;
 
-    private bool Covers(Node node, Vector2 screen) => Canvas?.PointOn(node, screen) is { } point && node.UseBox().Rect.Contains(point);
+    private bool Covers(Node node, Vector2 screen) =>
+        Canvas?.PointOn(node, screen) is { } point && node.UseBox().Rect.Contains(point);
 
     /// <summary>How far the finger has moved on the plane of a node.</summary>
     private Vector2 Way(PointerEvent pointer, Node plane) =>
-        Canvas is { } canvas && canvas.PointOn(plane, pointer.Position) is { } to && canvas.PointOn(plane, pointer.Position - pointer.Movement) is { } from
+        Canvas is { } canvas && canvas.PointOn(plane, pointer.Position) is { } to
+            && canvas.PointOn(plane, pointer.Position - pointer.Movement) is { } from
             ? to - from
             : default;
 }

@@ -1,0 +1,59 @@
+namespace Pelmora.Presentation.Carousels;
+
+/// <summary>How a carousel goes on by itself until it rests on an item.</summary>
+public sealed class RowGlide(InfiniteScroll scroll, RowChoice choice)
+{
+    private KivTween.Set? _slide;
+    private KivTween.Set? _focusWait;
+
+    /// <summary>The last step or the way to go. Its sign tells at which end slots go out.</summary>
+    public float Velocity { get; set; }
+
+    public bool IsUnderWay => _slide != null;
+
+    public void Glide(float way, float seconds, EaseType ease, Action? end = null)
+    {
+        StopGliding();
+        Velocity = way;
+        _slide = scroll.Tween.UIMoveBy(scroll.Row, new(way, 0), seconds, ease, () =>
+        {
+            _slide = null;
+            end?.Invoke();
+        });
+    }
+
+    /// <summary>Holds the row where it is. What was to happen at the end of the glide happens now.</summary>
+    public void StopGliding()
+    {
+        var (slide, focusWait) = (_slide, _focusWait);
+        (_slide, _focusWait) = (null, null);
+        slide?.ForceEnd();
+        focusWait?.ForceEnd();
+    }
+
+    /// <summary>Lets the row glide on with the speed of the finger, in units a frame.</summary>
+    public void SlideItems(float speed)
+    {
+        if (!scroll.Initialized)
+            return;
+        var way = speed * (scroll.SelectCentered ? 12 : 16);
+        if (!scroll.FreeDrag)
+            way = scroll.SnapToItem(way);
+        if (scroll.SettleOnCenterOfItem && scroll.Nearest(way)?.Module is { } module && InfiniteScroll.IsDivider(module.Id))
+            way += way < 0 ? -scroll.HorzSpacing : scroll.HorzSpacing;
+
+        var seconds = scroll.SelectCentered
+            ? Math.Clamp(MathF.Abs(speed) * 0.015f, 0.5f, 2)
+            : Math.Clamp(MathF.Abs(speed) * 0.04f, 1, 4);
+        Glide(way, seconds, scroll.SelectCentered ? EaseType.EaseOutCubic : EaseType.EaseOutExpo, choice.SelectMiddle);
+        if (!scroll.OnlyFocusUponSettling)
+            return;
+        // After a long way the row crawls to its end, but it is plain earlier where that will be.
+        var length = Math.Clamp((MathF.Abs(way) - scroll.HorzSpacing) / (4 * scroll.HorzSpacing), 0, 1);
+        _focusWait = scroll.Tween.Wait(seconds * (0.3f + 0.5f * length), () =>
+        {
+            _focusWait = null;
+            choice.FocusMiddle();
+        });
+    }
+}
