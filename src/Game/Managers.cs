@@ -82,7 +82,10 @@ public static class Managers
     private static void RestartInternal() => LocationManager.GoTo(Game.DefaultStartLocation);
 }
 
-/// <summary>What happens when a manager of the core scene is asked for and is not there. Only a test may do without the core scene.</summary>
+/// <summary>
+/// What happens when a manager of the core scene is asked for and is not there. Only tests and the check of the content do without
+/// that scene.
+/// </summary>
 public sealed class MissingManagers
 {
     public Func<Type, ManagerBase> Supply { get; set; } = type => throw new InvalidOperationException($"The core scene holds no {type.Name}.");

@@ -10,9 +10,9 @@ namespace Pelmora.Engine.Content;
 /// </summary>
 public static class ContentCheck
 {
-    /// <param name="folder">only the sources whose paths begin so</param>
+    /// <param name="isWanted">tells which sources to look at; all when there is none</param>
     /// <returns>how many assets there were</returns>
-    public static int OpenAll(string folder = "")
+    public static int OpenAll(Predicate<string>? isWanted = null)
     {
         var assets = Assets.Current;
         var names = App.Current.Get<Watch>().Names = new();
@@ -26,7 +26,7 @@ public static class ContentCheck
             // A text becomes a record only where a scene asks for that.
             where type == typeof(TextAsset) || kind.Key != TextAsset.Kind
             from name in assets.NamesOf(kind.Key)
-            where assets.SourceOf(kind.Key, name).StartsWith(folder, StringComparison.Ordinal)
+            where isWanted?.Invoke(assets.SourceOf(kind.Key, name)) != false
             select (Name: name, Asset: assets.Find(type, name))).ToArray();
 
         // A template that others nest may leave settings to them, and is judged there.

@@ -5,10 +5,14 @@ using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Engine.Content;
 
-/// <summary>Looks up the names that settings hold; see <see cref="NamesAttribute"/>.</summary>
+/// <summary>
+/// Looks up the names that settings hold, and counts lists that belong together: see <see cref="NamesAttribute"/> and
+/// <see cref="OneForEachAttribute"/>.
+/// </summary>
 internal sealed class NameCheck
 {
     private readonly Dictionary<Type, (PropertyInfo Setting, NamesAttribute[] Kinds)[]> _settings = [];
+    private readonly Dictionary<Type, (PropertyInfo List, PropertyInfo Other)[]> _pairs = [];
     private readonly HashSet<(Scene, string Template)> _brought = [];
     private readonly HashSet<(string Source, object At, string Fault)> _told = [];
 
@@ -23,14 +27,20 @@ internal sealed class NameCheck
         {
             var last = elements.Last();
             foreach (var (setting, kinds) in SettingsOf(last.Record.GetType()))
+                Check(setting.GetValue(last.Record), kinds, new(last.Record, last.Owner, scene), GiverOf(setting), setting);
+
+            foreach (var (list, other) in PairsOf(last.Record.GetType()))
             {
-                // A name that no element gives is the default of the code.
-                var giver = elements.LastOrDefault(one => one.Find(setting) != null) ?? last;
-                Check(setting.GetValue(last.Record), kinds, new(last.Record, last.Owner, scene), giver, setting);
+                var (count, wanted) = (CountOf(list, last.Record), CountOf(other, last.Record));
+                if (count != wanted)
+                    Tell(GiverOf(list), list, $"has {count}, but there are {wanted} in '{WrittenRecord.NameOf(other)}'");
             }
 
             foreach (var constant in ConstantsOf(last.Record.GetType()))
                 Check(constant.GetValue(null), [.. constant.GetCustomAttributes<NamesAttribute>()], new(last.Record, last.Owner, scene), last, constant);
+
+            // What no element gives is the default of the code.
+            WrittenRecord GiverOf(PropertyInfo setting) => elements.LastOrDefault(one => one.Find(setting) != null) ?? last;
         }
 
         foreach (var (record, setting, binding) in written.Bindings)
@@ -57,14 +67,21 @@ internal sealed class NameCheck
             case not null when value.ToString() is { Length: > 0 } name:
                 foreach (var kind in kinds)
                 {
-                    if (kind.FaultOf(name, use) is not { } fault)
+                    if (kind.FaultOf(name, use) is { } fault)
+                        Tell(giver, setting, fault);
+                    else
                         Bring(kind.Brings(name), use.Scene);
-                    else if (_told.Add((giver.Source, giver.Element, fault)))
-                        giver.Report(setting, fault);
                 }
 
                 break;
         }
+    }
+
+    /// <summary>A template that many use has each of its faults told once.</summary>
+    private void Tell(WrittenRecord giver, MemberInfo setting, string fault)
+    {
+        if (_told.Add((giver.Source, giver.Element, fault)))
+            giver.Report(setting, fault);
     }
 
     private void Bring(Template? template, Scene? scene)
@@ -82,6 +99,24 @@ internal sealed class NameCheck
         .GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
         .Where(field => field.IsDefined(typeof(NamesAttribute)))
         .Concat(ConstantsOf(type.BaseType));
+
+    private static int CountOf(PropertyInfo list, object record) => ((ICollection?)list.GetValue(record))?.Count ?? 0;
+
+    private (PropertyInfo List, PropertyInfo Other)[] PairsOf(Type type)
+    {
+        if (!_pairs.TryGetValue(type, out var pairs))
+        {
+            _pairs[type] = pairs =
+            [
+                .. from list in type.GetProperties()
+                   let pair = list.GetCustomAttribute<OneForEachAttribute>()
+                   where pair != null
+                   select (list, type.GetProperty(pair.List)!),
+            ];
+        }
+
+        return pairs;
+    }
 
     private (PropertyInfo Setting, NamesAttribute[] Kinds)[] SettingsOf(Type type)
     {

@@ -16,8 +16,11 @@ internal sealed record WrittenRecord(object Record, object Owner, XElement Eleme
         return Element.Attributes().FirstOrDefault(one => IsIt(one.Name)) ?? (XObject?)Element.Elements().FirstOrDefault(one => IsIt(one.Name));
     }
 
+    /// <summary>What content calls a setting.</summary>
+    public static string NameOf(MemberInfo setting) => char.ToLowerInvariant(setting.Name[0]) + setting.Name[1..];
+
     public void Report(MemberInfo setting, string fault) => ContentFault.Report(
-        Source, Find(setting) ?? Element, $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{char.ToLowerInvariant(setting.Name[0])}{setting.Name[1..]}", fault);
+        Source, Find(setting) ?? Element, $"{Home?.Path ?? (string?)Element.Parent?.Attribute("name")}/{Element.Name.LocalName}.{NameOf(setting)}", fault);
 }
 
 /// <summary>

@@ -13,7 +13,8 @@ public sealed class ContentTests
     {
         using var game = new HeadlessGame();
         HeadlessGame.LeaveGameContentAlone();
-        Assert.That(CheckContent(game), Is.Positive);
+        LoadData(game);
+        Assert.That(GameCheck.Run(), Is.Positive);
 
         var errors = game.TakeComplaints();
         Assert.That(errors, Is.Empty, () => string.Join('\n', errors));
@@ -21,6 +22,8 @@ public sealed class ContentTests
 
     [TestCase("Toy.xml", "<Node>\n<Chest /></Node>", "Toy.xml:2 Toy/Chest.lid: is required", TestName = "A required setting is missing")]
     [TestCase("Toy.xml", "<Node>\n<Chest lid='#Lit' /></Node>", "Toy.xml:2 Toy/Chest.lid: no node '#Lit'", TestName = "A reference leads nowhere")]
+    [TestCase("Toy.xml", "<Node>\n<Chest lid='#Toy' locks='red, blue' keys='red' /></Node>",
+        "Toy.xml:2 Toy/Chest.keys: has 1, but there are 2 in 'locks'", TestName = "Lists that belong together differ in length")]
     [TestCase("Toy.xml", "<Node><SoundTrigger\nsoundFX='Pip' /></Node>", "Toy.xml:2 Toy/SoundTrigger.soundFX: no sound 'Pip'", TestName = "An unknown sound")]
     [TestCase("Room.xml", "<Scene><Node name='A'><Room />\n<SoundTrigger soundFX='Coloring_Paint_Crayon' /></Node></Scene>",
         "Room.xml:2 A/SoundTrigger.soundFX: 'Coloring_Paint_Crayon' is in audio/coloring, which Room does not load", TestName = "A sound that is not loaded there")]
@@ -46,27 +49,23 @@ public sealed class ContentTests
         game.Write("planted/Moves.xml", Moves);
         game.Write("planted/Popup.xml", "<Node><Popup />\n<SoundTrigger soundFX='Coloring_Paint_Crayon' /></Node>");
         game.Write("planted/" + file, text.Replace('\'', '"'));
-        CheckContent(game, "planted/");
+        LoadData(game);
+        GameCheck.Run(source => source.StartsWith("planted/"));
 
         Assert.That(game.TakeComplaints(), Has.Count.EqualTo(1).And.All.StartsWith("planted/" + told));
     }
 
-    private static int CheckContent(HeadlessGame game, string folder = "")
+    private static void LoadData(HeadlessGame game)
     {
         game.Add<AssetBundleHelperManager>();
         game.Add<DataHub>();
-        foreach (var (type, asset) in DataHub.All)
-        {
-            if (Assets.Current.Find<TextAsset>(asset.Name) is { } file && file.Source.StartsWith(folder))
-                DataCheck.Check(file, type);
-        }
-
-        return ContentCheck.OpenAll(folder);
     }
 
     public sealed class Chest : Component
     {
         public required Node Lid { get; set; }
+        public IReadOnlyList<string> Locks { get; set; } = [];
+        [OneForEach(nameof(Locks))] public IReadOnlyList<string> Keys { get; set; } = [];
         [NamesLocation] public string Location { get; set; } = "";
         [NamesDialog] public string Dialog { get; set; } = "";
         [NamesState] public string State { get; set; } = "";

@@ -15,7 +15,7 @@ public sealed class ProgressIcons
     public required IReadOnlyList<Node> CompleteIcons { get; set; }
 
     /// <summary>One for each slot.</summary>
-    public required IReadOnlyList<Node> FoundEffects { get; set; }
+    [OneForEach(nameof(CompleteIcons))] public required IReadOnlyList<Node> FoundEffects { get; set; }
 
     public int IconCount => CompleteIcons.Count;
 

@@ -43,7 +43,7 @@ public sealed class TrainController : Component
     public float CarDistance { get; set; } = -2.7f;
 
     /// <summary>One for each of the tracks.</summary>
-    public IReadOnlyList<TrainStop> Stops { get; set; } = [];
+    [OneForEach(nameof(Tracks))] public IReadOnlyList<TrainStop> Stops { get; set; } = [];
     public Curve AccelerationCurve { get; set; } = Curve.EaseInOut;
     public required Node SmokeParticleSystem { get; set; }
 

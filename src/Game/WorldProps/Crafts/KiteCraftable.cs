@@ -23,9 +23,9 @@ public sealed class KiteCraftable : WindCraftable
     public IReadOnlyList<Node> KiteTails { get; set; } = [];
 
     // One for each of the sails.
-    public IReadOnlyList<Node> TailAttachTransforms { get; set; } = [];
-    public IReadOnlyList<Node> KiteLineAttachPoints { get; set; } = [];
-    [NamesParameter(nameof(Animator))] public IReadOnlyList<string> AnimTrigger { get; set; } =
+    [OneForEach(nameof(KiteBodies))] public IReadOnlyList<Node> TailAttachTransforms { get; set; } = [];
+    [OneForEach(nameof(KiteBodies))] public IReadOnlyList<Node> KiteLineAttachPoints { get; set; } = [];
+    [OneForEach(nameof(KiteBodies))] [NamesParameter(nameof(Animator))] public IReadOnlyList<string> AnimTrigger { get; set; } =
         ["PathButterfly", "PathDiamond", "PathStingray", "PathStingray", "PathStingray"];
 
     /// <summary>From the hand, or the reel, to the kite.</summary>

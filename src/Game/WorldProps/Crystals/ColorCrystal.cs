@@ -27,8 +27,8 @@ public sealed class ColorCrystal : Touchable
 
     // The palettes, each with an entry for every colour.
     public required IReadOnlyList<Material> CrystalMaterials { get; set; }
-    public required IReadOnlyList<Color> SparkleColors { get; set; }
-    public required IReadOnlyList<Color> RayColors { get; set; }
+    [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> SparkleColors { get; set; }
+    [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> RayColors { get; set; }
 
     // Each crystal whole, cracked and nearly broken.
     public required IReadOnlyList<Drawable> Crystals1 { get; set; }

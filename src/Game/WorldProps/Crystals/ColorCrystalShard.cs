@@ -8,7 +8,7 @@ public sealed class ColorCrystalShard : Component, IColorCrystalShard
 
     public required Drawable CrystalRenderer { get; set; }
     public required IReadOnlyList<Material> CrystalMaterials { get; set; }
-    public required IReadOnlyList<Color> SparkleColors { get; set; }
+    [OneForEach(nameof(CrystalMaterials))] public required IReadOnlyList<Color> SparkleColors { get; set; }
     public IReadOnlyList<Particles> Sparkles { get; set; } = [];
 
     /// <summary>The puff that it leaves in water, with a <see cref="CrystalDissolve"/>.</summary>

@@ -18,13 +18,13 @@ public sealed class CrystalCavePool : Component
 
     // The palettes, each with an entry for every colour of crystal.
     public required IReadOnlyList<Color> ColorA { get; set; }
-    public required IReadOnlyList<Color> ColorB { get; set; }
-    public required IReadOnlyList<Color> ColorE { get; set; }
-    public required IReadOnlyList<float> Emissive { get; set; }
-    public required IReadOnlyList<Color> ColorEdge { get; set; }
-    public required IReadOnlyList<Color> ColorHighlight { get; set; }
-    public required IReadOnlyList<Color> ColorSplashLight { get; set; }
-    public required IReadOnlyList<Color> ColorSplashDark { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorB { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorE { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<float> Emissive { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorEdge { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorHighlight { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorSplashLight { get; set; }
+    [OneForEach(nameof(ColorA))] public required IReadOnlyList<Color> ColorSplashDark { get; set; }
 
     public int IndexColorMain { get; set; }
     public int IndexColorIncoming { get; set; }

@@ -4,7 +4,7 @@ namespace Pelmora.WorldProps.Crystals;
 public sealed class CrystalDissolve : Component
 {
     public required IReadOnlyList<Color> ColorsMin { get; set; }
-    public required IReadOnlyList<Color> ColorsMax { get; set; }
+    [OneForEach(nameof(ColorsMin))] public required IReadOnlyList<Color> ColorsMax { get; set; }
     public required IReadOnlyList<Particles> Particles { get; set; }
 
     public void SetColor(int color) => Particles.StartBetween(ColorsMin[color], ColorsMax[color]);

@@ -14,9 +14,9 @@ public sealed class LakeColorBlend : Component
 
     // The palettes, each with an entry for every mix.
     public required IReadOnlyList<Color> WaterColorA { get; set; }
-    public required IReadOnlyList<Color> WaterColorB { get; set; }
-    public required IReadOnlyList<Color> WaterColorE { get; set; }
-    public required IReadOnlyList<Color> RippleColor { get; set; }
+    [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> WaterColorB { get; set; }
+    [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> WaterColorE { get; set; }
+    [OneForEach(nameof(WaterColorA))] public required IReadOnlyList<Color> RippleColor { get; set; }
 
     public float MixTime { get; set; } = 1;
     public float EmissiveDefault { get; set; } = 0.93f;

@@ -12,7 +12,7 @@ public sealed class FirePlaceBox : Constrainer
 
     /// <summary>For each of the ten mixtures; each puff has a colour between the two.</summary>
     public required IReadOnlyList<Color> SmokeColorsMin { get; set; }
-    public required IReadOnlyList<Color> SmokeColorsMax { get; set; }
+    [OneForEach(nameof(SmokeColorsMin))] public required IReadOnlyList<Color> SmokeColorsMax { get; set; }
     public SoundId SmokeChangeSoundId { get; set; }
 
     public (Color Min, Color Max) ColorMixed { get; private set; } = (Color.White, Color.White);

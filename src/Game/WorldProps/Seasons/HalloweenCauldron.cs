@@ -5,7 +5,7 @@ public sealed class HalloweenCauldron : Touchable
 {
     // One of each for every brew.
     public required IReadOnlyList<Particles> Particles { get; set; }
-    public required IReadOnlyList<Drawable> Meshes { get; set; }
+    [OneForEach(nameof(Particles))] public required IReadOnlyList<Drawable> Meshes { get; set; }
 
     public int CurrentColor { get; private set; }
 

@@ -14,9 +14,9 @@ public sealed class HolidayLights : Component
 
     // One of each for every pattern.
     public required IReadOnlyList<float> Speed { get; set; }
-    public required IReadOnlyList<float> Spacing { get; set; }
-    public required IReadOnlyList<float> RemapMin { get; set; }
-    public required IReadOnlyList<float> RemapMinOffset { get; set; }
+    [OneForEach(nameof(Speed))] public required IReadOnlyList<float> Spacing { get; set; }
+    [OneForEach(nameof(Speed))] public required IReadOnlyList<float> RemapMin { get; set; }
+    [OneForEach(nameof(Speed))] public required IReadOnlyList<float> RemapMinOffset { get; set; }
 
     private IEnumerable<Material> Bulbs => LightGroup.FindInChildren<Model>()?.Materials.SkipLast(1) ?? [];
 

@@ -10,7 +10,7 @@ public sealed class ShapeGame : Component
 
     /// <summary>One of each for every column, in the same order.</summary>
     public required IReadOnlyList<ShapeGame_BannerFlagController> FlagControllers { get; set; }
-    public required IReadOnlyList<ShapeGame_ColumnPiece> ColumnPieces { get; set; }
+    [OneForEach(nameof(FlagControllers))] public required IReadOnlyList<ShapeGame_ColumnPiece> ColumnPieces { get; set; }
     public required Particles CelebrationEffect { get; set; }
 
     /// <summary>In seconds.</summary>

@@ -12,7 +12,7 @@ public sealed class ShapeGame_BannerFlag : Component
 
     /// <summary>One of each for every shape.</summary>
     public required IReadOnlyList<Drawable> Shapes { get; set; }
-    public required IReadOnlyList<Particles> ShapeParticles { get; set; }
+    [OneForEach(nameof(Shapes))] public required IReadOnlyList<Particles> ShapeParticles { get; set; }
 
     /// <summary>Passes by with any shape.</summary>
     public void Roll(float speed) => Show(Chance.Range(0, Shapes.Count), speed, "Roll");

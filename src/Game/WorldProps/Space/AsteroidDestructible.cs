@@ -17,7 +17,7 @@ public sealed class AsteroidDestructible : Touchable
     public required IReadOnlyList<Color> AsteroidColors { get; set; }
 
     /// <summary>One for each of the <see cref="AsteroidColors"/>.</summary>
-    public required IReadOnlyList<Color> DustColors { get; set; }
+    [OneForEach(nameof(AsteroidColors))] public required IReadOnlyList<Color> DustColors { get; set; }
 
     /// <summary>Its root has an <see cref="AsteroidShatterEffect"/>.</summary>
     public required Template ShatterEffectPrefab { get; set; }

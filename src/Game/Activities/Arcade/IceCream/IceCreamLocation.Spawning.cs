@@ -23,7 +23,7 @@ public sealed partial class IceCreamLocation
     public required List<Picture> Flavors { get; set; }
 
     /// <summary>In the order of the <see cref="Flavors"/>.</summary>
-    public required List<Color> FlavorColors { get; set; }
+    [OneForEach(nameof(Flavors))] public required List<Color> FlavorColors { get; set; }
     public required List<Template> Toppings { get; set; }
 
     /// <summary>From the street upwards; the last repeats for ever.</summary>

@@ -24,7 +24,7 @@ public sealed class CosmicPizzaDough_FX : Component
 
     // Three each: placing, flattening, shaping.
     public IReadOnlyList<float> YValues { get; set; } = [];
-    public IReadOnlyList<float> Scales { get; set; } = [];
+    [OneForEach(nameof(YValues))] public IReadOnlyList<float> Scales { get; set; } = [];
 
     public void SetColor(CosmicPizzaDoughs.Type dough)
     {

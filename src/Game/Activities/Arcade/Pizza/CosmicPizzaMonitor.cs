@@ -48,7 +48,7 @@ public sealed class CosmicPizzaMonitor : Component
 
     /// <summary>One for each station, and so are the effects.</summary>
     public IReadOnlyList<Sprite> StepLights { get; set; } = [];
-    public IReadOnlyList<Particles> StepLightEffects { get; set; } = [];
+    [OneForEach(nameof(StepLights))] public IReadOnlyList<Particles> StepLightEffects { get; set; } = [];
     public required Particles ChangeEffect { get; set; }
 
     public float TimeLeft { get; private set; }

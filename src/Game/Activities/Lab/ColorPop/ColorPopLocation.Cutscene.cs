@@ -20,7 +20,7 @@ public sealed partial class ColorPopLocation
 
     /// <summary>One for each thing to do in a round, as are the containers.</summary>
     public required IReadOnlyList<ColorPopMarker> CutsceneColoredMarkers { get; set; }
-    public required IReadOnlyList<ColorPopContainer> CutsceneContainers { get; set; }
+    [OneForEach(nameof(CutsceneColoredMarkers))] public required IReadOnlyList<ColorPopContainer> CutsceneContainers { get; set; }
 
     public void PlayCutscene()
     {

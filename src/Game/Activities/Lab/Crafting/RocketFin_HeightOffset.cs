@@ -6,7 +6,7 @@ public sealed class RocketFin_HeightOffset : Component
     public IReadOnlyList<Node> FinGroup { get; set; } = [];
 
     /// <summary>One for each of the fins.</summary>
-    public IReadOnlyList<float> HeightOffsets { get; set; } = [];
+    [OneForEach(nameof(FinGroup))] public IReadOnlyList<float> HeightOffsets { get; set; } = [];
 
     protected override void OnStart()
     {

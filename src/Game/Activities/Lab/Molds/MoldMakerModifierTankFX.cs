@@ -9,7 +9,7 @@ public sealed class MoldMakerModifierTankFX : SimpleEffect
 
     /// <summary>Those whose material takes the colour, each under the name at its place in the other list.</summary>
     public List<Particles> ColoredMeshParticles { get; set; } = [];
-    public List<string> ColoredMeshShaderNames { get; set; } = [];
+    [OneForEach(nameof(ColoredMeshParticles))] public List<string> ColoredMeshShaderNames { get; set; } = [];
 
     /// <summary>A taste of what the cast will have in it.</summary>
     public required MoldMakerModifierFX ModifierFX { get; set; }

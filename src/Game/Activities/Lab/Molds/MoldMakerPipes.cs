@@ -10,11 +10,11 @@ public sealed class MoldMakerPipes : Component
 
     /// <summary>Those whose material takes the colour, each under the name at its place in <see cref="ColoredMeshShaderNames"/>.</summary>
     public List<Drawable> ColoredMeshes { get; set; } = [];
-    public List<string> ColoredMeshShaderNames { get; set; } = [];
+    [OneForEach(nameof(ColoredMeshes))] public List<string> ColoredMeshShaderNames { get; set; } = [];
     public List<Sprite> ColoredSprites { get; set; } = [];
 
     /// <summary>They take a deeper shade, under the same names.</summary>
-    public List<Drawable> ColoredDarkerMeshes { get; set; } = [];
+    [OneForEach(nameof(ColoredMeshShaderNames))] public List<Drawable> ColoredDarkerMeshes { get; set; } = [];
     public float ColorDarkenAmount { get; set; } = 0.5f;
 
     public void SetColor(Color color)

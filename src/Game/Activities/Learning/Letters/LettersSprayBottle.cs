@@ -26,8 +26,8 @@ public sealed class LettersSprayBottle : Component
 
     /// <summary>What takes on the colour, and a picture for each of them.</summary>
     public required IReadOnlyList<Image> Fills { get; set; }
-    public required IReadOnlyList<Picture> DefaultFills { get; set; }
-    public required IReadOnlyList<Picture> RainbowFills { get; set; }
+    [OneForEach(nameof(Fills))] public required IReadOnlyList<Picture> DefaultFills { get; set; }
+    [OneForEach(nameof(Fills))] public required IReadOnlyList<Picture> RainbowFills { get; set; }
 
     public event LettersSprayBottleSelectDelegate? OnSelect;
 

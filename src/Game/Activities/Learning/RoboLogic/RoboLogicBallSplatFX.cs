@@ -7,11 +7,11 @@ public sealed class RoboLogicBallSplatFX : SimpleEffect
 
     /// <summary>Take the colour through their materials, each in the property of the same place in the next list.</summary>
     public IReadOnlyList<Particles> ColoredMeshParticles { get; set; } = [];
-    public IReadOnlyList<string> ColoredMeshParticleShaderNames { get; set; } = [];
+    [OneForEach(nameof(ColoredMeshParticles))] public IReadOnlyList<string> ColoredMeshParticleShaderNames { get; set; } = [];
 
     /// <inheritdoc cref="ColoredMeshParticles"/>
     public IReadOnlyList<Drawable> ColoredMeshes { get; set; } = [];
-    public IReadOnlyList<string> ColoredMeshesShaderNames { get; set; } = [];
+    [OneForEach(nameof(ColoredMeshes))] public IReadOnlyList<string> ColoredMeshesShaderNames { get; set; } = [];
 
     public void SetColor(Color color)
     {

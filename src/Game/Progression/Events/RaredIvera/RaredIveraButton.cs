@@ -35,8 +35,8 @@ public sealed class RaredIveraButton : Component
 
     // One for each state.
     public required IReadOnlyList<Node> Backgrounds { get; set; }
-    public required IReadOnlyList<Color> StateBackgroundColors { get; set; }
-    public required IReadOnlyList<Color> StateTextColors { get; set; }
+    [OneForEach(nameof(Backgrounds))] public required IReadOnlyList<Color> StateBackgroundColors { get; set; }
+    [OneForEach(nameof(Backgrounds))] public required IReadOnlyList<Color> StateTextColors { get; set; }
     public required SpaceText DayText { get; set; }
     public required Sprite ButtonBackgroundSprite { get; set; }
     public required Node CheckMark { get; set; }

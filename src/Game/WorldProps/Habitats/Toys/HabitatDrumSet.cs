@@ -12,7 +12,7 @@ public sealed class HabitatDrumSet : EnvObject
     public IReadOnlyList<Touchable> Drums { get; set; } = [];
 
     /// <summary>One for each drum; they remove themselves.</summary>
-    public IReadOnlyList<Template> DrumFX { get; set; } = [];
+    [OneForEach(nameof(Drums))] public IReadOnlyList<Template> DrumFX { get; set; } = [];
     public float ReactRange { get; set; } = 5;
 
     public void TouchDrum(Touchable hit)

@@ -10,7 +10,7 @@ public sealed class RR_Collectible_FX : Component
 
     /// <summary>For red, yellow, blue, orange, green and purple.</summary>
     public IReadOnlyList<Color> ColorsMain { get; set; } = Strong;
-    public IReadOnlyList<Color> ColorsGlow { get; set; } = Pale;
+    [OneForEach(nameof(ColorsMain))] public IReadOnlyList<Color> ColorsGlow { get; set; } = Pale;
     public IReadOnlyList<Particles> Particles { get; set; } = [];
     public IReadOnlyList<Particles> ParticlesGlow { get; set; } = [];
     public IReadOnlyList<Drawable> Renderers { get; set; } = [];
