@@ -209,7 +209,7 @@ public sealed class Assets : IDisposable
         renderer.Room.TakeOff(renderer.WindowsDrawn, downToBytes: 0);
         if (isSeen && renderer.HasWindow)
         {
-            // The rest happens by itself in the course of the next pictures.
+            // What it finds leaves the card while the next frames are drawn.
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             return;
         }
@@ -219,11 +219,11 @@ public sealed class Assets : IDisposable
         // Making the heap small takes longer than a test cares to wait.
         var shrinks = renderer.HasWindow;
         CollectWithSound(shrinks ? GCCollectionMode.Aggressive : GCCollectionMode.Forced, shrinks);
-        // Only now do their copies on the card go.
+        // Pictures and meshes that were found have their copies on the card deleted by their finalizers.
         GC.WaitForPendingFinalizers();
         renderer.Device?.DeleteUnused();
         SystemMemory.GiveBackUnused();
-        // The first collection beside the game after that takes its time, which would be seen later.
+        // The first background collection after a compacting one is slow. It had better come now than while the child plays.
         if (shrinks)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         foreach (var key in _read.Where(pair => !pair.Value.TryGetTarget(out _)).Select(pair => pair.Key).ToArray())

@@ -9,8 +9,8 @@ public sealed class Atlases
     public static Atlases Current => App.Current.Get<Atlases>();
 
     /// <summary>
-    /// Answers, before it returns, with the sheet for a tag. Who knows the machine may choose another one than that of the same
-    /// name, such as "Kit-SD" with half the detail for "Kit".
+    /// Finds the sheet for a tag, and answers before it returns. The game may put its own search here, for a sheet that suits the
+    /// computer, such as "Kit-SD" with half the detail for "Kit".
     /// </summary>
     public Action<string, Action<Texture?>> Request { get; set; } = (tag, answer) => answer(Assets.Current.Find<Texture>(tag));
 

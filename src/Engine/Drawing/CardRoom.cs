@@ -21,7 +21,7 @@ internal sealed class CardRoom
 
     private readonly List<Texture> _pictures = [];
 
-    /// <summary>When the last one came or left, while the memory of those that left is not given back.</summary>
+    /// <summary>When the last picture came or left. None once the memory of all that left was given back to the system.</summary>
     private double? _stirredAt;
     private bool _isShared;
     private bool _isPutOff;
@@ -72,10 +72,10 @@ internal sealed class CardRoom
             return;
         _stirredAt = null;
         Renderer.Current.Device!.ReleaseCompiler();
-        // Beside the game it would only find what nobody uses, and leave the heap as large as it is.
+        // A background collection would not make the heap smaller.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         SystemMemory.GiveBackUnused();
-        // The first collection beside the game after that takes its time, which would be seen in a flight.
+        // The first background collection after a compacting one is slow. It had better come now than while the view moves.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 

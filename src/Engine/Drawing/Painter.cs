@@ -306,7 +306,7 @@ internal sealed unsafe class Painter
     {
         if (!shader.Programs.TryGetValue(variant, out var program) || program.Device != _device || program.IsGone)
         {
-            // The next game on this card has the same texts.
+            // In tests, one game follows another on the same card, and their shaders are the same.
             if (!_programs.TryGetValue((shader.Text, variant), out program))
                 _programs[(shader.Text, variant)] = program = new ShaderBuilder(_device, shader, variant).Build();
             shader.Programs[variant] = program;

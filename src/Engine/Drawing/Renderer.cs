@@ -62,7 +62,7 @@ public sealed class Renderer
     /// <summary>All cameras that are switched on, the oldest first.</summary>
     internal List<Camera> Running { get; } = [];
 
-    /// <summary>In how many of those nothing covered the scene.</summary>
+    /// <summary>How often the window was drawn with the scene in it, and not only with something that covers all of it.</summary>
     internal long ScenesDrawn { get; private set; }
 
     /// <summary>Draws all cameras that look into the window and shows it; called once per real frame.</summary>
@@ -109,8 +109,8 @@ public sealed class Renderer
     }
 
     /// <summary>
-    /// While the view flies on to where all is new, asked for in each step: large pictures come one after the other, each soft
-    /// for a moment, and the collector does not halt the game to make its heap smaller.
+    /// Keeps a flight of the camera fluent that leads to where everything is new; call it in each step of the flight. Large
+    /// pictures come one after the other, each soft for a moment, and the collector does not halt the game for a smaller heap.
     /// </summary>
     /// <param name="coming">what will be seen, the first in view first; unpacked on other threads, or all would stutter</param>
     public void KeepFlowing(IReadOnlyList<Texture> coming)

@@ -29,7 +29,7 @@ public class Texture : IAsset<Texture>
     private bool _isChanged;
     private bool _isShownLarge;
 
-    /// <summary>In which of the window's pictures only small copies were brought, while the whole one waits for its turn.</summary>
+    /// <summary>The frame in which only its small copies came to the card, while the whole picture waits for its turn.</summary>
     private long? _softSince;
 
     private protected Texture(int width, int height)
@@ -144,7 +144,7 @@ public class Texture : IAsset<Texture>
             Interlocked.Exchange(ref _unpacking, null)?.ContinueWith(static done => done.Result?.Dispose(), TaskScheduler.Default);
     }
 
-    /// <summary>In which of the window's pictures it was used last.</summary>
+    /// <summary>The frame in which it was used last, as <see cref="Renderer.WindowsDrawn"/> counts them.</summary>
     internal long ShownAt { get; private set; }
     internal bool IsBeingUnpacked => _unpacking is { IsCompleted: false };
 

@@ -307,7 +307,7 @@ public static class SafeFile
         Log.Warning($"{path} was changed by others and is taken as it is.");
         TryToTidy(path, () =>
         {
-            // The next write would leave nothing of what it held before.
+            // The next write replaces the copy, and with it the last that is left of what the file held before.
             if (copy != null)
                 File.Move(Kept(path, Good), Kept(path, Before), true);
             File.Delete(Kept(path, Sums));
@@ -339,7 +339,7 @@ public static class SafeFile
             {
                 if (File.Exists(path))
                     File.Copy(path, Kept(path, Damaged), true);
-                // Lists of drawings and photos go by it.
+                // Lists of drawings and photos are sorted by the time of their files.
                 var written = File.GetLastWriteTimeUtc(Kept(path, Good));
                 Replace(path, bytes, holds: true);
                 File.SetLastWriteTimeUtc(path, written);
@@ -364,14 +364,14 @@ public static class SafeFile
             File.Move(Kept(path, Good), Kept(path, LostGood), true);
     }
 
-    /// <summary>For somebody who has gone on from the copy.</summary>
+    /// <summary>Keeps what a file holds that could not be read, before what the game has made of its copy replaces it.</summary>
     private static void KeepBefore(string path)
     {
         if (BytesOf(path) is { } bytes)
             File.WriteAllBytes(Kept(path, Before), bytes);
     }
 
-    /// <summary>For somebody who has begun anew. Only a file that was brought to safety meanwhile makes way.</summary>
+    /// <summary>Refuses to write over a file that could not be read, when the game has gone on without what it holds.</summary>
     private static void LeaveAlone(string path, bool isCopyOfUse)
     {
         if (BytesOf(path) != null || isCopyOfUse && HasCopy(path))

@@ -48,7 +48,7 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
             Try(static loop => loop.HearNews());
             if (steps == 0)
             {
-                // To be precise, the other one wakes up all the time.
+                // The precise wait keeps the processor busy, which is a waste while nobody sees the game.
                 if (isResting)
                     SDL_Delay(RestMilliseconds);
                 else

@@ -108,7 +108,7 @@ public sealed class OnlyGame : IDisposable
     private static async Task<bool> Call(string pipe, string link)
     {
         var message = new byte[LongestLink];
-        // The beginning of a link may be another link.
+        // A link that is too long is left out. Cut off, it might lead somewhere else.
         if (Utf8.FromUtf16(link, message, out _, out _) != OperationStatus.Done)
             Array.Clear(message);
         using var limit = new CancellationTokenSource(Patience);
@@ -155,7 +155,7 @@ public sealed class OnlyGame : IDisposable
         {
             // The game ends.
         }
-        // The last two where there is no folder for temporary files, or one with a long path.
+        // The last two come where the folder for temporary files, in which the pipe lies, is missing or has a long path.
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SocketException or ArgumentException)
         {
             Log.Warning($"Links from outside will not reach this game: {exception.Message}");

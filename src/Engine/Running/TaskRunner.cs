@@ -32,7 +32,7 @@ internal sealed class TaskRunner
         return task;
     }
 
-    /// <summary>For the end of the game: no task takes the end of another for its turn.</summary>
+    /// <summary>For the end of the game. Tasks that wait for others do not go on when those are stopped.</summary>
     public void StopAll()
     {
         var tasks = _tasks.ToArray();

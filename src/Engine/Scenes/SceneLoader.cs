@@ -82,11 +82,11 @@ internal sealed class SceneLoader
             pictures.AddRange(UnpackSeen(scene));
         while (!groundwork.IsCompleted || pictures.Exists(picture => picture.IsBeingUnpacked))
             yield return Piece.WaitsForNextTurn;
-        // Waking a scene that took several pictures to put together is work enough for one.
+        // A scene that took several frames to put together also needs a frame of its own to wake.
         if (hasWindow && !IsInAHurry && Renderer.Current.WindowsDrawn > begunAt)
         {
             yield return Piece.WaitsForNextTurn;
-            // What the scene is made of is all new to the collector, which would look at it in the middle of that.
+            // So much is new in memory that the collector would otherwise halt the game while the scene wakes.
             GC.Collect(1, GCCollectionMode.Forced, blocking: true);
             yield return Piece.WaitsForNextTurn;
         }

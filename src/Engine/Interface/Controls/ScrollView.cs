@@ -134,7 +134,7 @@ public sealed class ScrollView : Component, IHold, IBeginDrag, IDrag, IEndDrag, 
         var turn = pointer.Wheel;
         if (!IsVertical && turn.X == 0)
         {
-            // As with a drag upwards; only where nothing else moves does a common wheel turn a row.
+            // A wheel that only turns up and down is meant for the list around this row, and for the row where there is none.
             if (Listeners.Find<IPointerScroll>(Node.Parent) is { } outer)
             {
                 Listeners.Tell<IPointerScroll>(outer, pointer, static (one, news) => one.OnPointerScroll(news));

@@ -17,7 +17,7 @@ internal sealed class SecondTaps
     private const float Reach = 90;
     private const int Rows = 5;
 
-    /// <summary>Buttons breathe and bounce.</summary>
+    /// <summary>What has moved less is still in its place: buttons breathe and bounce.</summary>
     private const float LeastMove = 20;
 
     private readonly List<Tap> _taps = [];
@@ -48,7 +48,7 @@ internal sealed class SecondTaps
             pointer.Surroundings[thing] = PlaceOf(thing);
         }
 
-        // What is tapped may move as it likes.
+        // What the first tap has met takes the second one wherever it is by then.
         if (pointer.ClickTarget is { } met)
             pointer.Surroundings[ThingAt(met, pointer.Position)] = null;
     }

@@ -19,7 +19,7 @@ public sealed class EscapeKey
     /// <summary>It went down in this frame, and no button has answered yet. For somebody who types, it only ends the typing.</summary>
     public bool AwaitsAnswer => InputState.Current.WasPressed("Escape") && !TextField.TakesKeys && _answeredInFrame != App.Current.Clock.Frame;
 
-    /// <summary>The answer may uncover another button, which has yet to look at the key.</summary>
+    /// <summary>For the button that answers: it may uncover another one, which must not answer the same press.</summary>
     public void MarkAnswered() => _answeredInFrame = App.Current.Clock.Frame;
 
     private static bool IsInReach(Node button) =>

@@ -11,13 +11,13 @@ public sealed class ExitAppConfirm : Component
     {
         if (_confirming || EscapeKey.Current is not { AwaitsAnswer: true, Buttons: [] } || Managers.DialogManager.ShowingDialog)
             return;
-        // Something runs here that hides the way back for a while. Where there is none at all, the key would be dead for good.
+        // There is a way back that is hidden for the moment, so the key waits too. It ends the game where there never is one.
         if (Managers.LocationManager.CurrentLocation is
             {
                 DisableNavigation: false, NavigationStyle: not NavigationButtonType.None, Parent: not ("" or LocationController.Root),
             })
             return;
-        // The answer could not be touched.
+        // A tutorial lets nothing else be touched, so nobody could answer.
         if (Managers.TutorialManager.TutorialRunning)
             return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(

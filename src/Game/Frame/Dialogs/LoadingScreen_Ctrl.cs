@@ -58,7 +58,7 @@ public sealed class LoadingScreen_Ctrl : DialogController
         ProgressText.Content = "LOADING UPDATES";
     }
 
-    /// <summary>Whoever reaches the child's world after this takes the mark back.</summary>
+    /// <summary>The studio takes the mark back. While it stands, grown-ups see their id for the support.</summary>
     protected override void OnStart() => Managers.SaveManager.DeviceSave.LastLoadUnsuccessful = true;
 
     protected override void OnEnter()

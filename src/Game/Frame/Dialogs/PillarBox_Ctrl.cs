@@ -21,7 +21,7 @@ public sealed class PillarBox_Ctrl : DialogController, IPointerDown, IPointerUp,
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        // A finger that has left the window has come to nothing that it could touch.
+        // Beside the window there is nothing that the finger could go on with.
         if (_pointerDown && pointer.IsDown && Rect.Between(Vector2.Zero, App.Current.Get<Screen>().Size).Contains(pointer.Position))
             Run(HandOver(pointer));
     }

@@ -180,7 +180,7 @@ public sealed class LocationManager : ManagerBase
             // No variable here holds the old location: it would keep the whole scene in memory.
             if (CurrentLocation != null)
             {
-                // The screens of the start take no room, and have unpacked the pictures of the next one.
+                // The screens of the start hold little, and have already unpacked pictures of the next location.
                 var makesRoom = !CurrentLocation.OnlyWaits;
                 _isUnloading = true;
                 var reading = Run(Assets.Current.ReadAhead(request.Destination));
@@ -232,7 +232,7 @@ public sealed class LocationManager : ManagerBase
         CurrentLocation = null;
     }
 
-    /// <summary>The old scene says goodbye at the end of this frame, before anything new comes up.</summary>
+    /// <summary>Lets the old scene end with this frame, and frees its memory, before the new one is loaded.</summary>
     /// <param name="isNeeded">The pictures of two locations are not to be in memory together.</param>
     private static IEnumerator<Step> MakeRoom(bool isNeeded)
     {
@@ -241,7 +241,7 @@ public sealed class LocationManager : ManagerBase
         yield return Step.NextFrame;
         if (!isNeeded || !renderer.HasWindow)
             yield break;
-        // What the window has shown last is kept.
+        // Pictures that were in the last frame count as in use, so one more is drawn without the old location.
         yield return Step.Until(() => renderer.WindowsDrawn > drawn);
         yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets());
     }
@@ -270,7 +270,7 @@ public sealed class LocationManager : ManagerBase
             SceneTree.Current.Activate(location.Node.Scene);
             ReportEntered(request.Destination, (float)(Clock.UtcNow - start).TotalSeconds, request.DestinationDetails);
             var received = GetLocationStateSave(request.FromLocation);
-            // What the first location finds is for nobody else.
+            // What the game was started with is only for the first location.
             _locationStateHistory.Remove("");
             if (location.BeginsJourneys)
                 ForgetWishes();
@@ -345,7 +345,7 @@ public sealed class LocationManager : ManagerBase
         yield return Step.Until(() => isClosed);
 
         request.End(false);
-        // The last resorts would take the child away from wherever a waiting change leads.
+        // When another change is waiting already, the child need not go to the title screen.
         string[] places = _transitionQueue.Count > 0 ? [request.FromLocation] : [request.FromLocation, TitleLocation, RecoveryLocation];
         var place = Array.Find(places, place => place.Length > 0 && !_failedInARow.Contains(place));
         if (place != null)

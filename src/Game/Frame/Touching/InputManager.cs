@@ -10,10 +10,10 @@ namespace Pelmora.Frame.Touching;
 /// </summary>
 public sealed class InputManager : ManagerBase
 {
-    /// <summary>Hands that take turns overlap a little. A palm stays longer.</summary>
+    /// <summary>When hands take turns, the next finger comes before the last one goes. One that waits longer is a palm.</summary>
     private const float LongestWait = 0.5f;
 
-    /// <summary>That near to the left or right side lies the thumb that holds a tablet.</summary>
+    /// <summary>The thumb that holds a tablet lies this near to its left or right side.</summary>
     private const float ThumbReach = 150;
 
     private readonly Dictionary<int, Pointer> _pointers = [];
@@ -164,7 +164,7 @@ public sealed class InputManager : ManagerBase
 
     public override IEnumerator<Step> RunInitialization()
     {
-        // It has to know each finger before this manager asks whose it is.
+        // The router looks at each finger first, since this manager asks it whether the finger is on the interface.
         _ = PointerRouter.Current;
         return base.RunInitialization();
     }
@@ -245,7 +245,7 @@ public sealed class InputManager : ManagerBase
             Lead(pointer);
     }
 
-    /// <summary>The finger that makes the gestures has not only been forgotten on the screen.</summary>
+    /// <summary>Whether the finger that makes the gestures does something, and does not only rest on the screen.</summary>
     private bool IsAtWork() =>
         _pointers.GetValueOrDefault(ActiveTouchId) is { } active && InputState.Current.Find(ActiveTouchId) is { } touch && (active.Holds || !touch.Rests);
 
@@ -282,7 +282,7 @@ public sealed class InputManager : ManagerBase
         if (!pointer.Drag && Vector2.Distance(position, pointer.StartPosition) > DragDeltaThreshold)
         {
             pointer.Drag = true;
-            // A palm that has only lain there is forgotten. A finger that has stopped on its way may go on.
+            // Of the fingers that had to give way, one that was dragging may go on later. Any other was a palm.
             foreach (var other in _pointers.Values)
                 other.WasInterrupted &= other.Drag;
             OnDragStart(pointer.StartPosition);

@@ -18,7 +18,7 @@ internal sealed class ChangeTweenClip(Node? node, TweenValue value, Vector3 targ
     {
         if (!node.Exists())
         {
-            // Where a whole interface is gone, nobody is left who waits for the end.
+            // The end action runs all the same, except for places in an interface: whoever waited there is gone as well.
             if (value != TweenValue.Place && value != TweenValue.Scroll)
                 EndAtStart();
             return;
