@@ -35,6 +35,16 @@ public sealed class App : IDisposable
     public AppSettings Settings { get; }
     public Clock Clock { get; } = new();
 
+    /// <summary>Those that were asked for so far.</summary>
+    public IReadOnlyList<object> Services
+    {
+        get
+        {
+            lock (_services)
+                return [.. _servicesByAge];
+        }
+    }
+
     /// <summary>The one instance of a service in this game, made on first use.</summary>
     public T Get<T>() where T : class, new()
     {

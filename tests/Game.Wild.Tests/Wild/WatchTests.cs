@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Activities;
+using Pelmora.Engine.Animation;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Scenes;
@@ -73,6 +74,20 @@ public sealed class WatchTests
             game.Write("Silent.xml", """<Scene><Node name="Location"><SilentLocation /><MiniGameAnalytics /></Node><Node tag="MainCamera"><Camera /></Node></Scene>""");
             GoTo(game, "Silent");
             game.Advance(70);
+        });
+        yield return Fault(nameof(ListeningEnds), game =>
+        {
+            var guest = new Node("Guest").Add<ClipPlayer>();
+            Signal.AddListener(SignalType.Undo, guest.Stop);
+            guest.Node.Destroy();
+            game.Advance(2);
+        });
+        yield return Fault(nameof(ListeningEnds), game =>
+        {
+            var guest = new Node("Guest").Add<ClipPlayer>();
+            Managers.SoundManager.Node.ChildrenChanged += guest.Stop;
+            guest.Node.Destroy();
+            game.Advance(2);
         });
     }
 

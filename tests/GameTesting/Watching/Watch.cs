@@ -29,6 +29,7 @@ public sealed class Watch(TouchDiary diary)
         new ThingsStayInReach(),
         new GamesPay(),
         new HelpComesAgain(),
+        new ListeningEnds(),
         new NothingIsLost(diary),
     ];
 }

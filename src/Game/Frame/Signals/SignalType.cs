@@ -5,7 +5,9 @@ namespace Pelmora.Frame.Signals;
 /// <summary>An event on the game's notice board, known by its name and by the kind of callback that hears it.</summary>
 public abstract record SignalKey<THandler>(string Name) : IListenable<THandler> where THandler : Delegate
 {
+#pragma warning disable RS0030 // A component's own Listen comes here.
     void IListenable<THandler>.Add(THandler listener) => Signal.AddListener(this, listener);
+#pragma warning restore RS0030
     void IListenable<THandler>.Remove(THandler listener) => Signal.RemoveListener(this, listener);
 
     public sealed override string ToString() => Name;

@@ -13,7 +13,9 @@ public static class LogUtil
     {
         Lines.Begin(capacity);
         Signal.RemoveListener(SignalType.FiveFingerTouch, HandleFiveFingerTouch);
+#pragma warning disable RS0030 // It belongs to no component, and listens until the game ends.
         Signal.AddListener(SignalType.FiveFingerTouch, HandleFiveFingerTouch);
+#pragma warning restore RS0030
     }
 
     public static void Termintate() => Lines.Dispose();
