@@ -86,6 +86,26 @@ public sealed class RevealTests
         Assert.That(game.Logged, Has.None.Contain("At TracingBrowser"));
     }
 
+    [TestCase(InvType.Page, "BookBrowser", "Reward_ColoringPage", "CatYarn")]
+    [TestCase(InvType.GlowArt, "GlowBrowser", "Reward_GlowArt", "TentNight")]
+    [TestCase(InvType.PixelArt, "PixelBrowser", "Reward_PixelArt", "Pixel_Cat")]
+    public void TheLibraryOpensAtThePageThatWasWon(InvType kind, string library, string name, string lastPage)
+    {
+        using var game = new HeadlessGame();
+        game.Write("RewardSchedule.json", $$"""
+            { "WorldRewardTypes": [{{(int)kind}}], "RewardTypes": [19], "RewardActions": [{ "Type": {{(int)kind}}, "Location": "{{library}}" }] }
+            """);
+        game.Begin();
+        Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPage, lastPage);
+        Rewards.GiveNextReward(worldChest: true);
+        game.PlayAlong(() => HeadlessGame.Find("Try") is { IsActive: true });
+        game.Advance(2);
+        game.Tap("Try");
+        game.Until(() => Launch.IsShowing(library) && Launch.IsIdle);
+        Assert.That(SceneTree.Current.FindAll<InfiniteGroupScroll>().Single().CenterItemId, Does.EndWith("_" + Won.Single().ID));
+        Assert.That(game.Sounds, Does.Contain("TreasureChest_" + name));
+    }
+
     [Test]
     public void WhoeverHasPaidHearsThatTheChildFollowsItsPrize()
     {

@@ -20,19 +20,22 @@ internal sealed class RewardVoice
     private static SoundId GetRewardSound(InvType type) => type switch
     {
         InvType.Stamp or InvType.Pattern => "TreasureChest_Reward_Stamper",
-        InvType.Sticker or InvType.LineArt => "TreasureChest_Reward_Sticker",
+        InvType.Sticker => "TreasureChest_Reward_Sticker",
+        InvType.LineArt => "TreasureChest_Reward_LineArt",
         InvType.Page => "TreasureChest_Reward_ColoringPage",
         InvType.AccessoryUI => "TreasureChest_Reward_PetAccessory",
         InvType.Instrument => "TreasureChest_Reward_Instrument",
         InvType.MoldModifier or InvType.Mold => "TreasureChest_Reward_Mold",
         InvType.Egg => "TreasureChest_Reward_PetEgg",
         InvType.GlowArt => "TreasureChest_Reward_GlowArt",
+        InvType.PixelArt => "TreasureChest_Reward_PixelArt",
         _ => default(SoundId),
     };
 
     private static SoundId GetActivitySound(InvType type) => type switch
     {
-        InvType.Stamp or InvType.Sticker or InvType.Pattern or InvType.LineArt => "TreasureChest_Activity_Coloring",
+        InvType.Stamp or InvType.Sticker or InvType.Pattern => "TreasureChest_Activity_Coloring",
+        InvType.PixelArt => "TreasureChest_Activity_PixelArt",
         InvType.Page or InvType.GlowArt => "TreasureChest_Activity_ColoringPages",
         InvType.AccessoryUI => "TreasureChest_Activity_PetDressUp",
         InvType.Instrument or InvType.Egg => "TreasureChest_Activity_PetsSection",

@@ -76,6 +76,10 @@ public sealed partial class Reward_Ctrl : DialogController
         KillTweens();
         _voice.Stop();
         EggRemove();
+
+        // The library opens at the page that was won.
+        if (_currentReward is { Type: InvType.Page or InvType.GlowArt or InvType.PixelArt } page)
+            Managers.LocationManager.SetDestinationData(DestinationKey.SelectedPageOverride, page.Id);
         Managers.LocationManager.GoTo(action.Location);
 
         // A location that is being left already has passed the moment at which reveals are taken away.
