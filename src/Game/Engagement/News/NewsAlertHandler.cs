@@ -7,7 +7,7 @@ public sealed class NewsAlertHandler
     private const float LongestLoadSeconds = 4;
 
     private readonly NewsManager _manager;
-    private readonly Queue<NewsItemData> _queue = [];
+    private readonly List<NewsItemData> _queue = [];
     private readonly Dictionary<string, NewsFeedItem> _news = [];
     private readonly NewsAlertLimits _limits = new();
     private readonly INewsAlertHandlerCriteria[] _criteria;
@@ -54,7 +54,7 @@ public sealed class NewsAlertHandler
         if (!_news.ContainsKey(item.Type))
             Log.Warning($"Attempted to Queue a news feed but the feed: {item.Type} could not be found.");
         else if (!_queue.Any(queued => queued.ID == item.ID))
-            _queue.Enqueue(item);
+            _queue.Add(item);
     }
 
     /// <summary>The next one first.</summary>
@@ -91,8 +91,9 @@ public sealed class NewsAlertHandler
     {
         if (Managers.GetManager<DeepLinkManager>() is { OpeningDeepLink: true })
             yield break;
-        while (_queue.TryDequeue(out var item))
+        while (_queue is [var item, ..])
         {
+            _queue.RemoveAt(0);
             if (CanShow(item))
             {
                 yield return Step.Through(ForceShowNews(item));
@@ -108,6 +109,8 @@ public sealed class NewsAlertHandler
     {
         if (!_news.TryGetValue(item.Type, out var news))
             yield break;
+        // The child may have asked for it, at the sign in the street, and then need not be told.
+        _queue.Remove(item);
         _limits.CountAlert();
         _manager.AddViewedNews(item);
         Managers.SaveManager.SaveDeviceData();

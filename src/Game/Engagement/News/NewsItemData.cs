@@ -56,6 +56,9 @@ public sealed class NewsItemData
     public bool IsCurrent => _start is { } start && _end is { } end
         && (TargetSession >= 1 && Managers.SaveManager.DeviceSave.SessionCount == TargetSession || start <= Now && Now < end);
 
+    /// <summary>It tells of what is always there.</summary>
+    public bool IsForGood => EndYear == DateTime.MaxValue.Year;
+
     public bool IsFuture => _start is { } start && _end is { } end && Now < start && Now < end;
 
     private DateTime Now => Managers.TimeManager.LocalNow + _offset;

@@ -46,7 +46,8 @@ public sealed class NewsManager : ManagerBase
     {
         if (IsSilent)
             return;
-        foreach (var item in _news.Values)
+        // A child who plays once in a while would else hear of the first ones again and again, and never of the last.
+        foreach (var item in _news.Values.OrderBy(item => item.IsForGood && WasNewsViewed(item.ID)))
         {
             if (MayBeShown(item) && item.IsCurrent)
                 QueueNews(item);

@@ -41,6 +41,7 @@ public sealed class NewsOnArrivalTests
         game.Advance(1);
         game.Tap("NewsDialog/Close");
         game.Advance(1);
+        Assert.That(Managers.NewsManager.GetQueuedList().Where(item => Managers.NewsManager.WasNewsViewed(item.ID)), Is.Empty, "what it has seen there does not come by itself");
 
         game.App.Clock.SetUtc(game.App.Clock.UtcNow.AddDays(3));
         Managers.NewsManager.EvaluateForNewNews();

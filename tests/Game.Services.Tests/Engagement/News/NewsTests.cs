@@ -107,6 +107,25 @@ public sealed class NewsTests
     }
 
     [Test]
+    public void WhoeverPlaysEveryThreeWeeksHearsOfAllThatIsAlwaysThereBeforeAnythingComesAgain()
+    {
+        AddManagers();
+        var always = News.News.Values.Where(item => item.IsForGood).Select(item => item.ID).ToList();
+        List<string> told = [];
+        for (var visit = 0; told.Count < always.Count; visit++)
+        {
+            SetTime(Start.AddDays(21 * visit));
+            News.ClearQueue();
+            News.EvaluateForNewNews();
+            var next = News.GetQueuedList()[0];
+            News.AddViewedNews(next);
+            told.AddRange(always.Where(id => id == next.ID));
+        }
+
+        Assert.That(told, Is.EquivalentTo(always));
+    }
+
+    [Test]
     public void APanelThatDoesNotComeUpFreesTheScreen()
     {
         Begin(Window("A", "Kite", "2027-03-01", "2027-04-01"));
