@@ -9,6 +9,7 @@ const string Usage = """
                                 "pack:lines/*bear*" for the shapes that colouring pages can place
     moves FILE.png FIGURE [CLIPS [CLIP...]]  draws moments of movements side by side. The figure is a flat skeleton, or models with
                                 commas between them, such as: moves pet.png PetBase,PetPart_Tail_01 PetMoves wave jump
+    icons FOLDER                draws the program's icons, for Windows and for macOS
     """;
 
 string[] usual = ["content", "bin/content", "tests/content", "bin/test-content"];
@@ -20,6 +21,7 @@ try
         ["build", .. var folders] when folders.Length % 2 == 0 => Build(folders),
         ["preview", var file, _, ..] => Preview(file, args[2..]),
         ["moves", var file, var figure, .. var clips] => Build(usual) + FilmStrip.Make(file, figure, clips.FirstOrDefault(figure), clips.Skip(1).ToArray()),
+        ["icons", var folder] => DrawIcons(folder),
         _ => Refuse(Usage, 2),
     };
 }
@@ -50,6 +52,12 @@ static int Preview(string file, string[] patterns)
         Console.Error.WriteLine(error.Describe(content));
         return 1;
     }
+}
+
+static int DrawIcons(string folder)
+{
+    ProgramIcon.Write(folder, Path.Combine(Repository.Folder, "content"));
+    return 0;
 }
 
 static int Build(string[] folders)

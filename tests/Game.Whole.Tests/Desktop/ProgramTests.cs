@@ -6,14 +6,25 @@ namespace Pelmora.Tests.Desktop;
 /// <summary>The program itself, in a window on a screen that nobody sees.</summary>
 public sealed class ProgramTests
 {
-    [Test]
-    public void ComesToTheTitleAndCloses()
+    /// <summary>As it is built, and where there is one, as players get it.</summary>
+    private static IEnumerable<TestCaseData> Programs
+    {
+        get
+        {
+            yield return new TestCaseData(Path.Combine(AppContext.BaseDirectory, "pelmora")).SetName("The built program comes to the title and closes");
+            if (Environment.GetEnvironmentVariable("PELMORA_PUBLISHED") is { } published)
+                yield return new TestCaseData(published).SetName("So does the published one");
+        }
+    }
+
+    [TestCaseSource(nameof(Programs))]
+    public void ComesToTheTitleAndCloses(string program)
     {
         using var screen = OpenScreen();
         var data = Directory.CreateTempSubdirectory("pelmora-program-").FullName;
         using var game = new Process
         {
-            StartInfo = new(Path.Combine(AppContext.BaseDirectory, "pelmora"), ["--data", data]) { RedirectStandardOutput = true, RedirectStandardError = true },
+            StartInfo = new(program, ["--data", data]) { RedirectStandardOutput = true, RedirectStandardError = true },
         };
         game.StartInfo.Environment["DISPLAY"] = ":" + screen.StandardOutput.ReadLine();
         game.StartInfo.Environment["SDL_VIDEODRIVER"] = "x11";
