@@ -19,6 +19,12 @@ public static class SafeFile
     private const string New = "new", NewGood = "newgood", NewSums = "newsums";
     private const string Damaged = "damaged", Lost = "lost", LostGood = "lostgood", Before = "before";
 
+    private const int MostTries = 10;
+    private const int MillisecondsBetweenTries = 100;
+
+    // What Windows answers, and then Linux and macOS.
+    private static readonly int[] HeldByOthers = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
+
     /// <summary>
     /// The path of a file whose name comes from data or from outside; throws <see cref="InvalidDataException"/> when the name
     /// would lead elsewhere, or is no file name on one of the systems that the game runs on.
@@ -391,37 +397,54 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Leaves no moment in which the file or its copy holds neither the old bytes nor the new ones.</summary>
+    /// <summary>Virus scanners and backups hold a file for a moment, and Windows lets nobody replace it meanwhile.</summary>
     private static void Replace(string path, ReadOnlySpan<byte> bytes, bool holds = false)
     {
-        try
+        for (var tries = 1; ; tries++)
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
-            FileRescues.Current.CarryOut(path);
-            // All that needs room comes first, so a full disk changes nothing.
-            using (var file = new FileStream(Kept(path, New), FileMode.Create, FileAccess.Write, FileShare.None, 1))
+            try
             {
-                file.Write(bytes);
-                file.Flush(true);
+                ReplaceAtOnce(path, bytes);
+                return;
             }
-
-            File.WriteAllBytes(Kept(path, NewGood), bytes);
-            File.WriteAllBytes(Kept(path, NewSums), SumsOf(path).Next(bytes, [BytesOf(path), BytesOf(Kept(path, Good))]));
-
-            File.Move(Kept(path, NewSums), Kept(path, Sums), true);
-            File.Move(Kept(path, New), path, true);
-            File.Move(Kept(path, NewGood), Kept(path, Good), true);
-            HeldFiles.Current.Forget(path);
+            catch (Exception exception) when (tries < MostTries && IsHeldByOthers(exception))
+            {
+                Thread.Sleep(MillisecondsBetweenTries);
+            }
+            catch
+            {
+                // A file that may still be good is not hidden behind a newer one either.
+                if (holds && !FileRescues.Current.Wants(path))
+                    HeldFiles.Current.Hold(path, bytes.ToArray());
+                foreach (var left in new[] { Kept(path, New), Kept(path, NewGood), Kept(path, NewSums) }.Where(File.Exists))
+                    File.Delete(left);
+                throw;
+            }
         }
-        catch
+    }
+
+    private static bool IsHeldByOthers(Exception exception) =>
+        exception is UnauthorizedAccessException ? OperatingSystem.IsWindows() : HeldByOthers.Contains(exception.HResult);
+
+    /// <summary>Leaves no moment in which the file or its copy holds neither the old bytes nor the new ones.</summary>
+    private static void ReplaceAtOnce(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, New))!);
+        FileRescues.Current.CarryOut(path);
+        // All that needs room comes first, so a full disk changes nothing.
+        using (var file = new FileStream(Kept(path, New), FileMode.Create, FileAccess.Write, FileShare.None, 1))
         {
-            // A file that may still be good is not hidden behind a newer one either.
-            if (holds && !FileRescues.Current.Wants(path))
-                HeldFiles.Current.Hold(path, bytes.ToArray());
-            foreach (var left in new[] { Kept(path, New), Kept(path, NewGood), Kept(path, NewSums) }.Where(File.Exists))
-                File.Delete(left);
-            throw;
+            file.Write(bytes);
+            file.Flush(true);
         }
+
+        File.WriteAllBytes(Kept(path, NewGood), bytes);
+        File.WriteAllBytes(Kept(path, NewSums), SumsOf(path).Next(bytes, [BytesOf(path), BytesOf(Kept(path, Good))]));
+
+        File.Move(Kept(path, NewSums), Kept(path, Sums), true);
+        File.Move(Kept(path, New), path, true);
+        File.Move(Kept(path, NewGood), Kept(path, Good), true);
+        HeldFiles.Current.Forget(path);
     }
 
     private static FileSums SumsOf(string path)

@@ -125,6 +125,23 @@ public sealed class SafeFileTests
     }
 
     [Test]
+    public void AFileThatAnotherProgramHoldsForAMomentIsWrittenAllTheSame()
+    {
+        using var game = new HeadlessApp();
+        var path = Path.Combine(game.DataFolder, "Save.txt");
+        SafeFile.Write(path, "save 1"u8);
+        Task writing;
+        using (new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            writing = SafeFile.WriteLater(path, () => "save 2"u8.ToArray());
+            Assert.That(writing.Wait(50), Is.False);
+        }
+
+        writing.GetAwaiter().GetResult();
+        Assert.That(File.ReadAllText(path), Is.EqualTo("save 2"));
+    }
+
+    [Test]
     public void WhatCannotBeListedOrDeletedStopsNobody()
     {
         using var game = new HeadlessApp();
