@@ -8,12 +8,15 @@ namespace Pelmora.Engine.Platform;
 /// <summary>A desktop guards at most its camera. All else is granted once the game has asked for it, and stays so.</summary>
 public sealed unsafe class DesktopPermissions : ISystemPermissions
 {
+    private const int Refused = 0, Allowed = 1;
+
     private SDL_Camera* _camera;
     private Action<bool>? _waitingForCamera;
+    private bool _wasAway = true;
 
     public DesktopPermissions() => App.Current.During(Stage.Input, HearCamera);
 
-    public PermissionAnswer Check(string permission) => Preferences.Current.Get(permission, 0) == 1 ? PermissionAnswer.Granted : PermissionAnswer.ShouldAsk;
+    public PermissionAnswer Check(string permission) => Preferences.Current.Get(permission, Refused) == Allowed ? PermissionAnswer.Granted : PermissionAnswer.ShouldAsk;
 
     public bool HasQuestion(string permission) => permission == AndroidPermissions.Camera && OperatingSystem.IsMacOS() && FirstCamera() != null;
 
@@ -26,7 +29,7 @@ public sealed unsafe class DesktopPermissions : ISystemPermissions
             return;
         }
 
-        Preferences.Current.Set(permission, 1);
+        Preferences.Current.Set(permission, Allowed);
         answered(true);
     }
 
@@ -42,8 +45,18 @@ public sealed unsafe class DesktopPermissions : ISystemPermissions
         return cameras is { Count: > 0 } ? cameras[0] : null;
     }
 
+    /// <summary>A refused camera may have been allowed in the system's settings, behind the game or before its start.</summary>
+    private void AskAgain()
+    {
+        var hasComeBack = _wasAway && Lifecycle.Current.HasFocus;
+        _wasAway = !Lifecycle.Current.HasFocus;
+        if (hasComeBack && _camera == null && Preferences.Current.Get(AndroidPermissions.Camera, Allowed) == Refused)
+            Request(AndroidPermissions.Camera, _ => { });
+    }
+
     private void HearCamera()
     {
+        AskAgain();
         if (_camera == null)
             return;
         var state = SDL_GetCameraPermissionState(_camera);
@@ -53,7 +66,7 @@ public sealed unsafe class DesktopPermissions : ISystemPermissions
         _camera = null;
         var (waiting, isGranted) = (_waitingForCamera, state != SDL_CameraPermissionState.SDL_CAMERA_PERMISSION_STATE_DENIED);
         _waitingForCamera = null;
-        Preferences.Current.Set(AndroidPermissions.Camera, isGranted ? 1 : 0);
+        Preferences.Current.Set(AndroidPermissions.Camera, isGranted ? Allowed : Refused);
         waiting?.Invoke(isGranted);
     }
 }

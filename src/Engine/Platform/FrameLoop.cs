@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Pelmora.Engine.Audio;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Notifications;
 using Pelmora.Engine.Running;
 using static SDL.SDL3;
@@ -17,23 +18,26 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
     private readonly StepPacer _pacer = new();
     private int _failuresInARow;
     private double _newsUntil;
+    private ulong _last;
+    private ulong _drawn;
+
+    private static bool IsResting => Lifecycle.Current is { IsPaused: true, IsClosing: false };
 
     /// <summary>False when the game did nothing but fail in the end.</summary>
     public bool Run()
     {
         var life = Lifecycle.Current;
         NotificationCenter.Current.Tapped.Add(window.BringToFront);
-        var last = SDL_GetTicksNS();
-        var drawn = last;
+        using var held = new HeldWindow(PlayOn);
+        using var session = new EndingSession(window, () => Try(static loop => loop.CloseNow()));
+        _last = _drawn = SDL_GetTicksNS();
         var wasResting = false;
         var hasCaughtUp = false;
         while (!life.HasEnded && _failuresInARow < MostFailures)
         {
-            var now = SDL_GetTicksNS();
-            var isResting = life.IsPaused && !life.IsClosing;
-            if (isResting != wasResting)
-                App.Current.Get<SoundDevice>().Pause(isResting);
-            wasResting = isResting;
+            if (IsResting != wasResting)
+                App.Current.Get<SoundDevice>().Pause(IsResting);
+            wasResting = IsResting;
             if (App.Current.Clock.KeepsUp && !hasCaughtUp)
             {
                 // The child has been waiting since the program started, and not only since there is a clock.
@@ -41,34 +45,48 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
                 hasCaughtUp = true;
             }
 
-            var steps = isResting ? 0 : _pacer.StepsFor((now - last) / 1e9, App.Current.Clock.KeepsUp);
-            last = now;
-
+            var steps = CountSteps();
             _newsUntil = App.Current.Clock.UnscaledSeconds + steps * Clock.StepLength;
             Try(static loop => loop.HearNews());
-            if (steps == 0)
-            {
-                // The precise wait keeps the processor busy, which is a waste while nobody sees the game.
-                if (isResting)
-                    SDL_Delay(RestMilliseconds);
-                else
-                    SDL_DelayPrecise((ulong)(_pacer.SecondsToNext * 1e9));
-                continue;
-            }
-
-            // What is still being saved needs steps but no window.
-            if (life.IsClosing)
-            {
-                window.Hide();
-                only.StopAnswering();
-            }
-
-            Play(steps, isSeen: !life.IsClosing);
-            FrameRate.Current.Add((now - drawn) / 1e9);
-            drawn = now;
+            if (steps > 0)
+                Play(steps);
+            // The precise wait keeps the processor busy, which is a waste while nobody sees the game.
+            else if (wasResting)
+                SDL_Delay(RestMilliseconds);
+            else
+                SDL_DelayPrecise((ulong)(_pacer.SecondsToNext * 1e9));
         }
 
         return _failuresInARow < MostFailures;
+    }
+
+    /// <summary>Those that are due since the last time.</summary>
+    private int CountSteps()
+    {
+        var now = SDL_GetTicksNS();
+        var steps = IsResting ? 0 : _pacer.StepsFor((now - _last) / 1e9, App.Current.Clock.KeepsUp);
+        _last = now;
+        return steps;
+    }
+
+    /// <summary>For when the system does not come back from what it was asked.</summary>
+    private void PlayOn()
+    {
+        window.Measure();
+        if (CountSteps() is > 0 and var steps)
+            Play(steps);
+    }
+
+    private void CloseNow()
+    {
+        Lifecycle.Current.Close();
+        while (!Lifecycle.Current.HasEnded && _failuresInARow < MostFailures)
+        {
+            PlayOn();
+            SDL_Delay(1);
+        }
+
+        SafeFile.WaitForAll();
     }
 
     /// <summary>From the window, and from those who have started the game again.</summary>
@@ -84,14 +102,24 @@ public sealed class FrameLoop(Window window, OnlyGame only, long startedAt)
             Lifecycle.Current.OpenLink(link);
     }
 
-    private void Play(int steps, bool isSeen)
+    private void Play(int steps)
     {
+        var isSeen = !Lifecycle.Current.IsClosing;
+        // What is still being saved needs steps but no window.
+        if (!isSeen)
+        {
+            window.Hide();
+            only.StopAnswering();
+        }
+
         var isWell = true;
         for (; steps > 0; steps--)
             isWell &= Try(static _ => App.Current.Step());
         if (isSeen)
             isWell &= Try(static _ => Renderer.Current.DrawWindow());
         _failuresInARow = isWell ? 0 : _failuresInARow + 1;
+        FrameRate.Current.Add((_last - _drawn) / 1e9);
+        _drawn = _last;
     }
 
     /// <summary>One broken thing must not end the play.</summary>

@@ -51,6 +51,10 @@ internal sealed unsafe class WindowInput(Window window)
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
                 App.Current.Get<SoundDevice>().Open();
                 break;
+            // On a Mac, a link comes as if somebody had dropped it on the window.
+            case SDL_EventType.SDL_EVENT_DROP_FILE when Marshal.PtrToStringUTF8((nint)happened.drop.data) is { } link && link.Contains("://"):
+                Lifecycle.Current.OpenLink(link);
+                break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 Lifecycle.Current.ReportLowMemory();
                 break;

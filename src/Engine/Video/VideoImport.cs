@@ -45,6 +45,7 @@ public static class VideoImport
         {
             RedirectStandardOutput = true,
             UseShellExecute = false,
+            CreateNoWindow = true,
         };
         try
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
@@ -166,6 +167,24 @@ public sealed unsafe class WindowTests
 
         Assert.That(InputState.Current.Touches, Is.Empty);
         Assert.That(InputState.Current.Pinch!.Value.Center, Is.EqualTo(new Vector2(500, 250) * Screen.Height / 500).Using<Vector2>((a, b) => Vector2.Distance(a, b) < 0.1f));
+    }
+
+    [TestCase("pelmora://open?World", ExpectedResult = "pelmora://open?World", TestName = "A Mac hands links over like files")]
+    [TestCase("/home/cat.png", ExpectedResult = "", TestName = "A file that is dropped on the window is no link")]
+    public string Links(string dropped)
+    {
+        var opened = "";
+        Lifecycle.Current.LinkOpened.Add(link => opened = link);
+        fixed (byte* data = Encoding.UTF8.GetBytes(dropped + '\0'))
+        {
+            SDL_Event drop = default;
+            drop.type = (uint)SDL_EventType.SDL_EVENT_DROP_FILE;
+            drop.drop.data = data;
+            SDL_PushEvent(&drop);
+            ReadEvents();
+        }
+
+        return opened;
     }
 
     private static void PushButton(int button, bool isDown, float x, float y)

@@ -1,3 +1,4 @@
+using Pelmora.Engine.Files;
 using Pelmora.Engine.Platform;
 
 namespace Pelmora.Tests.Engagement;
@@ -114,6 +115,15 @@ public sealed class PermissionTests
         Assert.That(desktop.Check(AndroidPermissions.PostNotifications), Is.EqualTo(PermissionAnswer.ShouldAsk));
         desktop.Request(AndroidPermissions.PostNotifications, answer => isGranted = answer);
         Assert.That((isGranted, new DesktopPermissions().Check(AndroidPermissions.PostNotifications)), Is.EqualTo((true, PermissionAnswer.Granted)));
+    }
+
+    [Test]
+    public void ACameraThatWasAllowedInTheSettingsIsNoLongerRefused()
+    {
+        Preferences.Current.Set(AndroidPermissions.Camera, 0);
+        var desktop = new DesktopPermissions();
+        _game.Step();
+        Assert.That(desktop.Check(AndroidPermissions.Camera), Is.EqualTo(PermissionAnswer.Granted));
     }
 
     private void AddManagers()
