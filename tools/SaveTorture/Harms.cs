@@ -103,7 +103,8 @@ internal sealed class Harms(Document document, Random random)
                         date.ReplaceWith(random.Next(2) == 0 ? long.MinValue : long.MaxValue);
                 });
             case Harm.Future:
-                return Changed(text, nodes => nodes[0].Root["Moon"] = random.Next());
+                // A file that has the length of an earlier one passes for damaged.
+                return Changed(text, nodes => nodes[0].Root["Moon"] = new string('o', random.Next(50, 2000)));
             default:
                 return [];
         }

@@ -279,7 +279,7 @@ public static class SafeFile
         var present = held?.Bytes ?? BytesOf(path);
         FileRescues.Current.Forget(path);
         if (present is not { } bytes)
-            return HasCopy(path) ? Restore(path, read, $"{path} is gone") : null;
+            return IsCopyThere(path) ? Restore(path, read, $"{path} is gone") : null;
 
         try
         {
@@ -366,7 +366,7 @@ public static class SafeFile
         Directory.CreateDirectory(Path.GetDirectoryName(Kept(path, Lost))!);
         if (File.Exists(path))
             File.Move(path, Kept(path, Lost), true);
-        if (HasCopy(path))
+        if (IsCopyThere(path))
             File.Move(Kept(path, Good), Kept(path, LostGood), true);
     }
 
@@ -380,7 +380,7 @@ public static class SafeFile
     /// <summary>Refuses to write over a file that could not be read, when the game has gone on without what it holds.</summary>
     private static void LeaveAlone(string path, bool isCopyOfUse)
     {
-        if (BytesOf(path) != null || isCopyOfUse && HasCopy(path))
+        if (BytesOf(path) != null || isCopyOfUse && IsCopyThere(path))
             throw new IOException($"{path} could not be read and may still be good, so it is not written over.");
     }
 
@@ -469,6 +469,9 @@ public static class SafeFile
             return null;
         }
     }
+
+    /// <summary>Throws when nobody can tell, for whoever would begin anew without one.</summary>
+    private static bool IsCopyThere(string path) => BytesOf(Kept(path, Good)) != null;
 
     private static string Kept(string path, string kind)
     {

@@ -107,6 +107,27 @@ public sealed class SafeFileTests
     }
 
     [Test]
+    public void ACopyThatIsOutOfReachForAWhileIsNotWrittenOver()
+    {
+        using var game = new HeadlessApp();
+        var (path, kept) = (Path.Combine(game.DataFolder, "Save.txt"), Path.Combine(game.DataFolder, SafeFile.KeptFolder));
+        SafeFile.Write(path, "save 1"u8);
+        File.Delete(path);
+        Directory.Move(kept, kept + " away");
+        // Nothing opens behind a link that leads to itself.
+        Directory.CreateSymbolicLink(kept, kept);
+        Assert.That(SafeFile.ReadOrCopy(path, Check), Is.Null);
+        game.ExpectError("cannot be opened");
+        Assert.That(() => SafeFile.Write(path, "save 2"u8), Throws.InstanceOf<IOException>());
+
+        File.Delete(kept);
+        Directory.Move(kept + " away", kept);
+        Assert.That(() => SafeFile.Write(path, "save 2"u8), Throws.InstanceOf<IOException>());
+        Assert.That(SafeFile.Read(path, Check), Is.EqualTo("save 1"));
+        game.ExpectError("is gone: its last good copy takes its place");
+    }
+
+    [Test]
     public void WhatMustNotBeLostIsHeldUntilTheDiskTakesIt()
     {
         using var game = new HeadlessApp();
