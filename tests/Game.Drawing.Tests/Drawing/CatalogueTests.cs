@@ -125,6 +125,18 @@ public sealed class CatalogueTests
     }
 
     [Test]
+    public void APictureIsOnlyReadWhenSomebodyLooksAtIt()
+    {
+        Save("fd_a", day: 1);
+        File.WriteAllText(ColoringSerialization.GetThumbnailPath("fd_a"), "no picture");
+        _art.Refresh();
+        Assert.That(_game.TakeComplaints(), Is.Empty);
+
+        Assert.That(_art.GetFreeDrawPage("fd_a")!.Thumb, Is.Null);
+        _game.ExpectWarning("is damaged");
+    }
+
+    [Test]
     public void ADrawingWithoutAPictureIsNoneOfTheList()
     {
         Draw(ColoringSerialization.GetColoringSavePath("fd_a"), 1);

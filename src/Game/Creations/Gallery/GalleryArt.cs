@@ -13,6 +13,7 @@ public sealed class GalleryArt : Component
 
     private ArtWorkSaveInfo? _artData;
     private GallerySegment? _segment;
+    private bool _awaitsPicture;
 
     /// <summary>Plinths have none.</summary>
     public Sprite? Frame { get; set; }
@@ -48,11 +49,24 @@ public sealed class GalleryArt : Component
                 ShowCast(segment.Location.CreateMold(cast, Art.Order + CastsInFront, Node).Node);
                 break;
             default:
-                ShowPicture(_artData.Thumb ?? Placeholder, frameStyle);
+                if (Frames.Count > 0)
+                    Frame?.Picture = Frames[frameStyle % Frames.Count];
+                _awaitsPicture = true;
                 break;
         }
 
         PlaqueLabel.Content = WriteDate(new(_artData.LastUpdated, DateTimeKind.Utc));
+    }
+
+    /// <summary>Its wall comes into view. Hundreds of pictures hang there, and a child walks past some of them.</summary>
+    public void ShowPicture()
+    {
+        if (!_awaitsPicture)
+            return;
+        _awaitsPicture = false;
+        Art.Picture = _artData?.Thumb ?? Placeholder;
+        if (Art.Picture is { } picture)
+            Art.Node.Parent?.LocalScale = new(PictureHeight / picture.Size.Y);
     }
 
     public void SelectArt()
@@ -70,14 +84,5 @@ public sealed class GalleryArt : Component
     {
         cast.LocalScale = new(CastScale);
         cast.Position = MoldPos?.Position ?? Art.Node.Position - Vector3.UnitY * CastBelowPicture;
-    }
-
-    private void ShowPicture(Picture? picture, int style)
-    {
-        Art.Picture = picture;
-        if (picture != null)
-            Art.Node.Parent?.LocalScale = new(PictureHeight / picture.Size.Y);
-        if (Frames.Count > 0)
-            Frame?.Picture = Frames[style % Frames.Count];
     }
 }

@@ -63,8 +63,12 @@ public sealed partial class GalleryLocation
         if (nearest == _nearestWall)
             return;
         _nearestWall = nearest;
-        for (var i = 0; i < _instantiatedSegments.Count; i++)
-            _instantiatedSegments[i].Node.IsSwitchedOn = Math.Abs(i - nearest) <= WallsAround;
+        foreach (var (i, segment) in _instantiatedSegments.Index())
+        {
+            segment.Node.IsSwitchedOn = Math.Abs(i - nearest) <= WallsAround;
+            if (segment.Node.IsSwitchedOn)
+                segment.ShowPictures();
+        }
     }
 
     private void BuildGallery()

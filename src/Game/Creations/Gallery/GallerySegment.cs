@@ -24,5 +24,11 @@ public sealed class GallerySegment : Component
             places[i].SetData(this, readPosition + i, style);
     }
 
+    public void ShowPictures()
+    {
+        foreach (var art in MyWallArt)
+            art.ShowPicture();
+    }
+
     public void ViewArtWork(string id, ArtType type) => Location.ViewArtWork(id, type);
 }

@@ -97,7 +97,7 @@ public sealed partial class ArtOrganizer
                     ColoringSerialization.DeleteColoringSaveFiles(pageId);
                 if (removeFromDisk && page.OriginType == ColoringType.SpellAndSpray)
                     RestoreThumbnail(page);
-                page.ClearArtWorkSave();
+                page.Save = null;
                 break;
         }
     }
@@ -107,8 +107,9 @@ public sealed partial class ArtOrganizer
     public List<ArtWorkSaveInfo> GetArtWorkInfo(bool ignoreSpecialCaseArt = false)
     {
         var colorings = _pages.Values
-            .Where(page => page.HasSave && !(ignoreSpecialCaseArt && page.IsSpecialCase))
-            .Select(page => new ArtWorkSaveInfo(page.Id, page.SaveDate, page.SaveThumb, page.IsGlow ? ArtType.GlowArt : ArtType.ColoringArt));
+            .Where(page => !(ignoreSpecialCaseArt && page.IsSpecialCase))
+            .Select(page => page.Save)
+            .OfType<ArtWorkSaveInfo>();
         // Of two with the same date, the one named last here comes first.
         return [.. colorings.Concat(_freeDrawPages).Concat(_freeDrawGlowPages).Reverse().OrderBy(art => art.LastUpdated)];
     }
@@ -168,11 +169,11 @@ public sealed partial class ArtOrganizer
 
     private static ArtWorkSaveInfo? AddColoring(ColoringPage page, string artPath, string? thumbPath)
     {
-        var entry = ArtWorkFiles.Describe(page.Id, artPath, thumbPath, ArtType.ColoringArt);
+        var entry = ArtWorkFiles.Describe(page.Id, artPath, thumbPath, page.IsGlow ? ArtType.GlowArt : ArtType.ColoringArt);
         if (entry == null)
             Log.Warning("Unable to Add Artwork history.");
         else
-            page.AddArtWorkSave(entry.Thumb, entry.LastUpdated);
+            page.Save = entry;
         return entry;
     }
 

@@ -112,7 +112,7 @@ public sealed partial class ArtOrganizer : ManagerBase
         {
             text.Append($"        Page: {page.Name} Released On: {page.Release}\n");
             if (page.HasSave)
-                text.Append($"            Save Updated: {page.SaveDate}\n");
+                text.Append($"            Save Updated: {page.LastUpdate}\n");
         }
 
         text.Append("\nNewest Page Releases:\n");

@@ -19,7 +19,17 @@ public enum ArtType
 
 /// <summary>One thing that the child has made, as lists show it.</summary>
 /// <param name="LastUpdated">in UTC ticks</param>
-public record ArtWorkSaveInfo(string PageId, long LastUpdated, Picture? Thumb, ArtType Type);
+public record ArtWorkSaveInfo(string PageId, long LastUpdated, Picture? Thumb, ArtType Type)
+{
+    public virtual Picture? Thumb { get; } = Thumb;
+}
+
+/// <summary>A drawing that is saved. A childhood has thousands, so its picture is only read for whoever looks at it.</summary>
+public sealed record ArtWorkFileInfo(string PageId, long LastUpdated, string ThumbPath, ArtType Type)
+    : ArtWorkSaveInfo(PageId, LastUpdated, null, Type)
+{
+    public override Picture? Thumb => App.Current.Get<ArtWorkFiles>().Picture(ThumbPath);
+}
 
 /// <summary>A figure from the lab among the drawings.</summary>
 public sealed record ArtWorkMoldSaveInfo(string PageId, long LastUpdated, Picture? Thumb, ArtType Type, MoldMakerCastData MoldData)

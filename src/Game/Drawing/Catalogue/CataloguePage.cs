@@ -21,15 +21,12 @@ public abstract class CataloguePage
     public ColoringType OriginType { get; set; }
 
     /// <summary>The page as the child has coloured it.</summary>
-    public Picture? SaveThumb { get; private set; }
-    public bool HasSave { get; private set; }
+    public ArtWorkSaveInfo? Save { get; set; }
+    public Picture? SaveThumb => Save?.Thumb;
+    public bool HasSave => Save != null;
 
     /// <summary>When it was last coloured, in UTC ticks.</summary>
-    public long SaveDate { get; private set; }
-    public long LastUpdate => HasSave ? SaveDate : 0;
-
-    public void AddArtWorkSave(Picture? thumbnail, long date) => (SaveThumb, SaveDate, HasSave) = (thumbnail, date, true);
-    public void ClearArtWorkSave() => (SaveThumb, SaveDate, HasSave) = (null, 0, false);
+    public long LastUpdate => Save?.LastUpdated ?? 0;
 }
 
 /// <summary>A page of a colouring book. One made without data is a stand-in, for screens that bring a page of their own.</summary>

@@ -22,8 +22,8 @@ public abstract class DrawingPage_Module : DialogModule
         NewButton.IsSwitchedOn = data == null;
         DeleteButton.IsSwitchedOn = data != null;
         Thumb.Node.IsSwitchedOn = data != null;
-        if (data?.Thumb != null)
-            Thumb.Picture = data.Thumb;
+        if (data?.Thumb is { } picture)
+            Thumb.Picture = picture;
     }
 
     public void SelectPage() =>

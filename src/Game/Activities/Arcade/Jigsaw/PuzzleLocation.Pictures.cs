@@ -5,7 +5,7 @@ public sealed partial class PuzzleLocation
 {
     private const string WinterDay = "SubscriberDay14";
 
-    private List<Picture> _orderedArt = [];
+    private List<ArtWorkSaveInfo> _orderedArt = [];
     private int _currentArtIndex = -1;
     private int _currentColorPageIndex = -1;
 
@@ -23,17 +23,18 @@ public sealed partial class PuzzleLocation
 
     public IEnumerator<Step> Load()
     {
-        _orderedArt = [.. NonArtworkPuzzleImages];
+        _orderedArt = [.. NonArtworkPuzzleImages.Select(FromGame)];
         if (WinterPuzzleImage != null && AdventRewards.IsWinter && AdventRewards.IsEarned(WinterDay))
-            _orderedArt.Insert(0, WinterPuzzleImage);
+            _orderedArt.Insert(0, FromGame(WinterPuzzleImage));
 
         var own = Managers.ArtOrganizer.GetWorksToShow(ignoreSpecialCaseArt: true);
         own.Reverse();
         yield return Step.Through(Managers.MediaOrganizer.LoadMedia(
             MediaType.PetPortrait, oldestFirst: false, limit: 0, DateTime.MinValue, DateTime.MinValue,
             portraits => own.AddRange(portraits.Select(one => new ArtWorkSaveInfo(one.Id, one.Date, one.Media, ArtType.PetPhoto)))));
-        // One whose file is damaged has no picture, and makes no puzzle.
-        _orderedArt.AddRange(own.Order(Comparer<ArtWorkSaveInfo>.Create(SortArtwork)).Select(art => art.Thumb).OfType<Picture>());
+        _orderedArt.AddRange(own.Order(Comparer<ArtWorkSaveInfo>.Create(SortArtwork)));
+
+        static ArtWorkSaveInfo FromGame(Picture picture) => new("", 0, picture, ArtType.ColoringArt);
     }
 
     private bool HasPictures()
@@ -44,10 +45,19 @@ public sealed partial class PuzzleLocation
         return false;
     }
 
-    private Picture NextPicture()
+    /// <summary>None when there is nothing but colouring pages.</summary>
+    private Picture? NextPicture()
     {
-        _currentArtIndex = (_currentArtIndex + 1) % _orderedArt.Count;
-        return _orderedArt[_currentArtIndex];
+        while (_orderedArt.Count > 0)
+        {
+            _currentArtIndex = (_currentArtIndex + 1) % _orderedArt.Count;
+            if (_orderedArt[_currentArtIndex].Thumb is { } picture)
+                return picture;
+            // Its file is damaged, and makes no puzzle.
+            _orderedArt.RemoveAt(_currentArtIndex--);
+        }
+
+        return null;
     }
 
     /// <summary>Any page but the one before, unless that is the only one.</summary>

@@ -124,8 +124,8 @@ public sealed partial class PuzzleLocation : PieceGameLocation, IDragListener
             yield break;
         puzzle.Node.Position = new(0, PuzzleGrpYOffset, 0);
         puzzle.ToggleOutlines(true);
-        if (_orderedArt.Count > 0)
-            puzzle.Setup(NextPicture(), ShowArtwork);
+        if (NextPicture() is { } picture)
+            puzzle.Setup(picture, ShowArtwork);
         else
             yield return Step.Through(LoadColoringPage(page => puzzle.Setup(page, ShowArtwork)));
 
