@@ -63,7 +63,6 @@ public sealed partial class IceCreamLocation : PieceGameLocation
         _cameraMove?.Kill();
         DestroyScoopsAndToppings();
         DestroyBackgrounds();
-        SaveGames();
         base.Terminate();
     }
 
@@ -99,10 +98,16 @@ public sealed partial class IceCreamLocation : PieceGameLocation
             PlayCutscene();
     }
 
+    /// <summary>A tower that still stands counts, too.</summary>
+    protected override void KeepUnfinished()
+    {
+        CheckForHighScore();
+        SaveGames();
+    }
+
     protected override void Exit(bool back)
     {
-        // A tower that still stands counts, too.
-        CheckForHighScore();
+        KeepUnfinished();
         StopGame();
         StopTasks();
         Managers.DialogManager.Remove(CounterDialog);

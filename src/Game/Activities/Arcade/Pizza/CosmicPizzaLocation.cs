@@ -360,6 +360,10 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
         Entered();
     }
 
+    /// <summary>The best row of guests, of whom the last may still be eating.</summary>
+    protected override void KeepUnfinished() =>
+        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (CurrentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
+
     protected override void Exit(bool back)
     {
         IsTransitioning = true;
@@ -370,8 +374,7 @@ public sealed class CosmicPizzaLocation : ActivityLocation, ISurfaceManagerRefer
             KivTween.KillTweensWithTag(tag);
         foreach (var dialog in new[] { "ColoringHud", "ColoringControls", "ColoringToolsDialog", "CraftingPaintSelectionDialog" })
             Managers.DialogManager.Remove(dialog);
-        // The guest may still be eating.
-        CosmicPizzaStreak.KeepBest(Order.NumCorrect + (CurrentStep == PizzaStep.Results && IsRightInTime ? 1 : 0));
+        KeepUnfinished();
         if (TotalOrderCount < 1)
         {
             Exited();

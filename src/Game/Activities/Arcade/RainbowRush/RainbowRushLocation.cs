@@ -84,9 +84,11 @@ public sealed class RainbowRushLocation : ActivityLocation
         Entered();
     }
 
+    protected override void KeepUnfinished() => RainbowRushScoreScreen.KeepIfBest(FillMeter.Score);
+
     protected override void Exit(bool back)
     {
-        RainbowRushScoreScreen.KeepIfBest(FillMeter.Score);
+        KeepUnfinished();
         StopListening();
         Array.ForEach(TweenTags, KivTween.KillTweensWithTag);
         Managers.SoundManager.StopAllSounds();

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Activities.Pet.DressUp;
 
 /// <summary>The room in which a pet is dressed. It keeps what it wears when the child leaves, and gets a new portrait.</summary>
@@ -59,6 +61,8 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     // The portrait comes first: it needs all that is given back afterwards.
     public override void Terminate() => Run(SnapScreenshot(() =>
     {
+        if (_pet.Exists())
+            KeepIdForOthers(CurrentPetId);
         _seasonalPictures.ForEach(name => Managers.AssetBundleHelperManager.UnloadAssetFromMap<Texture>(name));
         base.Terminate();
     }));
@@ -107,7 +111,12 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
         Exited();
     }
 
-    protected override void KeepUnfinished() => SaveAccessories();
+    protected override void KeepUnfinished()
+    {
+        SaveAccessories();
+        var portrait = Run(SnapScreenshot(() => { }));
+        Lifecycle.Current.StayOpenUntil(() => !portrait.Running);
+    }
 
     private void SaveAccessories() => Managers.PetBuilder.SaveAccessoryDefintion(_petBase);
 
@@ -144,7 +153,6 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
 
             var portrait = ImageCapturer.CaptureImage(Cam, PortraitWidth, PortraitHeight);
             Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, CurrentPetId, CurrentPetId);
-            KeepIdForOthers(CurrentPetId);
             Log.Message($"Captured  Pet Image: {CurrentPetId}");
             yield return Step.NextFrame;
         }

@@ -131,21 +131,26 @@ public sealed partial class HatcheryLocation
     /// <summary>Takes the pet's portrait while the curtain is closed, and tells who has asked for the pet.</summary>
     private IEnumerator<Step> RememberPet(Action end)
     {
+        yield return Step.Through(TakePortrait());
+        KeepIdForOthers(_petId);
+        end();
+    }
+
+    private IEnumerator<Step> TakePortrait()
+    {
+        if (_preparation != null)
+            yield return Step.After(_preparation);
         PetCamera?.FieldOfView = 32;
         PetContainer?.Find<FingerWatcher>()?.LookAhead();
         _pet?.AnimationController.GetAnimator()?.CrossFade("Base Layer.Actions.Happy", 0);
         yield return Step.Seconds(0.01f);
 
-        KeepIdForOthers(_petId);
-        if (PetCamera != null)
-        {
-            // Only the pet, without all that is around it.
-            (PetCamera.LayerMask, PetCamera.Background) = (Layers.Mask("Characters"), Color.Clear);
-            var portrait = ImageCapturer.CaptureImage(PetCamera, PortraitWidth, PortraitHeight);
-            Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
-            Log.Message($"Captured  Pet Image: {_petId}");
-        }
-
-        end();
+        if (PetCamera == null)
+            yield break;
+        // Only the pet, without all that is around it.
+        (PetCamera.LayerMask, PetCamera.Background) = (Layers.Mask("Characters"), Color.Clear);
+        var portrait = ImageCapturer.CaptureImage(PetCamera, PortraitWidth, PortraitHeight);
+        Managers.MediaOrganizer.SaveMedia(MediaType.PetPortrait, portrait, keepsTransparency: true, 90, _petId, _petId);
+        Log.Message($"Captured  Pet Image: {_petId}");
     }
 }

@@ -1,3 +1,5 @@
+using Pelmora.Engine.Platform;
+
 namespace Pelmora.Activities.Pet.Hatchery;
 
 /// <summary>
@@ -145,6 +147,15 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
             Run(RememberPet(base.Terminate));
         else
             base.Terminate();
+    }
+
+    /// <summary>A pet that has come out, or is about to.</summary>
+    protected override void KeepUnfinished()
+    {
+        if (_preparation == null)
+            return;
+        var remembering = Run(TakePortrait());
+        Lifecycle.Current.StayOpenUntil(() => !remembering.Running);
     }
 
     protected override IEnumerator<Step> InitializeAsync()

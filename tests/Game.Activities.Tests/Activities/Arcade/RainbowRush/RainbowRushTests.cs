@@ -4,6 +4,7 @@ using Pelmora.Activities.Arcade.RainbowRush.Track;
 using Pelmora.Engine.Animation;
 using Pelmora.Engine.Content;
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Scenes;
 using static Pelmora.Tests.Activities.Arcade.RainbowRush.RushPlay;
@@ -196,14 +197,18 @@ public sealed class RainbowRushTests
         Assert.That(apart / play.Game.App.Get<Screen>().Size.Y, Is.GreaterThan(0.15f));
     }
 
-    [Test]
-    public void ABestScoreIsKeptWhenTheChildLeavesInTheMiddle()
+    [TestCase(false, TestName = "A best score is kept when the child leaves in the middle")]
+    [TestCase(true, TestName = "So it is when the window is closed")]
+    public void LeavingInTheMiddle(bool closes)
     {
         using var play = new RushPlay();
         play.Game.Advance(12);
         var score = Place.FillMeter.Score;
-        Managers.LocationManager.GoTo("PetsMap");
-        play.Game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
+        if (closes)
+            Lifecycle.Current.Close();
+        else
+            Managers.LocationManager.GoTo("PetsMap");
+        play.Game.Until(() => closes ? Lifecycle.Current.HasEnded : Launch.IsShowing("PetsMap") && Launch.IsIdle);
         Assert.That(SaveUtil.Scores.DataSet.GetIntScore("rainbow_rush_score"), Is.GreaterThanOrEqualTo(Math.Max(score, 5)));
     }
 

@@ -75,12 +75,14 @@ public sealed class DressUpTests() : Outing<PetDressUpLocation>("PetDressUp")
     }
 
     [Test]
-    public void ClosingTheWindowLeavesThePetItsClothes()
+    public void ClosingTheWindowLeavesThePetItsClothesAndTakesItsPortrait()
     {
         Visit((DestinationKey.SelectorData, "Hat_Chef"));
         Play.Drag(0.5f, MiddleOfRow, OnPet);
         Lifecycle.Current.Close();
+        Play.Until(() => Lifecycle.Current.HasEnded);
         Assert.That((string.Join(' ', Own.Accessories), Completed.Count), Is.EqualTo(("Hat_Chef", 0)));
+        Assert.That(FilesIn("Photos", "Portraits").Select(Path.GetFileNameWithoutExtension), Is.EqualTo([Own.Id]));
     }
 
     [TestCase("Hat_Cap Chest_Bell Feet_Socks Glasses_Sun Costume_Bee", "Glasses_Sun Costume_Bee", TestName = "A costume displaces hat, chain and socks")]
