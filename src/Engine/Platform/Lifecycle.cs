@@ -24,6 +24,9 @@ public sealed class Lifecycle
     /// </summary>
     public Listeners<Action> Closing { get; } = new();
 
+    /// <summary>What has to be asked before somebody closes the game. Each says whether it asks now, and calls <see cref="Close"/> after the answer.</summary>
+    public Listeners<Func<bool>> Questions { get; } = new();
+
     public static Lifecycle Current => App.Current.Get<Lifecycle>();
 
     /// <summary>Nobody can see the window: no step is played until it comes back.</summary>
@@ -58,6 +61,15 @@ public sealed class Lifecycle
     }
 
     public void StayOpenUntil(Func<bool> isDone) => _lastWork.Add(isDone);
+
+    /// <summary>Somebody who can answer wants to close the game. False when there is nothing to ask.</summary>
+    public bool AskFirst()
+    {
+        var isAsked = false;
+        foreach (var asks in Questions.All)
+            isAsked |= asks();
+        return isAsked;
+    }
 
     public void Close()
     {

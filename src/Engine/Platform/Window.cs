@@ -34,8 +34,8 @@ public sealed unsafe class Window : IDisposable
         Renderer.Current.Device = _graphics;
         _input = new(this);
         _covered = new(handle);
-        // A log-out and Ctrl+C in a terminal are wishes to close, too.
-        _signals = [PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToClose), PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToClose)];
+        // A log-out, Ctrl+C in a terminal and the end of that terminal are wishes to close, too.
+        _signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, AskToClose))];
         Measure();
     }
 
@@ -66,6 +66,8 @@ public sealed unsafe class Window : IDisposable
         // SDL crashes when the monitor that the game fills comes back in another size. All that it knows better with this is which
         // monitor is which, and that is the window manager's to say.
         SDL_SetHint(SDL_HINT_VIDEO_X11_XRANDR, "0"u8);
+        // Whoever closes the window may be asked something first, and SDL would call it the end at once.
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new GraphicsUnavailableException($"This computer shows no windows: {SDL_GetError()}");
 
@@ -120,7 +122,9 @@ public sealed unsafe class Window : IDisposable
 
     public void BringToFront()
     {
-        SDL_RestoreWindow(Handle);
+        // A window that fills the screen would shrink.
+        if (SDL_GetWindowFlags(Handle).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED))
+            SDL_RestoreWindow(Handle);
         SDL_RaiseWindow(Handle);
     }
 

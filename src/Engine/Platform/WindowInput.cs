@@ -31,9 +31,15 @@ internal sealed unsafe class WindowInput(Window window)
         var input = InputState.Current;
         switch (happened.Type)
         {
+            // The computer is being shut down, and waits for no answer.
             case SDL_EventType.SDL_EVENT_QUIT:
-            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 Lifecycle.Current.Close();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                if (Lifecycle.Current.AskFirst())
+                    window.BringToFront();
+                else
+                    Lifecycle.Current.Close();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:

@@ -12,7 +12,14 @@ public abstract class ActivityLocation : LocationController
     [NamesText] private const string UnfinishedTitle = "unfinished";
     [NamesText] private const string UnfinishedQuestion = "unfinished-question";
 
+    // Of the picture of what would be lost.
+    private const int PhotoWidth = 640;
+    private const int PhotoHeight = 480;
+
     private readonly List<string> _dialogs = [];
+
+    /// <summary>Somebody has closed the window, and is asked whether what the child makes may be lost.</summary>
+    private bool _isBeingClosed;
 
     protected ActivityLocation() => Hints = new(this);
 
@@ -34,7 +41,10 @@ public abstract class ActivityLocation : LocationController
     /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 
-    /// <summary>The child has begun something that is only kept when it is finished. The way back asks before it throws that away.</summary>
+    /// <summary>
+    /// The child has begun something that is only kept when it is finished. The way back asks before it throws that away, and so does
+    /// closing the window.
+    /// </summary>
     protected virtual bool WouldLoseWork => false;
 
     public Hints Hints { get; }
@@ -51,13 +61,7 @@ public abstract class ActivityLocation : LocationController
             return true;
         if (IsLeaving || !WouldLoseWork)
             return false;
-        var texts = Managers.LocalizationManager;
-        ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
-            question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), wantsToLeave =>
-            {
-                if (wantsToLeave)
-                    LeaveBack();
-            }, "Unfinished_Question"));
+        AskWhetherToLoseWork();
         return true;
     }
 
@@ -154,6 +158,7 @@ public abstract class ActivityLocation : LocationController
     private protected override void BeforeEnter()
     {
         ActivityAnalytics.StartActivity();
+        Listen(Lifecycle.Current.Questions, AskBeforeClosing);
         Listen(Lifecycle.Current.Closing, () =>
         {
             // One that has left has kept what it keeps.
@@ -167,6 +172,36 @@ public abstract class ActivityLocation : LocationController
         IsLeaving = true;
         Hints.StopAll();
         ActivityAnalytics.EndActivity();
+    }
+
+    private bool AskBeforeClosing()
+    {
+        // Whoever closes the window a second time does not want to be asked.
+        if (_isBeingClosed || !IsActive || IsLeaving || !WouldLoseWork)
+            return false;
+        _isBeingClosed = true;
+        AskWhetherToLoseWork();
+        return true;
+    }
+
+    private void AskWhetherToLoseWork()
+    {
+        var texts = Managers.LocalizationManager;
+        ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
+        {
+            question.Picture?.Texture = SceneCamera == null ? null : ImageCapturer.CaptureImage(SceneCamera, PhotoWidth, PhotoHeight);
+            question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), Answer, "Unfinished_Question");
+        });
+
+        void Answer(bool wantsToLeave)
+        {
+            var isBeingClosed = _isBeingClosed;
+            _isBeingClosed = false;
+            if (wantsToLeave && isBeingClosed)
+                Lifecycle.Current.Close();
+            else if (wantsToLeave)
+                LeaveBack();
+        }
     }
 
     private LocationChangeCallback BeginToLeave()

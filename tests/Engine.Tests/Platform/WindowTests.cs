@@ -187,6 +187,18 @@ public sealed unsafe class WindowTests
         return opened;
     }
 
+    [TestCase(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED, ExpectedResult = false, TestName = "Whoever closes the window can be asked something first")]
+    [TestCase(SDL_EventType.SDL_EVENT_QUIT, ExpectedResult = true, TestName = "A computer that is shut down waits for no answer")]
+    public bool Closing(SDL_EventType wish)
+    {
+        Lifecycle.Current.Questions.Add(() => true);
+        SDL_Event wished = default;
+        wished.type = (uint)wish;
+        SDL_PushEvent(&wished);
+        ReadEvents();
+        return Lifecycle.Current.IsClosing;
+    }
+
     private static void PushButton(int button, bool isDown, float x, float y)
     {
         SDL_Event pressed = default;

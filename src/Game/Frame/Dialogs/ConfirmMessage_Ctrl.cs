@@ -12,6 +12,9 @@ public sealed class ConfirmMessage_Ctrl : DialogController
     public required Text Title { get; set; }
     public required Text Message { get; set; }
 
+    /// <summary>Shows what the question is about, where the dialog has room for it.</summary>
+    public TextureImage? Picture { get; set; }
+
     /// <param name="spokenQuestion">for a child, who cannot read the message</param>
     public void SetUp(string title, string message, Action<bool>? callback, SoundId spokenQuestion = default)
     {

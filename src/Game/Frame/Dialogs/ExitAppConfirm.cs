@@ -20,6 +20,9 @@ public sealed class ExitAppConfirm : Component
         // A tutorial lets nothing else be touched, so nobody could answer.
         if (Managers.TutorialManager.TutorialRunning)
             return;
+        // Not everything is kept then, and that question says so.
+        if (Lifecycle.Current.AskFirst())
+            return;
         Managers.DialogManager.ShowAsync<ConfirmMessage_Ctrl>(
             "ConfirmMessageDialog", "Dialog",
             dialog => dialog.SetUp(GetText("confirm-exit"), GetText("confirm-exit-question"), Answer, "Exit_Question"),

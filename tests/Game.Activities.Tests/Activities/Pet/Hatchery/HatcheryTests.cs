@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Input;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Running;
 using Pelmora.Engine.Values;
 using Pelmora.Activities.Pet.Hatchery;
@@ -131,6 +132,41 @@ public sealed class HatcheryTests
         _game.Until(() => !Launch.IsShowing("Hatchery"));
     }
 
+    [Test]
+    public void WhoClosesTheWindowOverAPaintedEggIsAskedOnce()
+    {
+        var life = Lifecycle.Current;
+        BeginToDraw();
+        Assert.That(life.AskFirst(), Is.False, "nothing would be lost");
+        _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+        _game.Advance(1);
+        Assert.That(life.AskFirst());
+        _game.Advance(1);
+        _game.Tap("Stay");
+        _game.Advance(1);
+        Assert.That((life.IsClosing, Launch.IsShowing("UnfinishedDialog"), life.AskFirst()), Is.EqualTo((false, false, true)));
+        Assert.That(life.AskFirst(), Is.False, "whoever closes it again means it");
+
+        _game.Advance(1);
+        _game.Tap("Panel/Leave");
+        _game.Until(() => life.HasEnded);
+    }
+
+    [Test]
+    public void WhereThereIsNoWayBackEscapeDoesNotSayThatAnEggIsKept()
+    {
+        BeginToDraw();
+        Reach("HatcheryConfirmDialog");
+        _game.Tap("Ready");
+        _game.Until(() => _game.Sounds.Any(sound => sound.StartsWith("Hatchery_EggJump", StringComparison.Ordinal)));
+        _hatchery.NavigationStyle = NavigationButtonType.None;
+        Managers.DialogManager.Remove("NavigationDialog");
+        _game.Until(() => !Managers.DialogManager.ShowingDialog);
+        _game.Press("Escape");
+        Reach("UnfinishedDialog");
+        Assert.That(Launch.IsShowing("ConfirmMessageDialog"), Is.False);
+    }
+
     [TestCase(false, false, "Coloring_UseFinger", TestName = "A child that does nothing is shown how to draw")]
     [TestCase(true, false, "Coloring_TapToolBox", TestName = "A child that draws hears of the tool box")]
     [TestCase(true, true, "", TestName = "A child that has found the tool box is left alone")]
@@ -161,8 +197,9 @@ public sealed class HatcheryTests
         Assert.That((OwnPets(), SaveUtil.Rewards.Eggs), Is.EqualTo((_pets, 3)));
     }
 
-    [Test]
-    public void APetWhoseShellIsBreakingComesHomeWithAChildThatLeaves()
+    [TestCase(false, TestName = "A pet whose shell is breaking comes home with a child that leaves")]
+    [TestCase(true, TestName = "It does so when the window is closed")]
+    public void LeavingInTheLastMoment(bool closes)
     {
         for (var i = 0; i < 2; i++)
         {
@@ -177,7 +214,16 @@ public sealed class HatcheryTests
             _game.Advance(0.25f);
         }
 
-        Leave();
+        if (closes)
+        {
+            Lifecycle.Current.Close();
+            _game.Until(() => Lifecycle.Current.HasEnded);
+        }
+        else
+        {
+            Leave();
+        }
+
         Assert.That((OwnPets(), SaveUtil.Rewards.Eggs), Is.EqualTo((_pets + 1, 2)));
         Assert.That(PortraitOf(Managers.PetBuilder.PetsList.Last(pet => !PetBuilder.IsCompanionPet(pet.Id))), Does.Exist);
     }
