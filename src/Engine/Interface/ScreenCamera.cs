@@ -16,6 +16,8 @@ public sealed class ScreenCamera
         Camera.Size = Screen.Height / 2;
         Camera.Depth = 1000;
         Camera.Background = null;
+        // Buttons look the same in every room, also where the sun stands behind them.
+        Camera.IgnoresLamps = true;
     }
 
     public Camera Camera { get; }

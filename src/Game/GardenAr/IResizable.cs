@@ -7,4 +7,7 @@ public interface IResizable
 
     /// <summary>In degrees around its upright axis.</summary>
     float Rotation { get; set; }
+
+    /// <summary>How much room it takes from side to side.</summary>
+    float Breadth { get; }
 }

@@ -12,6 +12,7 @@ public sealed class ColorSelection_Ctrl : DialogController
     private const float Hidden = 300;
 
     private SwatchData[] _colorsData = [];
+    private int _mostColors;
     private SwatchData? _selected;
 
     /// <summary>The lists of the colours file.</summary>
@@ -60,6 +61,7 @@ public sealed class ColorSelection_Ctrl : DialogController
         _selected = _colorsData.LastOrDefault();
         ColorsScroll.Clear();
         ColorsScroll.HorzSpacing = scrollSpacing;
+        FitTray();
         SelectRandomColor();
         ColorsScroll.SetItems(_colorsData, this, InvType.Egg, swatchName, _selected);
     }
@@ -85,12 +87,22 @@ public sealed class ColorSelection_Ctrl : DialogController
     protected override void OnInitialize()
     {
         Container.Box?.Place -= new Vector2(0, Hidden);
+        _mostColors = ColorsScroll.Width;
         Listen(SignalType.SelectStampColor, PickColor);
         SetColorSet(ColorSet.Basic, "EggColor_Swatch", 108);
     }
 
     protected override void OnEnter() => SlideUp(Container, Hidden, 0.5f, Entered);
     protected override void OnExit() => SlideDown(Container, Hidden, 0.25f, Exited);
+
+    /// <summary>A few colours stand there once, on a tray of their length.</summary>
+    private void FitTray()
+    {
+        var before = ColorsScroll.Width;
+        ColorsScroll.Width = Math.Min(_mostColors, _colorsData.Length);
+        var tray = Container.UseBox();
+        tray.Size += new Vector2((ColorsScroll.Width - before) * ColorsScroll.HorzSpacing * ColorsScroll.Node.LocalScale.X, 0);
+    }
 
     private bool SelectRandomColor()
     {

@@ -8,25 +8,20 @@ public sealed class ARGardeningController : ARObjectController
 {
     private const float StartScale = 2.5f;
     private const float PraiseChance = 0.05f;
-    private const float RoomOfPlant = 0.7f;
-    private const int StepsRound = 5;
-
-    // To the sides and behind, where a new plant hides no other and no pet.
-    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1)];
 
     private readonly Dictionary<GardeningPlant, ARAnchor?> _plants = [];
     private readonly List<GardeningPlant> _adults = [];
     private GardeningPlant? _selectedPlant;
     private GardeningPlant? _draggingPlant;
     private GardeningPlant? _plantWithoutPlace;
+
+    /// <summary>On which a plant is being carried about.</summary>
+    private ARPlane? _ground;
     private bool _isTouching;
     private float _butterflySpawnTimer = 10;
 
     public required Template ButterflyPrefab { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
-
-    /// <summary>A new plant keeps clear of its pets.</summary>
-    public required ARPetController PetController { get; set; }
 
     /// <summary>All that stand in the room, each with the point that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
@@ -49,9 +44,9 @@ public sealed class ARGardeningController : ARObjectController
     {
         if (!InputController.GetLookHit(out ARRaycastHit hit) || WorldMapController.GetGround(hit) is not { } ground)
             return;
-        var place = FindRoom(ground, hit.Position);
         var plant = CreatePlant(data);
-        plant.Node.Position = place;
+        plant.Node.Position = FindRoom(ground, hit.Position, plant);
+        FaceChild(plant);
         PlacePlant(plant);
         SelectPlant(plant, isDragging: false);
     }
@@ -111,6 +106,9 @@ public sealed class ARGardeningController : ARObjectController
             return;
         }
 
+        if (_ground != null)
+            plant.Node.Position = FindRoom(_ground, plant.Node.Position, plant);
+        _ground = null;
         plant.Jostle();
         plant.PlaySpawnEffect();
         plant.SetSelected(plant == _selectedPlant);
@@ -174,6 +172,13 @@ public sealed class ARGardeningController : ARObjectController
         return plant;
     }
 
+    /// <summary>Turns to the child the side that it has looked at in the greenhouse.</summary>
+    private void FaceChild(GardeningPlant plant)
+    {
+        var way = plant.Node.Position - InputController.Camera.Node.Position;
+        plant.Node.Rotation = Angles.Turn(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0);
+    }
+
     private void MoveDraggedPlant()
     {
         _isTouching = InputController.GetTouchHit(out ARRaycastHit hit);
@@ -186,10 +191,11 @@ public sealed class ARGardeningController : ARObjectController
         }
 
         var isNew = _draggingPlant == _plantWithoutPlace;
-        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving || WorldMapController.GetGround(hit) == null)
+        if (!_draggingPlant.Exists() || !isNew && !InputController.IsMoving || WorldMapController.GetGround(hit) is not { } ground)
             return;
+        _ground = ground;
         _draggingPlant.Node.Position = hit.Position;
-        _draggingPlant.Node.Rotation = Quaternion.Identity;
+        FaceChild(_draggingPlant);
         if (isNew)
             (_plantWithoutPlace, _draggingPlant.Node.IsSwitchedOn) = (null, true);
     }
@@ -219,40 +225,6 @@ public sealed class ARGardeningController : ARObjectController
         _plants[plant] = null;
         if (anchor.Exists())
             anchor.Node.Destroy();
-    }
-
-    /// <summary>Plants that are tapped one after the other would all grow out of the same spot. In a full place they stand closer.</summary>
-    private Vector3 FindRoom(ARPlane ground, Vector3 wanted)
-    {
-        var right = InputController.Camera.Node.Right;
-        var ahead = Vector3.Cross(right, Vector3.UnitY);
-        var (best, mostRoom) = (wanted, RoomAround(wanted));
-        for (var step = 1; step <= StepsRound && mostRoom < RoomOfPlant; step++)
-        {
-            foreach (var way in WaysRound)
-            {
-                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * RoomOfPlant / 2);
-                if (ground.Contains(place) && RoomAround(place) is var room && room > mostRoom + 0.01f)
-                    (best, mostRoom) = (place, room);
-            }
-        }
-
-        return best;
-    }
-
-    /// <summary>How far it is to the nearest plant or pet.</summary>
-    private float RoomAround(Vector3 place)
-    {
-        var room = float.PositiveInfinity;
-        foreach (var plant in _plants.Keys)
-            room = MathF.Min(room, Vector3.Distance(plant.Node.Position, place));
-        foreach (var pet in PetController.Pets)
-        {
-            if (pet.IsVisible)
-                room = MathF.Min(room, Vector3.Distance(pet.Node.Position, place));
-        }
-
-        return room;
     }
 
     private void InviteButterflies()

@@ -57,6 +57,7 @@ public sealed class ARGardeningTray : Component
         }
 
         FitRow();
+        Listen(App.Current.Get<Screen>().Resized, FitRow);
     }
 
     /// <summary>A few plants stand in the middle, many make a row to pull along.</summary>

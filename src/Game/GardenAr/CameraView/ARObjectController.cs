@@ -1,8 +1,15 @@
+using Pelmora.GardenAr.Tracking;
+
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>Looks after one kind of things in the room, of which one may be selected.</summary>
 public abstract class ARObjectController : Component
 {
+    private const int StepsRound = 5;
+
+    // To the sides and behind, where it hides no other.
+    private static readonly Vector2[] WaysRound = [new(1, 0), new(-1, 0), new(1, 1), new(-1, 1), new(0, 1)];
+
     private float _startZoomScale = 1;
 
     public required ARInputController InputController { get; set; }
@@ -14,6 +21,40 @@ public abstract class ARObjectController : Component
     public abstract void SelectObject(Node? thing);
 
     public abstract void RemoveSelected();
+
+    /// <summary>
+    /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand closer.
+    /// </summary>
+    protected Vector3 FindRoom(ARPlane ground, Vector3 wanted, IResizable thing)
+    {
+        var right = InputController.Camera.Node.Right;
+        var ahead = Vector3.Cross(right, Vector3.UnitY);
+        var (best, mostRoom) = (wanted, RoomAround(wanted, thing));
+        for (var step = 1; step <= StepsRound && mostRoom < 0; step++)
+        {
+            foreach (var way in WaysRound)
+            {
+                var place = ground.RestAt(wanted + (right * way.X + ahead * way.Y) * step * thing.Breadth / 2);
+                if (ground.Contains(place) && RoomAround(place, thing) is var room && room > mostRoom + 0.01f)
+                    (best, mostRoom) = (place, room);
+            }
+        }
+
+        return best;
+    }
+
+    /// <summary>How far it is to the nearest other thing; less than nothing where they would touch.</summary>
+    private static float RoomAround(Vector3 place, IResizable thing)
+    {
+        var room = float.PositiveInfinity;
+        foreach (var other in SceneTree.Current.FindAll<ARObject>())
+        {
+            if (other.Node.Find<IResizable>() is { Breadth: > 0 } neighbor && neighbor != thing)
+                room = MathF.Min(room, Vector3.Distance(other.Node.Position, place) - (neighbor.Breadth + thing.Breadth) / 2);
+        }
+
+        return room;
+    }
 
     protected override void OnStart()
     {

@@ -40,6 +40,8 @@ public sealed class ARPet : Component, IResizable
         set => Node.LocalScale = new(Math.Clamp(value, SmallestScale, LargestScale));
     }
 
+    public float Breadth => Scale * RoomOfPet;
+
     /// <summary>Its turn in degrees, 0 to 360.</summary>
     public float Rotation
     {

@@ -10,6 +10,9 @@ public sealed class ARPetController : ARObjectController
     private readonly List<ARPet> _pets = [];
     private ARPet? _selectedPet;
     private ARPet? _draggingPet;
+
+    /// <summary>On which a pet is being carried about.</summary>
+    private ARPlane? _ground;
     private bool _isTouching;
 
     public required Camera Camera { get; set; }
@@ -64,7 +67,8 @@ public sealed class ARPetController : ARObjectController
         if (!pet.Exists())
             return;
         pet.SetSelected(pet == _selectedPet);
-        pet.SetPosition(pet.Node.Position, isUserPlaced: true);
+        pet.SetPosition(_ground == null ? pet.Node.Position : FindRoom(_ground, pet.Node.Position, pet), isUserPlaced: true);
+        _ground = null;
     }
 
     public override void RemoveSelected()
@@ -87,10 +91,11 @@ public sealed class ARPetController : ARObjectController
         {
             ReleaseDraggedPet();
         }
-        else if (_draggingPet.Exists() && InputController.IsMoving && WorldMapController.GetGround(hit) != null)
+        else if (_draggingPet.Exists() && InputController.IsMoving && WorldMapController.GetGround(hit) is { } ground)
         {
+            _ground = ground;
             _draggingPet.Node.Position = hit.Position;
-            _draggingPet.Node.Rotation = Quaternion.Identity;
+            _draggingPet.LookAt(Camera.Node.Position);
         }
     }
 }

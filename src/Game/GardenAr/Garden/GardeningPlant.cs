@@ -8,6 +8,7 @@ public sealed class GardeningPlant : Component, IResizable
 {
     private const float SmallestScale = 0.4f;
     private const float LargestScale = 10;
+    private const float BreadthOfPot = 0.28f;
 
     private GardeningPlantPrefab? _plantObject;
     private List<GardeningFlower>? _flowers;
@@ -50,6 +51,8 @@ public sealed class GardeningPlant : Component, IResizable
         get => Node.LocalScale.X;
         set => Node.LocalScale = new(Math.Clamp(value, SmallestScale, LargestScale));
     }
+
+    public float Breadth => MathF.Abs(Scale) * BreadthOfPot;
 
     public float Offset
     {
@@ -116,6 +119,18 @@ public sealed class GardeningPlant : Component, IResizable
         DragImage?.Destroy();
         _dirt?.Destroy();
         DespawnEffect.IsSwitchedOn = true;
+    }
+
+    /// <summary>Is folded up under its cover, which it would pierce otherwise, and spreads when that rises.</summary>
+    public void Spread()
+    {
+        var scale = Node.LocalScale;
+        Node.LocalScale = scale * 0.6f;
+        var spreading = Tween.CreateSet("grow");
+        var track = spreading.AddTrack(0);
+        track.AddWait(0.5f);
+        track.AddScaleTo(Node, scale, 0.7f, EaseType.EaseOutCubic);
+        spreading.Play();
     }
 
     /// <summary>Comes out of the earth.</summary>

@@ -10,12 +10,20 @@ public sealed class GardeningPlantBuilder : ManagerBase
     public required PlantMap Plants { get; set; }
     public required SproutMap Sprouts { get; set; }
     public required FlowerMap Flowers { get; set; }
+
+    /// <summary>The pot full of earth that a plant brings along where it finds none. The earth is at the height of its node.</summary>
     public required Template Dirt { get; set; }
 
-    /// <summary>How high a plant is lifted that stands in no pot.</summary>
-    public float PotOffset { get; set; } = 0.02f;
+    /// <summary>How high a plant is lifted that stands in its own pot.</summary>
+    public float PotOffset { get; set; }
+
+    /// <summary>The colours of the pots on the shelf, by their numbers.</summary>
+    public IReadOnlyList<string> PotLooks { get; set; } = [];
 
     public override IEnumerator<Step> Reset(Action<string>? finished = null) => RunInitialization();
+
+    /// <summary>The colour of a pot, wherever it is seen. A plant from a bed has one of plain clay.</summary>
+    public string LookOfPot(int index) => index >= 0 && index < PotLooks.Count ? PotLooks[index] : "";
 
     /// <param name="data">is kept by the plant, not copied</param>
     public GardeningPlant CreatePlant(GardeningPlantData data, Node? parent, bool includeDirt, bool isColliderActive, bool isInPot)
@@ -28,6 +36,7 @@ public sealed class GardeningPlantBuilder : ManagerBase
         {
             var dirt = Dirt.Spawn(plant.AttachTransform);
             dirt.WorldAngles = new(0, Chance.Range(0f, 360f), 0);
+            dirt.FindInChildren<Look>()?.Name = LookOfPot(data.Index);
             plant.AddDirt(dirt);
         }
 

@@ -89,7 +89,11 @@ public sealed partial class GardeningPlantFocus : Component
     }
 
     /// <summary>Names the pot of the shelf that the next plant belongs to; a bed in the world has none.</summary>
-    public void SelectPot(GardeningPot? pot) => _currentPot = pot;
+    public void SelectPot(GardeningPot? pot)
+    {
+        _currentPot = pot;
+        FocusedPlant.Paint(pot?.Index ?? -1);
+    }
 
     /// <summary>Shows a plant that is there already.</summary>
     public void SelectPlant(GardeningPlantData plantData)
@@ -250,8 +254,14 @@ public sealed partial class GardeningPlantFocus : Component
     {
         if (!_canShowGrowth || FocusedPlant.PlantData is not { Growth: Stage.Sprout } plant)
             return;
-        FillMeter.IsSwitchedOn = true;
         var grown = plant.PrecentGrown;
+        if (grown >= 1 && !RemoveConfirmationDialog.IsSwitchedOn)
+        {
+            ShowGrown(plant);
+            return;
+        }
+
+        FillMeter.IsSwitchedOn = true;
         ShowMeter(MathF.Min(1, grown + _waterPercent * (plant.IsWorldPlant ? 1 - grown : 0.1f)) * (1 - LeastMeter) + LeastMeter);
     }
 
@@ -268,6 +278,16 @@ public sealed partial class GardeningPlantFocus : Component
     }
 
     private void ShowMeter(float share) => FillMeterTransform.LocalScale = FillMeterTransform.LocalScale with { X = share * FullMeter };
+
+    /// <summary>It is grown before the child's eyes, and comes to light as one that has grown while the child was away.</summary>
+    private void ShowGrown(GardeningPlantData plant)
+    {
+        Reset();
+        plant.Growth = Stage.GrownCovered;
+        SelectPlant(plant);
+        if (plant.IsWorldPlant)
+            ShowButtons(atOnce: true);
+    }
 
     private void ShowSprout(GardeningPlantData plant)
     {

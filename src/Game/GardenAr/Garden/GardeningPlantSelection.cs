@@ -105,6 +105,9 @@ public sealed class GardeningPlantSelection : Component
 
     protected override void Update()
     {
+        // Nobody sees a butterfly that comes before the shelf is filled.
+        if (_colorData == null)
+            return;
         _spawnButterflyTimer -= Clock.DeltaSeconds;
         if (_spawnButterflyTimer >= 0)
             return;
@@ -114,7 +117,7 @@ public sealed class GardeningPlantSelection : Component
             if (Chance.Pick(grown).GetRandomFlower() is { } flower)
                 Spawn().LandOnFlower(flower);
         }
-        else if (_colorData != null)
+        else
         {
             Spawn().FlyBy(Air, GetRandomColor(), GetRandomColor(), GetRandomColor());
         }

@@ -46,6 +46,9 @@ public sealed class GardeningPot : Component
 
     private bool CanBeTouched => !Cover.IsSwitchedOn && _plant.Exists();
 
+    /// <summary>Gives it the colour that this pot of the shelf has, by which a child knows its plant.</summary>
+    public void Paint(int index) => Pot.FindOrAdd<Look>().Name = Managers.PlantBuilder.LookOfPot(index);
+
     /// <param name="doesGrow">it comes out of the earth just now</param>
     public void SetPlant(GardeningPlantData plantData, bool doesGrow)
     {
@@ -62,6 +65,7 @@ public sealed class GardeningPot : Component
             return;
 
         PlantData = plantData;
+        Paint(plantData.Index);
         if (plantData.Growth == Stage.GrownCovered)
             Cover.IsSwitchedOn = true;
         else
@@ -80,6 +84,7 @@ public sealed class GardeningPot : Component
             return false;
         PlantData.Growth = Stage.Grown;
         Build();
+        _plant!.Spread();
         SavePlantData();
 
         var (place, scale) = (Cover.Position, Cover.LocalScale.X);
@@ -193,6 +198,8 @@ public sealed class GardeningPot : Component
 
     /// <summary>All is done when the finger lifts; but only who listens to clicks is told of that.</summary>
     public void OnClick(PointerEvent eventData) { }
+
+    protected override void OnCreated() => Paint(Index);
 
     protected override void OnStart()
     {

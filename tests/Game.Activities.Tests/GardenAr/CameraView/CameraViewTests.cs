@@ -77,7 +77,45 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         var last = Garden.Plants.Keys.Last();
         Assert.That(Garden.Plants, Has.Count.EqualTo(4));
         Assert.That(OnScreen(last).X, Is.EqualTo(0.5f).Within(0.05), "it stands before the child");
+        Assert.That(Vector3.Dot(last.Node.Forward, Camera.Main!.Node.Forward), Is.GreaterThan(0.9), "and does not turn its back");
         Assert.That(NodeOf("RemoveButton").IsActive, Is.False, "it would take out the new plant, far from where it is");
+    }
+
+    [TestCase(false, TestName = "A plant that is put on another steps aside")]
+    [TestCase(true, TestName = "A pet that is put on a plant steps aside")]
+    public void NothingMelts(bool isPet)
+    {
+        Visit();
+        TakeFromTray();
+        var there = Plant;
+        Component moved = Guest;
+        if (isPet)
+        {
+            Guest.SetPosition(new(0.6f, TableHeight, -2.1f), isUserPlaced: true);
+            Guest.SetVisible(true);
+        }
+        else
+        {
+            TakeFromTray();
+            moved = Garden.Plants.Keys.Last();
+        }
+
+        Drag(1, moved.Node.Position + new Vector3(0, 0.2f, 0), there.Node.Position + new Vector3(0, 0.2f, 0));
+        Play.Advance(0.5f);
+        Assert.That(Vector3.Distance(moved.Node.Position, there.Node.Position), Is.InRange(isPet ? 0.6f : 0.68f, 1.2f));
+    }
+
+    [Test]
+    public void TheBinOfALargePlantStaysOnTheScreen()
+    {
+        Visit();
+        TakeFromTray();
+        Tap(Plant);
+        Plant.Scale = 10;
+        Play.Advance(0.2f);
+        Play.Tap("Remove");
+        Play.Advance(1.5f);
+        Assert.That(Garden.Plants, Is.Empty);
     }
 
     [Test]

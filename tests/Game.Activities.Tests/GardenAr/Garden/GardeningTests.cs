@@ -91,6 +91,7 @@ public sealed class GardeningTests
         Location.SelectSeed(GardeningSeedType.Coral);
         Location.SelectFertilizer([Food.Swirl, Food.Cone, Food.Cone]);
         game.Until(() => game.Sounds.Contains("Gardening_Color_Water"));
+        Assert.That(SceneTree.Current.FindAll<InfiniteScrollModule>().Select(color => color.Id), Is.Unique, "each color is offered once");
         game.DoAsShown();
         Assert.That(HeadlessGame.Find("CanHolder")!.UseBox().Place.Y, Is.LessThan(700), "the can comes down once a color is chosen");
     }
@@ -106,6 +107,37 @@ public sealed class GardeningTests
         game.Until(() => game.Sounds.Contains("AR_Want_To_Place_Your_Plant"));
         game.DoAsShown();
         game.Until(() => Launch.IsShowing("ARActivityScene"));
+    }
+
+    [Test]
+    public void TheFirstButterflyComesAtOnce()
+    {
+        using var game = Visit();
+        game.Until(() => SceneTree.Current.Find<GardeningButterfly>() != null, seconds: 1);
+    }
+
+    [TestCase("Pot0", TestName = "An empty pot")]
+    [TestCase("Pot5", TestName = "A pot with a plant")]
+    public void FromNearbyItHasTheSameColor(string pot)
+    {
+        using var game = Visit();
+        game.Tap(pot);
+        game.Advance(3);
+        Assert.That(ColorOf("Focus"), Is.EqualTo(ColorOf(pot)));
+
+        static string ColorOf(string pot) => HeadlessGame.Find($"{pot}/Clay")!.Get<Model>().Materials[0].Name;
+    }
+
+    [Test]
+    public void APlantGrowsBeforeTheEyesOfWhoWaits()
+    {
+        using var game = Visit();
+        game.Tap("Pot3");
+        game.Advance(4);
+        game.App.Clock.SetUtc(Morning.AddMinutes(10));
+        game.Advance(3);
+        Assert.That(HeadlessGame.Find("Focus")!.FindInChildren<GardeningPlantPrefab>()?.Node.Name, Is.EqualTo("GardenPlantVenus"));
+        Assert.That(Plants.Single(plant => plant.Index == 3).Growth, Is.EqualTo(Stage.Grown));
     }
 
     [TestCase(-3)]

@@ -1,0 +1,39 @@
+namespace Pelmora.GardenAr.CameraView;
+
+/// <summary>
+/// Keeps a button that stands in the room as large as any other, and before all that could hide it. From beside something high, where
+/// it would be off the screen, it comes down towards the node that it hangs on.
+/// </summary>
+public sealed class ButtonInRoom : Component
+{
+    private const int Steps = 20;
+    private const float Distance = 0.3f;
+
+    // Of the width and height of the screen: half a button.
+    private static readonly Vector2 Edge = new(0.05f, 0.06f);
+
+    private Vector3 _place;
+
+    public required Camera Camera { get; set; }
+
+    protected override void OnCreated() => _place = Node.LocalPosition;
+
+    protected override void LateUpdate()
+    {
+        Node.LocalPosition = _place;
+        for (var step = 1; step <= Steps && !IsSeen(); step++)
+            Node.LocalPosition = _place * (1 - (float)step / Steps);
+        var way = Node.Position - Camera.Node.Position;
+        var depth = Vector3.Dot(way, Camera.Node.Forward);
+        // What is behind the child stays there.
+        if (depth > Distance)
+            Node.Position = Camera.Node.Position + way * (Distance / depth);
+        Node.WorldScale = new(2 * Distance * MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2)) / Screen.Height);
+    }
+
+    private bool IsSeen()
+    {
+        var place = Camera.WorldToViewport(Node.Position).AsVector2();
+        return place == Vector2.Clamp(place, Edge, Vector2.One - Edge);
+    }
+}
