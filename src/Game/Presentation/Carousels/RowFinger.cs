@@ -41,8 +41,8 @@ public sealed class RowFinger(InfiniteScroll scroll, RowChoice choice, RowGlide 
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        // A small button on an item takes the press, but a drag that begins on it is for the row. So is one beside a finger that
-        // rests.
+        // A small button on an item takes the press, but a drag that begins
+        // on it is for the row. So is one beside a finger that rests.
         if (pointer.Finger == _finger)
             return;
         _finger = null;

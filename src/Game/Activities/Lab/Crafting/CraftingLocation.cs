@@ -228,6 +228,13 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
             Managers.OnboardingManager.Play(MainCamera, new OnboardingGesturePrompt(gesture, places, time, delay));
     }
 
+    /// <summary>The tools of the paper, and the tray of parts.</summary>
+    public static void RemoveDrawingDialogs()
+    {
+        foreach (var name in new[] { HudDialog, ControlsDialog, ToolsDialog, PartDialog })
+            Managers.DialogManager.Remove(name);
+    }
+
     public static void StopSound(SoundId sound) => Managers.SoundManager.StopSounds(sound);
     public void OpenToolBox() => Managers.OnboardingManager.Stop();
 
@@ -307,8 +314,8 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
             Surface.DeactivateInputs();
         foreach (var tag in TweenTags)
             KivTween.KillTweensWithTag(tag);
-        foreach (var name in new[] { HudDialog, ControlsDialog, ToolsDialog, PaintDialog, PartDialog })
-            Managers.DialogManager.Remove(name);
+        RemoveDrawingDialogs();
+        Managers.DialogManager.Remove(PaintDialog);
         if (CurrentStep == CraftingStep.Complete && _coloringTime > RewardTimeLimits.X)
             PayDustForTime(_coloringTime, RewardTimeLimits.Y, _ => Exited());
         else
@@ -322,16 +329,13 @@ public sealed class CraftingLocation : ActivityLocation, ISurfaceManagerReferenc
         {
             var place = MainCamera.ViewportToWorld(
                 new(1 + button.Place.X / App.Current.Get<Screen>().Size.X, 0.5f + button.Place.Y / Screen.Height, Depth));
-            Managers.OnboardingManager.Play(
-                MainCamera,
-                new OnboardingGesturePrompt(
-                    OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton });
+            var tap = new OnboardingGesturePrompt(OnboardingGesture.TAP, [place], 0.75f, 2.5f, FlipHand: true) { Target = ContinueButton };
+            Managers.OnboardingManager.Play(MainCamera, tap);
         }
     }
 
-    private static void SaySorry(Action? then = null) =>
-        GenericMessage_Ctrl.Show(
-            "Sorry!", Managers.LocalizationManager.GetText("CraftingFailed"), then, canvas: "ForegroundDialog");
+    private static void SaySorry(Action? then = null) => GenericMessage_Ctrl.Show(
+        "Sorry!", Managers.LocalizationManager.GetText("CraftingFailed"), then, canvas: "ForegroundDialog");
 
     private void ChooseCraftable()
     {

@@ -116,9 +116,12 @@ public sealed class CraftingPaper(CraftingLocation workshop)
     private void TakeColorThatShows()
     {
         var paper = workshop.ColoringBackground.Color.ToVector();
-        if (Managers.DialogManager.GetDialog(CraftingLocation.HudDialog) is not ColoringHud_Ctrl hud || Vector4.Distance(hud.SelectedColor.ToVector(), paper) > LeastContrast)
+        if (Managers.DialogManager.GetDialog(CraftingLocation.HudDialog) is not ColoringHud_Ctrl hud)
             return;
-        if (ColorSelection_Ctrl.GetSet(ColorSelection_Ctrl.ColorSet.Basic).MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
+        if (Vector4.Distance(hud.SelectedColor.ToVector(), paper) > LeastContrast)
+            return;
+        var colors = ColorSelection_Ctrl.GetSet(ColorSelection_Ctrl.ColorSet.Basic);
+        if (colors.MaxBy(swatch => Vector4.Distance(swatch.ToColor().ToVector(), paper)) is { } clear)
             Signal.Send(SignalType.SelectColor, clear);
     }
 }

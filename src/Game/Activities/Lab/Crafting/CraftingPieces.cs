@@ -14,7 +14,9 @@ public sealed class CraftingPieces(CraftingLocation workshop)
     public void OnSelectPart(CraftablePartModule module)
     {
         // The tray can still be touched while it slides away.
-        if (workshop.CurrentStep != CraftingStep.SelectPieces || workshop.IsMovingOn || workshop.IsLeaving || module.Data is not { } part)
+        if (workshop.CurrentStep != CraftingStep.SelectPieces || workshop.IsMovingOn || workshop.IsLeaving)
+            return;
+        if (module.Data is not { } part)
             return;
         Managers.OnboardingManager.Stop();
         Managers.SoundManager.PlaySound("Crafting_Part_Swapping");

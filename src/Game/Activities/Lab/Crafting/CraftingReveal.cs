@@ -52,8 +52,7 @@ public sealed class CraftingReveal(CraftingLocation workshop)
 
         toy.SetTexture(drawing);
         workshop.CurrentStep = CraftingStep.Applied;
-        foreach (var name in new[] { CraftingLocation.ControlsDialog, CraftingLocation.HudDialog, CraftingLocation.ToolsDialog, CraftingLocation.PartDialog })
-            Managers.DialogManager.Remove(name);
+        CraftingLocation.RemoveDrawingDialogs();
         toy.IsRotating = false;
         PlaySpray(workshop.Data!, toy);
     }

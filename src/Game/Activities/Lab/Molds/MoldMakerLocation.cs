@@ -15,8 +15,9 @@ public enum MoldMakerGameStep
 }
 
 /// <summary>
-/// The wax works: the child mixes a colour, puts something into it, shakes it, and pours it into a mould on the floor below. Each of
-/// these is a <see cref="MoldMakerStep"/>; this class holds the settings of them all, goes from one to the next and passes the touches on.
+/// The wax works: the child mixes a colour, puts something into it, shakes it, and pours it into a mould on the floor below. Each
+/// of these is a <see cref="MoldMakerStep"/>. This class holds the settings of them all, goes from one to the next, and passes the
+/// touches on.
 /// </summary>
 public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
 {
@@ -144,7 +145,8 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
 
     /// <summary>A figure is kept as soon as its mould breaks open.</summary>
     protected override bool WouldLoseWork =>
-        CurrentStep is > MoldMakerGameStep.MIX and < MoldMakerGameStep.REVEAL || CurrentStep == MoldMakerGameStep.MIX && !Tank.IsEmpty;
+        CurrentStep is > MoldMakerGameStep.MIX and < MoldMakerGameStep.REVEAL
+        || CurrentStep == MoldMakerGameStep.MIX && !Tank.IsEmpty;
 
     /// <summary>Goes on to the next step, as the child wishes.</summary>
     public void Done() => NextStep();
@@ -230,7 +232,8 @@ public sealed class MoldMakerLocation : PieceGameLocation, IDragListener
 
     public void DelaySFX(SoundId sound, float delay) => Keep(Tween.Wait(delay, () => Managers.SoundManager.PlaySound(sound)));
 
-    public MoldMakerTank? FindTank(Vector2 position) => EnvCamera.CheckTouch(position, Layers.All, 150)?.Collider.Node.FindInParents<MoldMakerTank>();
+    public MoldMakerTank? FindTank(Vector2 position) =>
+        EnvCamera.CheckTouch(position, Layers.All, 150)?.Collider.Node.FindInParents<MoldMakerTank>();
 
     /// <summary>It is not for tapping, but wobbles kindly.</summary>
     public void TapTank(Vector2 position)

@@ -2,7 +2,9 @@ using MoldMakerOnboardingStep = Pelmora.Activities.Lab.Molds.MoldMakerLocation.M
 
 namespace Pelmora.Activities.Lab.Molds;
 
-/// <summary>One step of the way from colours to a figure. The location starts and stops it, and hands it every touch meanwhile.</summary>
+/// <summary>
+/// One step of the way from colours to a figure. The location starts and stops it, and hands it every touch meanwhile.
+/// </summary>
 public abstract class MoldMakerStep(MoldMakerLocation works)
 {
     /// <summary>What was only begun is shown again to a child who goes no further.</summary>
@@ -49,6 +51,7 @@ public abstract class MoldMakerStep(MoldMakerLocation works)
     protected void Play(SoundId sound, OnboardingGesture gesture, IReadOnlyList<Vector3> positions, float time, float delay)
     {
         Works.Say(sound);
-        Managers.OnboardingManager.Play(Works.EnvCamera, new OnboardingGesturePrompt(gesture, positions, time, delay), "Standard");
+        Managers.OnboardingManager.Play(
+            Works.EnvCamera, new OnboardingGesturePrompt(gesture, positions, time, delay), "Standard");
     }
 }

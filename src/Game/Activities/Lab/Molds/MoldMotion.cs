@@ -1,6 +1,8 @@
 namespace Pelmora.Activities.Lab.Molds;
 
-/// <summary>How a filled mould moves, and the figure after it: it floats until another one does, and trembles under each tap.</summary>
+/// <summary>
+/// How a filled mould moves, and the figure after it: it floats until another one does, and trembles under each tap.
+/// </summary>
 public sealed class MoldMotion(MoldMakerLocation works)
 {
     private KivTween.Set? _animateMold;
@@ -9,7 +11,8 @@ public sealed class MoldMotion(MoldMakerLocation works)
     public void FloatAnimateMold(Node floating)
     {
         _animateMoldCast?.Kill();
-        var (rest, half, seconds) = (floating.LocalPosition, new Vector3(0, works.MoldCastAnimateYAmount / 2, 0), works.MoldCastAnimateTime);
+        var (rest, half, seconds) =
+            (floating.LocalPosition, new Vector3(0, works.MoldCastAnimateYAmount / 2, 0), works.MoldCastAnimateTime);
         _animateMoldCast = works.Keep(works.Tween.CreateSet("AnimateMoldCast"));
         var way = _animateMoldCast.AddTrack(0).Loop();
         way.AddLocalMoveTo(floating, rest - half, seconds * 0.25f, EaseType.EaseOutQuad);

@@ -325,8 +325,13 @@ public sealed class LettersLocation : LearningLocation, IDragListener
 
     private Template? GetLetterPrefab(char character)
     {
-        var name =
-            character switch { '+' => "Plus", '-' => "Minus", '=' => "Equals", _ => $"{char.ToUpperInvariant(character)}" };
+        var name = character switch
+        {
+            '+' => "Plus",
+            '-' => "Minus",
+            '=' => "Equals",
+            _ => $"{char.ToUpperInvariant(character)}",
+        };
         return Letters.Concat(Numbers).FirstOrDefault(prefab => prefab.Name == $"Letter_{name}");
     }
 

@@ -27,9 +27,8 @@ public sealed class SprayCan(LettersLocation game)
 
     public void PrepareSpraying()
     {
-        if (Managers.DataHub.GetData<ColorsData>() is { } data)
-            _colors =
-                [.. data.LettersColors.Select(index => data.Colors[int.Parse(index, CultureInfo.InvariantCulture)].ToColor())];
+        if (Managers.DataHub.GetData<ColorsData>() is { Colors: var colors } data)
+            _colors = [.. data.LettersColors.Select(index => colors[int.Parse(index, CultureInfo.InvariantCulture)].ToColor())];
         game.SurfaceMgr.SurfaceBaseWidth *= game.EditLetterScale;
         game.SurfaceMgr.SurfaceBaseHeight *= game.EditLetterScale;
         game.LettersDrawMesh.Size = game.SurfaceMgr.Size;

@@ -77,9 +77,8 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         var material = game.DoodlesReveal.OwnMaterials()[0];
         material.Set("_FadeAmount", 0);
         game.DoodlesReveal.Node.IsSwitchedOn = true;
-        game.Keep(
-            game.Tween.StepFunction(
-                share => material.Set("_FadeAmount", 1.15f * share), game.RevealWordKerningTime, EaseType.Linear));
+        game.Keep(game.Tween.StepFunction(
+            share => material.Set("_FadeAmount", 1.15f * share), game.RevealWordKerningTime, EaseType.Linear));
     }
 
     private IEnumerator<Step> MakeWayForNextRound()
