@@ -28,7 +28,7 @@ public sealed partial class SurfaceManager
         }, asPng);
     }
 
-    protected override void WriteMeanwhile(string id) => ColoringSerialization.SerializeMeanwhile(this, id);
+    protected override Task<bool> WriteMeanwhile(string id) => ColoringSerialization.SerializeMeanwhile(this, id);
 
     /// <summary>Shows the drawing that was saved, when there should be one, and tells whether all is as it should be.</summary>
     public void Deserialize(Action<bool>? finished = null)

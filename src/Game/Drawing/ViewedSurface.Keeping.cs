@@ -11,7 +11,10 @@ public abstract partial class ViewedSurface
     /// <summary>One that never rests is not asked to.</summary>
     private const float LongestUnkeptSeconds = 15;
 
+    private static readonly Task<bool> Safe = Task.FromResult(true);
+
     private bool _hasNews;
+    private Task<bool> _writing = Safe;
     private double _busyAt;
     private double _keptAt;
 
@@ -59,8 +62,8 @@ public abstract partial class ViewedSurface
     /// <summary>Writes the files, lists the drawing among the child's works, and tells whether that went well.</summary>
     protected abstract void Write(string id, Action<bool> finished, bool asPng);
 
-    /// <summary>Only writes the files, and lets no frame wait for them.</summary>
-    protected abstract void WriteMeanwhile(string id);
+    /// <summary>Only writes the files, lets no frame wait for them, and tells in the end whether the drawing is safe.</summary>
+    protected abstract Task<bool> WriteMeanwhile(string id);
 
     /// <summary>The drawing is no longer what its file says.</summary>
     protected internal void NoteChange()
@@ -69,10 +72,17 @@ public abstract partial class ViewedSurface
         _busyAt = Clock.Seconds;
     }
 
-    protected void ForgetChanges() => _hasNews = false;
+    protected void ForgetChanges() => (_hasNews, _writing) = (false, Safe);
 
     private void KeepDrawing()
     {
+        // Another program has the file, so the drawing is written once more.
+        if (_writing is { IsCompleted: true, Result: false })
+        {
+            _writing = Safe;
+            NoteChange();
+        }
+
         var now = Clock.Seconds;
         if (!_hasNews)
             _keptAt = now;
@@ -87,13 +97,13 @@ public abstract partial class ViewedSurface
         _hasNews = false;
         // What was not read whole is not written over.
         if (SavesByItself && ColoringSavePageId.Length > 0 && IsLoadedWhole)
-            WriteMeanwhile(ColoringSavePageId);
+            _writing = WriteMeanwhile(ColoringSavePageId);
     }
 
     /// <summary>The window is being closed in the middle of a drawing.</summary>
     private void SaveBeforeTheEnd()
     {
-        if (!SavesByItself || ColoringSavePageId.Length == 0 || !_hasNews && !IsAtWork)
+        if (!SavesByItself || ColoringSavePageId.Length == 0 || !_hasNews && !IsAtWork && _writing.Result)
             return;
         var isDone = false;
         Serialize(_ => isDone = true);

@@ -105,6 +105,30 @@ public sealed class ArtworkTests
         Assert.That((again.Open(), again.IsPaintedAt(0, 0)), Is.EqualTo((true, true)));
     }
 
+    [Test]
+    public void WhatAnotherProgramKeptFromBeingWrittenIsSavedAtTheEnd()
+    {
+        var table = new DrawingTable();
+        table.Use("3");
+        table.Draw(Vector2.Zero);
+        Assert.That(table.Save(), Is.True);
+        table = table.ComeBack();
+        table.Use("3");
+        using (new FileStream(ColoringSerialization.GetColoringSavePath("fd_test"), FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            table.Open();
+            table.Draw(new(-300, 200), new(300, 200));
+            table.Game.Advance(2);
+            SafeFile.WaitForAll();
+        }
+
+        Lifecycle.Current.Close();
+        table.Game.Until(() => Lifecycle.Current.HasEnded);
+        table.Game.TakeComplaints();
+        using var again = table.ComeBack();
+        Assert.That((again.Open(), again.IsPaintedAt(0, 200)), Is.EqualTo((true, true)));
+    }
+
     [TestCase(0, 2f, TestName = "A drawing is safe soon after its last stroke, whatever happens to the computer")]
     [TestCase(50, 0f, TestName = "A drawing is kept while a child scribbles without a rest")]
     public void ADrawingIsKeptWhileItGrows(int moreStrokes, float restSeconds)

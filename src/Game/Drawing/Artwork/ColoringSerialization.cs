@@ -109,10 +109,10 @@ public static class ColoringSerialization
 
     /// <summary>
     /// Keeps a drawing while the child goes on with it, in case that the game does not come to its end. Another thread makes the
-    /// files.
+    /// files, and tells whether the drawing is safe, if only in memory for now.
     /// </summary>
     /// <param name="picture">The thumbnail, of a canvas that needs no camera for it. Nobody may change it any more.</param>
-    public static void SerializeMeanwhile(ISurfaceManager surface, string coloringSaveId, Texture? picture = null)
+    public static Task<bool> SerializeMeanwhile(ISurfaceManager surface, string coloringSaveId, Texture? picture = null)
     {
         var artwork = new ColoringSaveData();
         // All at one moment: in the next one the child may have begun something new.
@@ -125,9 +125,9 @@ public static class ColoringSerialization
         var pixels = surface.CameraCapture is { } camera ? ThumbnailOf(camera).GetPixels() : [];
         var path = GetThumbnailPath(coloringSaveId);
         var thumbnail = picture != null ? WriteLater(path, picture.EncodePng)
-            : pixels.Length == 0 ? Task.CompletedTask
+            : pixels.Length == 0 ? Task.FromResult(true)
             : WriteLater(path, () => Texture.FromPixels(ThumbnailWidth, ThumbnailHeight, pixels).EncodeJpeg(ThumbnailQuality));
-        WriteLater(GetColoringSavePath(coloringSaveId), () =>
+        return WriteLater(GetColoringSavePath(coloringSaveId), () =>
         {
             // Last, as in Write.
             Task.WaitAny(thumbnail);
@@ -148,8 +148,19 @@ public static class ColoringSerialization
         return compressed.ToArray();
     }
 
-    private static Task WriteLater(string path, Func<byte[]> makeBytes) => SafeFile.WriteLater(path, makeBytes, holds: true).ContinueWith(
-        writing => Log.Error($"{path} is not written: {writing.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+    private static async Task<bool> WriteLater(string path, Func<byte[]> makeBytes)
+    {
+        try
+        {
+            await SafeFile.WriteLater(path, makeBytes, holds: true).ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"{path} is not written: {exception.Message}");
+            return SafeFile.Holds(path);
+        }
+    }
 
     /// <summary>Each layer writes down what it holds.</summary>
     private static IEnumerable<IEnumerator<Step>> Collect(ISurfaceManager surface, ColoringSaveData artwork)

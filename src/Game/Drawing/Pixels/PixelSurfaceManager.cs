@@ -98,17 +98,19 @@ public sealed class PixelSurfaceManager : ViewedSurface, ISurfaceManager
             finished(success);
         }, doSaveAsPNG: false);
 
-    protected override void WriteMeanwhile(string id)
+    protected override Task<bool> WriteMeanwhile(string id)
     {
         if (Coloring.PixelData is not { } grid)
-            return;
-        ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
+            return Task.FromResult(true);
+        var writing = ColoringSerialization.SerializeMeanwhile(this, id, Texture.FromPixels(grid.Width, grid.Height, grid.Image.GetPixels()));
         // It is to stand in the street even if the game ends before the child leaves.
         if (!InWorld.Contains(id))
         {
             ListForWorld(id);
             _isListedMeanwhile = true;
         }
+
+        return writing;
     }
 
     private void SendToWorld(ArtWorkSaveInfo piece)
