@@ -30,7 +30,7 @@ internal sealed class DailyChild : IDisposable
     public DailyChild(string dataFolder, DateTime now, int day)
     {
         _day = day;
-        _game = new(320, 200, dataFolder, seed: day) { OffersQuests = true };
+        _game = new(320, 200, dataFolder, seed: day) { OffersQuests = true, ShowsTutorials = true };
         _game.App.Clock.SetUtc(now);
         _game.Permissions.Known[AndroidPermissions.Camera] = PermissionAnswer.Granted;
         _game.Start();
