@@ -208,10 +208,24 @@ public sealed partial class WorldEnvironment
         }
 
         Signal.Send(SignalType.WorldLoadedScene, sceneName);
-        // By then its toys are back where they were left, some of them on top of each other.
-        Tween.Wait(0.1f, ReconstituteStacksOnLoad);
+        Run(SettleToys(sceneName));
         _sceneLoadCoroutine = null;
         onComplete?.Invoke();
+    }
+
+    private IEnumerator<Step> SettleToys(string sceneName)
+    {
+        // By then they are back where they were left, some of them on top of each other.
+        yield return Step.Seconds(0.1f);
+        ReconstituteStacksOnLoad();
+        foreach (var toy in EnvObjects.ToArray())
+        {
+            if (!toy.Exists() || GetWorldSceneNameForObject(toy.MoveTarget) != sceneName)
+                continue;
+            BringIntoView(toy);
+            // To look for all of them would be too much for one picture.
+            yield return Step.NextFrame;
+        }
     }
 
     private void Forget(string sceneName)

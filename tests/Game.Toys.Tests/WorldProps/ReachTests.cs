@@ -132,6 +132,7 @@ public sealed class ReachTests
         save.AddWorldVectorEntry("StreetSnail", new(-61.9f, 0, 0));
         save.AddWorldVectorEntry("StreetTeddy", new(12, 0, 31));
         save.AddWorldVectorEntry("StreetCar", new(9, 0, 4));
+        save.AddWorldVectorEntry("StreetSunBlock", new(-10, 0, 10));
         Managers.LocationManager.GoTo("World");
         game.Until(() => Launch.IsShowing("World") && Launch.IsIdle);
         game.LookAt(District.MainStreet.Landing);
@@ -145,6 +146,8 @@ public sealed class ReachTests
         }
 
         Assert.That(save.GetWorldVectorForId("StreetCar"), Is.EqualTo(new Vector3(9, 0, 4)), "what can be seen stays");
+        var hidden = world.EnvObjects.Single(toy => toy.Container.Find<EnvObjectContainer>()?.ID == "StreetSunBlock");
+        Assert.That(world.HasRoom(hidden, hidden.MoveTarget.Position), "what was behind scenery comes out");
     }
 
     private static void AssertApart(List<Vector3> places) =>

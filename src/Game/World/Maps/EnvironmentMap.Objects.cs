@@ -64,8 +64,7 @@ public partial class EnvironmentMap
             if (obj == null)
                 continue;
             // Others may still come, and towers are raised afterwards, so all that counts here is whether it is seen.
-            if (IsHidden(obj, position))
-                obj.SetObjectPosition(FindRoom(obj, position));
+            BringIntoView(obj);
             obj.ApplySpawnSettings(saved.StateData);
             placed.Add((obj, saved));
         }

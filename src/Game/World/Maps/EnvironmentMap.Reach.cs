@@ -52,6 +52,21 @@ public partial class EnvironmentMap
         return place;
     }
 
+    /// <summary>
+    /// What was left behind scenery comes out again, and all that stood on it comes down. What cannot be taken hold of stays, such as a
+    /// figure in the printer.
+    /// </summary>
+    protected void BringIntoView(EnvObject obj)
+    {
+        var place = obj.MoveTarget.Position;
+        if (obj is not { Movable: true, IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false, Collider.IsRunning: true }
+            || obj is IConstrainable { CurrentlyConstrained: true } || !IsHidden(obj, place) || FindRoom(obj, place) is var seen && seen == place)
+            return;
+        CheckDisturbStack(obj, instant: true);
+        obj.SetObjectPosition(seen);
+        obj.ShadowManager?.UpdateShadow(loose: false);
+    }
+
     private static bool IsInTheWay(EnvObject other, EnvObject obj, Vector3 place)
     {
         if (other == obj || !other.Exists() || other is not { Movable: true, IsPet: false, IsDragging: false, IsIntercepted: false, Node.IsActive: true })
