@@ -77,18 +77,26 @@ public sealed partial class TutorialManager : IPinchListener, IPointerDown, IPoi
 
             var target = copy ?? marker.Node;
             var gesture = step.UsePinch ? OnboardingGesture.PINCH : OnboardingGesture.TAP;
-            // The first tap only closes a tool box that is open over a button.
-            for (var taps = marker.Node.Box != null && OnboardingManager.IsCovered(marker.Node) ? 2 : 1; taps > 0 && target.Exists(); taps--)
-            {
-                var answer = step.UsePinch ? WaitForPinch() : WaitForTap(target, step.FloatData);
-                yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
-            }
+            var answer = step.UsePinch ? WaitForPinch() : WaitForTapOn(marker.Node, target, step.FloatData);
+            yield return Step.Through(ShowHand(target, place => [Hint(gesture, step, place)], step.ThirdStringData ?? step.SecondStringData, answer));
         }
         finally
         {
             if (copy.Exists())
                 copy.Destroy();
         }
+    }
+
+    /// <summary>A tool box that is open over a button takes the tap, and closes. The button is pressed all the same, as it was shown.</summary>
+    /// <param name="target">what the main camera sees of the thing</param>
+    private IEnumerator<Step> WaitForTapOn(Node thing, Node target, float threshold)
+    {
+        yield return Step.Through(WaitForTap(target, threshold));
+        if (!thing.Exists() || thing.FindInChildren<Button>() is not { } button || !OnboardingManager.IsCovered(thing))
+            yield break;
+        yield return Step.Until(() => !button.Exists() || !OnboardingManager.IsCovered(thing));
+        if (button.Exists())
+            button.Clicked.Invoke();
     }
 
     /// <param name="way">of the first drag; the second goes the other way, unless the step has a way of its own</param>

@@ -66,6 +66,23 @@ public sealed class PixelColoringTests
     }
 
     [Test]
+    public void ThePrinterThatTheHandShowsPrintsAtTheFirstTapAlsoBesideTheOpenToolBox()
+    {
+        using var child = new PixelChild();
+        child.OpenMiddlePage();
+        Managers.DataHub.GetData<TutorialData>()!.Tutorials.Add(new()
+        {
+            Id = "Print", Enabled = true, Steps = [new() { ActionType = "TapMarker", StringData = "PixelPrint", FloatData = 110, DontBlockInput = true }],
+        });
+        Managers.DialogManager.GetDialog<ColoringHud_Ctrl>("ColoringHud")!.OpenToolBox();
+        child.Game.Advance(2);
+        Managers.TutorialManager.ShowsTutorials = true;
+        Managers.TutorialManager.ShowTutorial("Print");
+        child.Game.DoAsShown();
+        Assert.That((Launch.IsShowing("ColoringToolsDialog"), child.Game.Sounds.Contains("Coloring_Pixel_Printer")), Is.EqualTo((false, true)));
+    }
+
+    [Test]
     public void ALibraryWithoutPagesStaysEmpty()
     {
         using var child = new PixelChild("PixelGallery");
