@@ -90,6 +90,15 @@ public sealed class InputTests : IDragListener, ISwipeListener, IPinchListener, 
         Assert.That(Heard, Is.EqualTo("down 100, up 100"));
     }
 
+    [TestCase("0 +100; 60 b+500; 63 b-500; 99 -100", "down 100, up 100, down 500, tap 500, up 500", TestName = "What only lies at the side may be a thumb")]
+    [TestCase("0 +100; 5 130; 60 b+500; 63 b-500; 99 -130", "down 100, drag from 100, tap 500, drop 130, up 130", TestName = "A finger that has moved there points")]
+    public void Pointing(string script, string heard)
+    {
+        _input.AddUpdateListener(_ => _input.HoldPointer());
+        Play(script);
+        Assert.That(Heard, Is.EqualTo(heard));
+    }
+
     [TestCase("0 +100; 5 200; 9 b+500; 14 100; 40 b-500; 41 -100",
         "down 100, drag from 100, drop 200, up 200, pinch from 300, turn from 300, turn, pinch to 400, pinched, turned",
         TestName = "Two fingers pinch where that is wanted")]

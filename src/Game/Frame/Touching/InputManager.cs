@@ -107,13 +107,13 @@ public sealed class InputManager : ManagerBase
     }
 
     /// <summary>
-    /// The same for whoever goes where the finger points: it points there also while it lies still. One that lies at the side of the
-    /// screen may only hold it, and goes on yielding to others.
+    /// The same for whoever goes where the finger points: it points there also while it lies still. One that has only ever lain at the
+    /// side of the screen may just hold it, and goes on yielding to others.
     /// </summary>
     public void HoldPointer()
     {
         if (_pointers.TryGetValue(ActiveTouchId, out var active)
-            && active.Position.X > ThumbReach && active.Position.X < App.Current.Get<Screen>().Width - ThumbReach)
+            && (active.Drag || active.Position.X > ThumbReach && active.Position.X < App.Current.Get<Screen>().Width - ThumbReach))
             active.Holds = true;
     }
 
