@@ -83,6 +83,9 @@ public sealed class CreateAPageHUD_Ctrl : DialogController
     protected override void OnEnter()
     {
         OfferScissors();
+        // What was done with the scissors can be undone too.
+        if (UndoBtn != null && RedoBtn != null && Surface is { UndoAvailable: true })
+            Offer(UndoBtn);
         SlideUp(BotContainer, 250, 0.5f, Entered);
         SlideDown(TopContainer, 250, 0.5f);
     }

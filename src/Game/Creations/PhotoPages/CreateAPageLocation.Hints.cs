@@ -53,20 +53,21 @@ public sealed partial class CreateAPageLocation
 
                 break;
             case CreateAPageOnboardingStep.TapCamera:
-                Say("CreateAPage_SmileTapCamera");
-                PointAt(dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.CaptureButton);
+                PointAt(dialogs.GetActiveDialog<PhotoCapture_Ctrl>(CaptureDialog)?.CaptureButton, "CreateAPage_SmileTapCamera");
                 break;
             case CreateAPageOnboardingStep.TapToSave:
-                Say("CreateAPage_TapToSave");
-                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton);
+                PointAt(dialogs.GetActiveDialog<CreateAPageHUD_Ctrl>(HudDialog)?.SaveButton, "CreateAPage_TapToSave");
                 break;
         }
     }
 
-    private static void PointAt(Node? button)
+    /// <summary>Nothing is said of a button that is not there, or lies under the row of pictures.</summary>
+    private void PointAt(Node? button, SoundId words)
     {
-        if (button != null)
-            Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f) { Target = button });
+        if (button is not { IsActive: true } || OnboardingManager.IsCovered(button))
+            return;
+        Say(words);
+        Point(new OnboardingGesturePrompt(OnboardingGesture.TAP, [button.Position], 0.75f, 1.5f) { Target = button });
     }
 
     private static void Point(params OnboardingGesturePrompt[] prompts)

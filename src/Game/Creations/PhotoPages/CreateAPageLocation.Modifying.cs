@@ -37,7 +37,7 @@ public sealed partial class CreateAPageLocation
         SurfaceMgr.Coloring.DrawFullscreenTextureToSurface(photo);
         // No colour was chosen here, and an eraser without one rubs nothing out.
         SurfaceMgr.Coloring.SetBrushColor(Color.White);
-        SurfaceMgr.SetZoomFactor(0.7f);
+        ShowWholeSheet(0.7f);
         var sheet = SurfaceMgr.Coloring.Node.UseBox();
         var way = sheet.Size.Y + 200;
         sheet.Place = new(0, way);
@@ -57,9 +57,16 @@ public sealed partial class CreateAPageLocation
         {
             if (isCut)
                 SurfaceMgr.Stickers!.PageImage!.Node.IsSwitchedOn = false;
+            if (isCut && cutOut == null)
+                SurfaceMgr.UndoManager.AddUndoItem(new UndoCutOut(null, SurfaceMgr.Stickers!.PageImage!));
             ShowDesign(1);
             Managers.DialogManager.ShowAsync(NavigationDialog, "Standard");
-            ShowDialog(HudDialog, _ => PutOnPage(cutOut));
+            ShowDialog(HudDialog, _ =>
+            {
+                PutOnPage(cutOut);
+                // So near, the tools would hide the edge of the page.
+                SurfaceMgr.ResetCameraView();
+            });
             StartOnboardingDelayPrompt(60, CreateAPageOnboardingStep.TapToSave);
         });
     }

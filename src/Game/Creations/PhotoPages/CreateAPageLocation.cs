@@ -224,7 +224,14 @@ public sealed partial class CreateAPageLocation : ActivityLocation, ISurfaceMana
     {
         DesignCanvas.IsSwitchedOn = true;
         SurfaceMgr.EnableStickerSurface(exclusive: true);
+        ShowWholeSheet(zoom);
+    }
+
+    /// <summary>The child may have gone near a part of the sheet before.</summary>
+    private void ShowWholeSheet(float zoom)
+    {
         SurfaceMgr.SetZoomFactor(zoom);
+        SurfaceMgr.ResetPan();
     }
 
     private void HideDesign()

@@ -3,19 +3,20 @@ using Pelmora.Engine.Interface;
 namespace Pelmora.Creations.PhotoPages;
 
 /// <summary>A part of the photo that has taken the place of the whole. Without it the photo lies there again.</summary>
-public sealed class UndoCutOut(UndoItem placing, Image photo) : UndoItem
+/// <param name="placing">none when nothing of the photo was left</param>
+public sealed class UndoCutOut(UndoItem? placing, Image photo) : UndoItem
 {
     private readonly Texture? _whole = photo.Picture?.Texture;
 
     public override void Undo()
     {
-        placing.Undo();
+        placing?.Undo();
         ShowPhoto(true);
     }
 
     public override void Redo()
     {
-        placing.Redo();
+        placing?.Redo();
         ShowPhoto(false);
     }
 

@@ -190,6 +190,7 @@ public sealed class CreateAPageTests
         var cutOut = Place.SurfaceMgr.Stickers!.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker!;
         Assert.That(Place.HasPhoto, Is.False);
         Assert.That(cutOut.Uv.Height, Is.InRange(0.3, 0.8));
+        Assert.That(Place.SurfaceMgr.GetZoomFactor(), Is.EqualTo(0.8f).Within(0.01), "no tool hides the edge of the page");
         _game.Tap("UndoFace");
         _game.Advance(0.5f);
         Assert.That((Place.SurfaceMgr.Stickers.HasStickers, Place.HasPhoto), Is.EqualTo((false, true)), "the whole photo lies there again");
@@ -197,6 +198,43 @@ public sealed class CreateAPageTests
         _game.Advance(0.5f);
         Assert.That((HeadlessGame.Find("RedoFace")!.IsActive, Place.HasPhoto), Is.EqualTo((false, false)), "nothing is left to redo");
         Assert.That(Place.SurfaceMgr.Stickers.StickersContainer.FindAll<Sticker>().Single().StickerItem.Sticker, Is.SameAs(cutOut));
+    }
+
+    [Test]
+    public void APhotoThatWasRubbedOutAltogetherCanBePutBack()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(3);
+        _game.Tap("Cut");
+        _game.Advance(2);
+        for (var y = 0.2f; y < 0.9f; y += 0.04f)
+            _game.Drag(0.3f, new(0.25f, y), new(0.76f, y));
+        _game.Tap("Continue");
+        _game.Advance(2);
+        Assert.That((Place.HasPhoto, Place.SurfaceMgr.Stickers!.HasStickers), Is.EqualTo((false, false)));
+        _game.Tap("UndoFace");
+        _game.Advance(0.5f);
+        Assert.That(Place.HasPhoto);
+    }
+
+    [Test]
+    public void TheNextPageLiesInTheMiddleAgain()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Place.SurfaceMgr.SetZoomFactor(2);
+        Place.SurfaceMgr.SetPanPosition(new(300, 200));
+        _game.Tap("NewPhoto");
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(4);
+        Assert.That(Place.SurfaceMgr.GetPanPosition(), Is.EqualTo(Vector2.Zero));
     }
 
     [Test]
@@ -326,20 +364,22 @@ public sealed class CreateAPageTests
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_SmileTapCamera"));
     }
 
-    [TestCase(false, ExpectedResult = 1)]
-    [TestCase(true, ExpectedResult = 0, TestName = "No hand points through the open row of pictures")]
-    public float TheHandAtTheButtonThatKeepsThePage(bool isCovered)
+    [TestCase("", true, TestName = "A hand shows the button that keeps the page")]
+    [TestCase("Pictures", false, TestName = "Nobody speaks of it while the row of pictures lies over it")]
+    [TestCase("NewPhoto", false, TestName = "Nor while the child takes another photo")]
+    public void ThePageIsReady(string then, bool isTold)
     {
         _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
         Visit();
         _game.Advance(4);
         _game.Tap("Capture");
         _game.Advance(4);
-        if (isCovered)
-            _game.Tap("Pictures");
-        _game.Until(() => _game.Sounds.Contains("CreateAPage_TapToSave"), seconds: 80);
-        _game.Advance(2);
-        return ((OnboardingGesturePlayer_Ctrl)Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!).CanvasGrp.Alpha;
+        if (then.Length > 0)
+            _game.Tap(then);
+        _game.Advance(66);
+        Assert.That(_game.Sounds.Contains("CreateAPage_TapToSave"), Is.EqualTo(isTold));
+        if (isTold)
+            Assert.That(((OnboardingGesturePlayer_Ctrl)Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!).CanvasGrp.Alpha, Is.EqualTo(1));
     }
 
     [Test]
