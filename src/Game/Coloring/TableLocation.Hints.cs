@@ -62,8 +62,11 @@ public abstract partial class TableLocation
     public void OnDown(Vector2 position)
     {
         _pressed = true;
-        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: false);
+        StopOnboardingPrompt(ColoringOnboardingStep.Draw, forceStop: !IsBeginning(position));
     }
+
+    /// <summary>Whether a child that touches this place has found out what to do here, and may hear of more tools.</summary>
+    protected virtual bool IsBeginning(Vector2 position) => true;
 
     private void HandleToolsOpened()
     {

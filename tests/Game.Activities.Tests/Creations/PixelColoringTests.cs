@@ -28,6 +28,20 @@ public sealed class PixelColoringTests
         Assert.That(PixelPictures.Tell(Grid), Is.EqualTo($"x-xxx#xxxx{new string('x', rest)} -----#xx--{new string('-', rest)}"));
     }
 
+    [TestCase(false, TestName = "Who has only touched the wall still looks at the page")]
+    [TestCase(true, TestName = "Who has colored hears of the tool box")]
+    public void MoreTools(bool hasColored)
+    {
+        using var child = new PixelChild();
+        child.Open("rrrr rrrr");
+        if (hasColored)
+            child.Touch(1, 1);
+        else
+            child.Game.Tap(0.03f, 0.5f);
+        child.Game.Advance(62);
+        Assert.That(child.Game.Sounds.Contains("Coloring_TapToolBox"), Is.EqualTo(hasColored));
+    }
+
     [Test]
     public void AZoomedPageIsColouredWhereItIsTouched()
     {

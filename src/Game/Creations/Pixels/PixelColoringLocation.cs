@@ -102,6 +102,12 @@ public sealed class PixelColoringLocation : TableLocation, ISurfaceManagerRefere
         PutToolsAway();
     }
 
+    protected override bool IsBeginning(Vector2 position)
+    {
+        var page = Surface.Coloring.ColoringSurfaceRect;
+        return page.UseBox().Rect.Contains(Surface.PointOn(page, position));
+    }
+
     private void ShowTable(bool isShown) =>
         PrintButton.IsSwitchedOn = Surface.Node.IsSwitchedOn = ColoringCanvas.IsSwitchedOn = ColoringBackgroundCanvas.IsSwitchedOn = isShown;
 }
