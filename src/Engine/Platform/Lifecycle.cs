@@ -24,7 +24,10 @@ public sealed class Lifecycle
     /// </summary>
     public Listeners<Action> Closing { get; } = new();
 
-    /// <summary>What has to be asked before somebody closes the game. Each says whether it asks now, and calls <see cref="Close"/> after the answer.</summary>
+    /// <summary>
+    /// What has to be asked before somebody closes the game. Each says whether it asks now, and calls <see cref="Close"/> after the
+    /// answer.
+    /// </summary>
     public Listeners<Func<bool>> Questions { get; } = new();
 
     public static Lifecycle Current => App.Current.Get<Lifecycle>();
@@ -61,6 +64,7 @@ public sealed class Lifecycle
     }
 
     public void StayOpenUntil(Func<bool> isDone) => _lastWork.Add(isDone);
+    public void StayOpenFor(params FrameTask[] work) => StayOpenUntil(() => !Array.Exists(work, task => task.Running));
 
     /// <summary>Somebody who can answer wants to close the game. False when there is nothing to ask.</summary>
     public bool AskFirst()

@@ -35,7 +35,8 @@ public sealed unsafe class Window : IDisposable
         _input = new(this);
         _covered = new(handle);
         // A log-out, Ctrl+C in a terminal and the end of that terminal are wishes to close, too.
-        _signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, AskToClose))];
+        PosixSignal[] wishes = [PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP];
+        _signals = [.. wishes.Select(wish => PosixSignalRegistration.Create(wish, AskToClose))];
         Measure();
     }
 

@@ -189,7 +189,8 @@ public abstract class ActivityLocation : LocationController
         var texts = Managers.LocalizationManager;
         ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
         {
-            question.Picture?.Texture = SceneCamera == null ? null : ImageCapturer.CaptureImage(SceneCamera, PhotoWidth, PhotoHeight);
+            if (SceneCamera is { } camera)
+                question.Picture?.Texture = ImageCapturer.CaptureImage(camera, PhotoWidth, PhotoHeight);
             question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), Answer, "Unfinished_Question");
         });
 

@@ -233,9 +233,7 @@ public sealed partial class SaveManager : ManagerBase
 
     private void SaveBeforeTheEnd()
     {
-        if (SaveFile == null)
-            return;
-        FrameTask[] saves = [Run(WritePlayerDataToDevice()), Run(WriteAdminDataToDevice()), SaveDeviceData(), SaveWorldData()];
-        Lifecycle.Current.StayOpenUntil(() => !Array.Exists(saves, save => save.Running));
+        if (SaveFile != null)
+            Lifecycle.Current.StayOpenFor(Run(WritePlayerDataToDevice()), Run(WriteAdminDataToDevice()), SaveDeviceData(), SaveWorldData());
     }
 }

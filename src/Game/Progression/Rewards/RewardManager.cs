@@ -96,9 +96,7 @@ public sealed partial class RewardManager : ManagerBase
 
     private void SaveBeforeTheEnd()
     {
-        if (!CreditPendingDust())
-            return;
-        var saving = Run(Managers.SaveManager.SaveAndMoveOn());
-        Lifecycle.Current.StayOpenUntil(() => !saving.Running);
+        if (CreditPendingDust())
+            Lifecycle.Current.StayOpenFor(Run(Managers.SaveManager.SaveAndMoveOn()));
     }
 }

@@ -114,8 +114,7 @@ public sealed partial class PetDressUpLocation : PetActivityLocation
     protected override void KeepUnfinished()
     {
         SaveAccessories();
-        var portrait = Run(SnapScreenshot(() => { }));
-        Lifecycle.Current.StayOpenUntil(() => !portrait.Running);
+        Lifecycle.Current.StayOpenFor(Run(SnapScreenshot(() => { })));
     }
 
     private void SaveAccessories() => Managers.PetBuilder.SaveAccessoryDefintion(_petBase);

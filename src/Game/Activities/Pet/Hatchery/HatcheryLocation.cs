@@ -152,10 +152,8 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     /// <summary>A pet that has come out, or is about to.</summary>
     protected override void KeepUnfinished()
     {
-        if (_preparation == null)
-            return;
-        var remembering = Run(TakePortrait());
-        Lifecycle.Current.StayOpenUntil(() => !remembering.Running);
+        if (_preparation != null)
+            Lifecycle.Current.StayOpenFor(Run(TakePortrait()));
     }
 
     protected override IEnumerator<Step> InitializeAsync()
