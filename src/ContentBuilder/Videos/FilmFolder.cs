@@ -7,6 +7,9 @@ internal sealed class FilmFolder(string outputFolder)
 {
     private readonly string _folder = Path.Combine(outputFolder, VideoFile.Folder);
 
+    /// <summary>Tells which films lie there. Comparing them all would take longer than most builds.</summary>
+    private readonly string _list = Path.Combine(outputFolder, "build.films");
+
     /// <summary>What is left for a bundle: all but the film.</summary>
     public static BuiltSource RestOf(BuiltSource built) => built.Assets.All(asset => IsPacked(asset.Kind))
         ? built
@@ -15,10 +18,11 @@ internal sealed class FilmFolder(string outputFolder)
     public void Write(IEnumerable<BuiltSource> sources)
     {
         var stale = Directory.Exists(_folder) ? Directory.GetFiles(_folder).ToHashSet() : [];
-        var films = sources.Where(built => built.Assets.Any(asset => asset.Kind == FilmBuilder.Kind))
-            .SelectMany(built => built.Load())
-            .Where(asset => asset.Kind == FilmBuilder.Kind);
-        foreach (var film in films)
+        var films = sources.Where(built => built.Assets.Any(asset => asset.Kind == FilmBuilder.Kind)).ToArray();
+        var keys = films.Select(film => film.Key).ToArray();
+        if (stale.Count == films.Length && File.Exists(_list) && File.ReadAllLines(_list).SequenceEqual(keys))
+            return;
+        foreach (var film in films.SelectMany(built => built.Load()).Where(asset => asset.Kind == FilmBuilder.Kind))
         {
             var path = Path.Combine(_folder, film.Name + ".film");
             if (!stale.Remove(path) || !film.Bytes.Span.SequenceEqual(File.ReadAllBytes(path)))
@@ -27,6 +31,7 @@ internal sealed class FilmFolder(string outputFolder)
 
         foreach (var path in stale)
             File.Delete(path);
+        File.WriteAllLines(_list, keys);
     }
 
     private static bool IsPacked(string kind) => kind != FilmBuilder.Kind;
