@@ -11,7 +11,7 @@ public sealed class PrizeTests
         game.Begin();
         var eggs = Rewards.NewEggs;
         List<InvType> kinds = [];
-        while (kinds.Count < 400)
+        while (kinds.Count < 420)
         {
             kinds.Add(game.OpenChest(inWorld: kinds.Count % 5 == 4));
 
@@ -24,9 +24,9 @@ public sealed class PrizeTests
             .SelectMany(kind => NamesItemAttribute.Catalogue(kind).Select(item => new InventoryKey(kind, item.Id)))
             .Where(key => !Managers.UnlocksManager.GetUnlockState(key.InvType, key.ID).DefaultUnlocked && Managers.AssetManager.IsRewardable(key.ID, key.InvType));
         Assert.That(Won, Is.EquivalentTo(toWin));
-        Assert.That(kinds.Count(kind => kind != InvType.Egg), Is.EqualTo(Won.Count).And.AtLeast(220), "a score of them belongs to seasons, which are left out here");
+        Assert.That(kinds.Count(kind => kind != InvType.Egg), Is.EqualTo(Won.Count).And.AtLeast(330), "a score of them belongs to seasons, which are left out here");
         Assert.That(Rewards.NewEggs - eggs, Is.EqualTo(kinds.Count - Won.Count));
-        Assert.That(kinds.Take(60).Count(kind => kind == InvType.Egg), Is.InRange(6, 12));
+        Assert.That(kinds.Take(360).Chunk(60).Select(chests => chests.Count(kind => kind == InvType.Egg)), Has.All.InRange(6, 12), "until all is won, not only at first");
     }
 
     [TestCase("2, 2, 19", "Sticker Sticker Egg Sticker", TestName = "The schedule goes round")]

@@ -141,7 +141,7 @@ public sealed class DataTests
         foreach (var kind in unlocks.UnlockableTypes)
         {
             var all = NamesItemAttribute.Catalogue(kind).Count(item => !keptForOccasions.Contains(item.Id));
-            Assert.That(OwnFromTheStart(kind).Count(), Is.InRange(all / 2, all - 1), $"{kind}: enough to play with, and something to win");
+            Assert.That(OwnFromTheStart(kind).Count(), Is.InRange(all / 4, all - 1), $"{kind}: enough to play with, and something to win");
         }
 
         foreach (var prize in themes.SelectMany(theme => theme.Rewards))
