@@ -79,8 +79,8 @@ internal sealed class Harms(Document document, Random random)
         switch (harm)
         {
             case Harm.CutOff:
-                // A packed text can do without its end, which only holds its sum.
-                return text[..random.Next(1, text.Length - 8)];
+                // A packed text can do without its last bytes, which only hold the mark of its end and its sum.
+                return text[..random.Next(1, text.Length - 12)];
             case Harm.Scrambled:
                 random.NextBytes(text.AsSpan(random.Next(text.Length - 16), 16));
                 return text;
