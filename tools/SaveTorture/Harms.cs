@@ -48,7 +48,7 @@ internal sealed class Harms(Document document, Random random)
                 break;
             case Harm.BothDamaged:
                 Damage(document.File);
-                Damage(document.Kept("good"));
+                Damage(document.Kept("good"), other: File.ReadAllBytes(document.File));
                 break;
             case Harm.HostileCloud:
                 Directory.CreateDirectory(Path.GetDirectoryName(document.CloudFile)!);
@@ -60,10 +60,15 @@ internal sealed class Harms(Document document, Random random)
         }
     }
 
-    private void Damage(string file)
+    /// <param name="other">Two files that agree are believed, and chance may change the same digit of both.</param>
+    private void Damage(string file, byte[]? other = null)
     {
-        var harm = OneOf([Harm.CutOff, Harm.Scrambled, Harm.DigitChanged, Harm.Emptied]);
-        File.WriteAllBytes(file, Spoiled(File.ReadAllBytes(file), harm));
+        var text = File.ReadAllBytes(file);
+        byte[] damaged;
+        do
+            damaged = Spoiled([.. text], OneOf([Harm.CutOff, Harm.Scrambled, Harm.DigitChanged, Harm.Emptied]));
+        while (damaged.Length > 0 && other != null && damaged.SequenceEqual(other));
+        File.WriteAllBytes(file, damaged);
     }
 
     private byte[] Hostile(byte[] text) => random.Next(5) switch
