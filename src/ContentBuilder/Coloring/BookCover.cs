@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Coloring;
 
-/// <summary>A colouring book as it stands on its shelf: in a toy colour, with a picture in a white pebble and its title.</summary>
+/// <summary>A colouring book as it stands on its shelf: in a toy colour, with a picture in a white pebble. It has no words, so it speaks every language.</summary>
 internal static class BookCover
 {
     private const int Width = 440;
@@ -11,12 +11,13 @@ internal static class BookCover
     private const int Detail = 2;
     private const float Corner = 34;
     private const float Spine = 44;
+    private const float PictureSize = 244;
 
     private static readonly SKRect Front = new(6, 6, 408, 498);
-    private static readonly SKRect Pebble = new(88, 70, 370, 346);
+    private static readonly SKRect Pebble = new(71, 88, 387, 416);
     private static readonly SKColor Paper = SKColor.Parse("#FFF6E3");
 
-    public static SKBitmap Draw(ToyColor color, SvgDrawing picture, string title, SKTypeface font)
+    public static SKBitmap Draw(ToyColor color, SvgDrawing picture)
     {
         using var cover = new SKBitmap(Width * Detail, Height * Detail, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(cover);
@@ -25,7 +26,6 @@ internal static class BookCover
         DrawBack(canvas, color);
         DrawFront(canvas, color);
         DrawPicture(canvas, color, picture);
-        DrawTitle(canvas, color, title, font);
         return Scaling.Shrink(cover, Width, Height);
     }
 
@@ -74,18 +74,8 @@ internal static class BookCover
 
         const int Drawn = 512;
         using var drawn = picture.Draw(Drawn, Drawn);
-        var place = SKRect.Inflate(Pebble, -34, -34);
+        var margin = (Pebble.Width - PictureSize) / 2;
+        var place = SKRect.Create(Pebble.Left + margin, Pebble.MidY - PictureSize / 2, PictureSize, PictureSize);
         canvas.DrawBitmap(drawn, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-    }
-
-    private static void DrawTitle(SKCanvas canvas, ToyColor color, string title, SKTypeface font)
-    {
-        using var text = new SKFont(font, 60) { Edging = SKFontEdging.Antialias };
-        var middle = (Front.Left + Spine + Front.Right) / 2;
-        text.Size *= MathF.Min(1, (Front.Width - Spine - 36) / text.MeasureText(title));
-        using var paint = new SKPaint { IsAntialias = true, Color = color.Lip };
-        canvas.DrawText(title, middle, 440, SKTextAlign.Center, text, paint);
-        paint.Color = SKColors.White;
-        canvas.DrawText(title, middle, 436, SKTextAlign.Center, text, paint);
     }
 }

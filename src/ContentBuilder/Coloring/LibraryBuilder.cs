@@ -2,10 +2,8 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
-using Pelmora.ContentBuilder.Fonts;
 using Pelmora.ContentBuilder.Pictures;
 using Pelmora.Engine.Content;
-using SkiaSharp;
 
 namespace Pelmora.ContentBuilder.Coloring;
 
@@ -29,7 +27,6 @@ public sealed partial class LibraryBuilder : IBuilder
     public IEnumerable<AssetFile> Build(Source source)
     {
         var library = source.ReadXml();
-        using var font = WebFont.Open(source.Read("pack:@fontsource/fredoka/files/fredoka-latin-600-normal.woff").Span);
         var books = new List<object>();
         var pages = new List<object>();
         var pageNames = new HashSet<string>();
@@ -37,7 +34,6 @@ public sealed partial class LibraryBuilder : IBuilder
         foreach (var (i, book) in library.Elements("Book").Index())
         {
             var id = Word(source, book, "id");
-            var title = (string?)book.Attribute("title") ?? id;
             var folder = (string?)book.Attribute("pages");
             var names = folder == null ? [] : source.NamesIn("coloring/pages/" + folder, ".page.xml");
             var glows = (bool?)book.Attribute("glows") ?? false;
@@ -45,7 +41,7 @@ public sealed partial class LibraryBuilder : IBuilder
             books.Add(new
             {
                 Id = id,
-                Name = title,
+                Name = (string?)book.Attribute("title") ?? id,
                 Type = takes.Contains("Tracing") ? MadeByTracing : takes.Length > 0 ? MadeByChild : glows ? Glowing : Coloring,
                 Cover = "Book_" + id,
                 Active = names.Count > 0 || takes.Length > 0,
@@ -64,7 +60,7 @@ public sealed partial class LibraryBuilder : IBuilder
                 DoesGlow = glows,
                 Tags = new[] { folder },
             }));
-            covers.Add(new AssetFile("picture", "Book_" + id, source.Path, DrawCover(source, book, title, font)));
+            covers.Add(new AssetFile("picture", "Book_" + id, source.Path, DrawCover(source, book)));
         }
 
         foreach (var folder in library.Elements("Apart").Select(element => Word(source, element, "pages")))
@@ -107,11 +103,11 @@ public sealed partial class LibraryBuilder : IBuilder
     private static AssetFile Text(Source source, string name, object data) =>
         new(TextAsset.Kind, name, source.Path, JsonSerializer.SerializeToUtf8Bytes(data, Readable));
 
-    private static byte[] DrawCover(Source source, XElement book, string title, SKTypeface font)
+    private static byte[] DrawCover(Source source, XElement book)
     {
         var color = ToyColor.Find(Word(source, book, "color")) ?? throw source.Wrong($"there is no toy colour '{Word(source, book, "color")}'", book);
         using var picture = SvgDrawing.Read(source, source.ReadText(Word(source, book, "picture"), book), isPack: true);
-        using var cover = BookCover.Draw(color, picture, title, font);
+        using var cover = BookCover.Draw(color, picture);
         return PictureFile.Small(cover);
     }
 

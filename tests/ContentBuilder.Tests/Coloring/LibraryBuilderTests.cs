@@ -1,4 +1,5 @@
 using Pelmora.ContentBuilder.Coloring;
+using Pelmora.Engine.Content;
 
 namespace Pelmora.ContentBuilder.Tests.Coloring;
 
@@ -24,6 +25,15 @@ public sealed class LibraryBuilderTests
         Assert.That(() => Build("Whale", ""), Throws.TypeOf<ContentException>().With.Message.Contains("no book has a page 'Whale'"));
     }
 
+    [Test]
+    public void ACoverHasNoWordsThatAChildCouldNotRead()
+    {
+        AddPage("sea/BlueWhale");
+        Assert.That(Cover("The Sea"), Is.EqualTo(Cover("Das Meer")));
+
+        byte[] Cover(string title) => [.. Load("BlueWhale", title).First(asset => asset.Name == "Book_Sea").Bytes.Span];
+    }
+
     private void AddPage(string name)
     {
         var path = Path.Combine(_folder, $"coloring/pages/{name}.page.xml");
@@ -31,15 +41,17 @@ public sealed class LibraryBuilderTests
         File.WriteAllText(path, "<Page />");
     }
 
-    private string Build(string opens, string text)
+    private string Build(string opens, string text) => Load(opens, "Sea").First(asset => asset.Name == text).Text;
+
+    private IReadOnlyList<AssetFile> Load(string opens, string title)
     {
         File.WriteAllText(Path.Combine(_folder, "Books.library.xml"), $"""
             <Library opens="{opens}" featured="BlueWhale">
-              <Book id="Sea" pages="sea" color="Sky" picture="pack:whale" />
+              <Book id="Sea" title="{title}" pages="sea" color="Sky" picture="pack:whale" />
               <Book id="Space" pages="space" color="Grape" picture="pack:rocket" />
             </Library>
             """);
         var source = new Source(_folder, "Books.library.xml", "Books", ".library.xml", new Dictionary<string, string>());
-        return BuildCache.Get(source, new LibraryBuilder()).Load().First(asset => asset.Name == text).Text;
+        return BuildCache.Get(source, new LibraryBuilder()).Load();
     }
 }
