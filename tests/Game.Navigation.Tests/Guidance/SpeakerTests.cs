@@ -1,4 +1,5 @@
 using Pelmora.Engine.Animation;
+using Pelmora.Engine.Interface;
 
 namespace Pelmora.Tests.Guidance;
 
@@ -21,6 +22,21 @@ public sealed class SpeakerTests
         game.Advance(0.8f);
         Assert.That(Managers.DialogManager.GetDialog("VoiceOverDialog"), Is.Null);
         Assert.That(shown, Is.EqualTo(new[] { true, true, false }));
+    }
+
+    [TestCase(1024, 768)]
+    [TestCase(1280, 800)]
+    public void ItsMouthIsSeenOverTheColors(int width, int height)
+    {
+        using var game = new HeadlessGame(width, height);
+        game.Start("Hatchery");
+        game.Until(() => Launch.IsShowing("ColorSelectionDialog") && Launch.IsIdle);
+        Managers.SoundManager.PlayVoiceOver("Title_Welcome", TutorialCharacter.PINK, 4);
+        game.Advance(1.5f);
+        var tray = HeadlessGame.Find("Shelf/Board")!;
+        var canvas = tray.FindInParents<Canvas>()!;
+        var mouth = canvas.ShownBy!.WorldToScreen(HeadlessGame.Find("Pink")!.ToWorld(new(0, 0.85f, 0.3f)));
+        Assert.That(mouth.Y, Is.GreaterThan(canvas.ScreenPoint(tray, new(0, tray.Box!.Rect.Max.Y)).Y));
     }
 
     [TestCase(TutorialCharacter.BLUE, "Blue", true, TestName = "The mouth follows the voice, and rests when the line is over")]

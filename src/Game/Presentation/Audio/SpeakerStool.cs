@@ -4,15 +4,25 @@ namespace Pelmora.Presentation.Audio;
 public sealed class SpeakerStool : Component
 {
     /// <summary>Of all that are there, in canvas units.</summary>
-    public static float TotalHeight => App.Current.Get<Stack>().Height;
+    public static float TotalHeight
+    {
+        get
+        {
+            var (height, aspect) = (0f, App.Current.Get<Screen>().Aspect);
+            foreach (var stool in App.Current.Get<Stack>().Stools)
+                height += stool.Height.At(aspect);
+            return height;
+        }
+    }
 
-    public float Height { get; set; } = 150;
+    /// <summary>By the width of the window over its height: in a wide one the speaker stands beside the tray and not behind it.</summary>
+    public Curve Height { get; set; } = Curve.Constant(150);
 
-    protected override void OnEnabled() => App.Current.Get<Stack>().Height += Height;
-    protected override void OnDisabled() => App.Current.Get<Stack>().Height -= Height;
+    protected override void OnEnabled() => App.Current.Get<Stack>().Stools.Add(this);
+    protected override void OnDisabled() => App.Current.Get<Stack>().Stools.Remove(this);
 
     private sealed class Stack
     {
-        public float Height { get; set; }
+        public List<SpeakerStool> Stools { get; } = [];
     }
 }
