@@ -78,7 +78,7 @@ public sealed partial class WorldEnvironment
     }
 
     /// <summary>Two fingers may bring the camera nearer or farther, but it does not stay there.</summary>
-    protected override (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place)
+    protected internal override (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place)
     {
         var (sides, height) = (BoundAround(place).GetXBounds(place.Y), place.Y + HeightAboveStation);
         return (new(sides.X, height, District.ViewDepth), new(sides.Y, height, District.ViewDepth));

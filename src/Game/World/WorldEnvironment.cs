@@ -37,7 +37,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     public IWorldQuickNav? QuickNav { get; set; }
     public bool IsExiting { get; private set; }
 
-    protected override float RayCastDistance => 200;
+    protected internal override float RayCastDistance => 200;
 
     private static Steering Kept => App.Current.Get<Steering>();
     private static bool IsTutorialRunning => Managers.TutorialManager.TutorialRunning;

@@ -12,7 +12,6 @@ public sealed partial class ClassSizeTests
     private static readonly (string Class, int MostLines)[] Exceptions =
     [
         ("World.WorldEnvironment", 1650),
-        ("World.Maps.EnvironmentMap", 1500),
     ];
 
     [Test]

@@ -1,20 +1,12 @@
 namespace Pelmora.World.Maps;
 
-// The pets of a map, and the one that the child has chosen.
-public partial class EnvironmentMap
+/// <summary>The pets of a map, and the one that the child has chosen.</summary>
+public sealed class MapPets(EnvironmentMap map)
 {
     private const string ActivityDialogName = "PetActivityDialog";
 
     private Character? _focusedPet;
     private KivTween.Set? _focusWait;
-
-    /// <summary>Those of the scene, and all that a kind of map adds in <see cref="LoadCharacters"/>.</summary>
-    public List<Character> Characters { get; set; } = [];
-    public Node? CharactersContainer { get; set; }
-
-    /// <summary>Where pets stroll.</summary>
-    public BoxCollider? NavigableBounds { get; set; }
-    public PetActivity_Ctrl? ActivityDialog { get; set; }
 
     public Character? GetFocusedPet() => _focusedPet.Exists() ? _focusedPet : null;
 
@@ -28,10 +20,11 @@ public partial class EnvironmentMap
             UnFocusPet(hideActivities: false);
         _focusedPet = pet;
         pet.DragEnvObject?.ShadowManager?.ToggleDropTarget(true);
-        SlideCameraToTarget(pet.Node.Position, endAction);
-        Signal.Send(SignalType.TriggerReaction, new ReactInfo { Source = EnvCam.Node, Target = pet, FaceSource = true, Range = 100 });
+        map.SlideCameraToTarget(pet.Node.Position, endAction);
+        Signal.Send(
+            SignalType.TriggerReaction, new ReactInfo { Source = map.EnvCam.Node, Target = pet, FaceSource = true, Range = 100 });
         _focusWait?.Kill();
-        _focusWait = Tween.Wait(1, () => GetFocusedPet()?.SetBehaviorEnabled(false));
+        _focusWait = map.Tween.Wait(1, () => GetFocusedPet()?.SetBehaviorEnabled(false));
         menu.Expand();
     }
 
@@ -54,11 +47,12 @@ public partial class EnvironmentMap
     /// <summary>Of two that are equally near, the earlier one.</summary>
     /// <param name="filterIntercepted">leaves out those who sit in an intercept</param>
     /// <param name="filterEngaged">leaves out those who are busy with a toy</param>
-    public Character? GetClosestCharacter(Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false)
+    public Character? GetClosestCharacter(
+        Vector3 position, float range, bool filterIntercepted = false, bool filterEngaged = false)
     {
         Character? closest = null;
         var least = float.PositiveInfinity;
-        foreach (var character in Characters)
+        foreach (var character in map.Characters)
         {
             if (Passes(character, filterIntercepted, filterEngaged)
                 && Vector3.Distance(character.Node.Position, position) is var distance && distance <= range && distance < least)
@@ -69,14 +63,14 @@ public partial class EnvironmentMap
     }
 
     public Character? GetCharacter(string petID, bool filterIntercepted = false, bool filterEngaged = false) =>
-        Characters.Find(character => Passes(character, filterIntercepted, filterEngaged) && character.Id == petID);
+        map.Characters.Find(character => Passes(character, filterIntercepted, filterEngaged) && character.Id == petID);
 
     /// <summary>Takes the chosen pet to an activity, or else the one that is nearest.</summary>
     public void SelectActivity(PetActivityType activity)
     {
-        _focusedPet = GetFocusedPet() ?? GetClosestCharacter(EnvCam.Node.Position, 1000);
+        _focusedPet = GetFocusedPet() ?? GetClosestCharacter(map.EnvCam.Node.Position, 1000);
         if (_focusedPet == null || StationPress.LacksPetToDress(activity))
-            Run(StationPress.HatchPetToDress());
+            map.Run(StationPress.HatchPetToDress());
         else
             LaunchActivity(activity, _focusedPet);
     }
@@ -89,18 +83,12 @@ public partial class EnvironmentMap
         Managers.ActivityLauncher.LaunchActivity(new(location) { Source = "request_bubble", CharacterId = character.Id });
     }
 
-    /// <summary>A kind of map makes its pets first, and then calls this.</summary>
-    protected virtual IEnumerator<Step> LoadCharacters()
-    {
-        foreach (var character in Characters)
-            character.DragEnvObject?.Initialize(this);
-        yield return Step.NextFrame;
-    }
+    public PetActivity_Ctrl? FindActivityDialog() =>
+        map.ActivityDialog.Exists()
+            ? map.ActivityDialog
+            : map.ActivityDialog = Managers.DialogManager.GetDialog(ActivityDialogName) as PetActivity_Ctrl;
 
     private static bool Passes(Character character, bool filterIntercepted, bool filterEngaged) =>
         character.Exists() && !(filterIntercepted && character.DragEnvObject is { IsIntercepted: true })
         && !(filterEngaged && character.EngagedWithObject.Exists());
-
-    private PetActivity_Ctrl? FindActivityDialog() =>
-        ActivityDialog.Exists() ? ActivityDialog : ActivityDialog = Managers.DialogManager.GetDialog(ActivityDialogName) as PetActivity_Ctrl;
 }

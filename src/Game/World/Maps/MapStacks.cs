@@ -1,10 +1,11 @@
 namespace Pelmora.World.Maps;
 
-// Things of one kind are piled up. Piles are not saved: they are found again from where their pieces stand.
-public partial class EnvironmentMap
+/// <summary>Things of one kind are piled up. Piles are not saved: they are found again from where their pieces stand.</summary>
+public sealed class MapStacks(EnvironmentMap map)
 {
     /// <summary>From the bottom to the top, by the id of the piece that they were begun on.</summary>
     private readonly Dictionary<string, List<HabitatStackable>> _stacks = [];
+    private readonly RayHit[] _hits = new RayHit[8];
     private int _stackableIdCount;
 
     public string GetStackId(string stackTag) => $"{stackTag}{++_stackableIdCount}";
@@ -31,18 +32,22 @@ public partial class EnvironmentMap
         solid.ForEach(volume => volume.Enabled = true);
     }
 
-    /// <summary>Brings down the pieces that were linked with <see cref="HabitatStackable.StackOn"/>. What the child has built stays.</summary>
+    /// <summary>
+    /// Brings down the pieces that were linked with <see cref="HabitatStackable.StackOn"/>. What the child has built stays.
+    /// </summary>
     public void CollapseAllStacksInstant()
     {
-        foreach (var obj in _objects.ToArray())
+        foreach (var obj in map.EnvObjects.ToArray())
         {
             if (obj.StackComponent is { Hat: not null } piece)
                 CheckDisturbStack(piece.BotOfStack.Obj, instant: true);
         }
     }
 
-    /// <summary>Makes piles of the pieces that stand on each other. To be called again when more of them have been loaded.</summary>
-    protected void ReconstituteStacksOnLoad()
+    /// <summary>
+    /// Makes piles of the pieces that stand on each other. To be called again when more of them have been loaded.
+    /// </summary>
+    public void ReconstituteStacksOnLoad()
     {
         // The piles of a district that has gone would keep all of it in memory.
         foreach (var (id, pile) in _stacks)
@@ -51,12 +56,58 @@ public partial class EnvironmentMap
                 _stacks.Remove(id);
         }
 
-        foreach (var piece in SceneTree.Current.FindAll<HabitatStackable>().OrderBy(piece => piece.Obj.MoveTarget.Position.Y).ToArray())
+        var pieces = SceneTree.Current.FindAll<HabitatStackable>();
+        foreach (var piece in pieces.OrderBy(piece => piece.Obj.MoveTarget.Position.Y).ToArray())
         {
             if (!piece.Obj.Initialized)
-                piece.Obj.Initialize(this);
+                piece.Obj.Initialize(map);
             TryReconstituteStack(piece);
         }
+    }
+
+    /// <summary>None for a piece that stands alone.</summary>
+    public List<HabitatStackable>? PileOf(HabitatStackable? piece)
+    {
+        if (piece == null || !_stacks.TryGetValue(piece.ActiveStack, out var pile))
+            return null;
+        pile.RemoveAll(static one => one.IsDestroyed);
+        return pile.Count > 0 ? pile : null;
+    }
+
+    /// <summary>The first other piece on a ray, if this one can be put on it.</summary>
+    public HabitatStackable? CheckStack(HabitatStackable piece, (Vector3 Origin, Vector3 Direction) ray, float length)
+    {
+        var count = PhysicsWorld.Current.RayAll(ray.Origin, ray.Direction, _hits, length, MapLayers.Stacks);
+        foreach (var hit in _hits.AsSpan(0, count))
+        {
+            var found = hit.Collider.Find<HabitatStackable>();
+            if (found == piece)
+                continue;
+            return found is { Obj.Initialized: true } && found.StackTag == piece.StackTag
+                && (PileOf(found) != null || !found.Obj.IsFalling && !CarryingHand.IsHeld(found.Obj))
+                    ? found
+                    : null;
+        }
+
+        return null;
+    }
+
+    /// <summary>Adds it to the pile at a place and tells where it will stand; none when there is no pile for it.</summary>
+    public Vector3? CheckDropOnStack(EnvObject obj, Vector3 dest)
+    {
+        if (obj.StackComponent is not { } piece || PileOf(piece) != null)
+            return null;
+        // What stands under a platform is out of reach from above.
+        var origin = dest + Vector3.UnitY * 3;
+        var reach = origin.Y - map.FindGround(dest)?.Y ?? map.RayCastDistance;
+        if (CheckStack(piece, (origin, -Vector3.UnitY), reach) is not { } found)
+            return null;
+
+        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(obj.Node, "Stacking");
+        var pile = PileOf(found) ?? CreateStack(found);
+        var top = GetStackDropTaqrget(pile);
+        AddToStack(piece, pile);
+        return top;
     }
 
     private static int GetPositionInStack(HabitatStackable piece, List<HabitatStackable> pile)
@@ -70,91 +121,6 @@ public partial class EnvironmentMap
     /// <summary>Counted from the bottom, since the pieces at the top may still be on their way there.</summary>
     private static Vector3 GetStackDropTaqrget(List<HabitatStackable> pile) =>
         pile[0].Obj.MoveTarget.Position + Vector3.UnitY * pile.Sum(piece => piece.Height);
-
-    /// <summary>None for a piece that stands alone.</summary>
-    private List<HabitatStackable>? PileOf(HabitatStackable? piece)
-    {
-        if (piece == null || !_stacks.TryGetValue(piece.ActiveStack, out var pile))
-            return null;
-        pile.RemoveAll(static one => one.IsDestroyed);
-        return pile.Count > 0 ? pile : null;
-    }
-
-    /// <summary>The first other piece on a ray, if this one can be put on it.</summary>
-    private HabitatStackable? CheckStack(HabitatStackable piece, (Vector3 Origin, Vector3 Direction) ray, float length)
-    {
-        foreach (var hit in _hits.AsSpan(0, Physics.RayAll(ray.Origin, ray.Direction, _hits, length, MapLayers.Stacks)))
-        {
-            var found = hit.Collider.Find<HabitatStackable>();
-            if (found == piece)
-                continue;
-            return found is { Obj.Initialized: true } && found.StackTag == piece.StackTag
-                && (PileOf(found) != null || !found.Obj.IsFalling && !IsHeld(found.Obj))
-                    ? found
-                    : null;
-        }
-
-        return null;
-    }
-
-    /// <summary>True while it waits above a pile.</summary>
-    private bool CheckDragStack(EnvObject obj, (Vector3 Origin, Vector3 Direction) ray)
-    {
-        if (obj.StackComponent is not { } piece || CheckStack(piece, ray, RayCastDistance) is not { } found)
-        {
-            LeaveStackSnap(obj);
-            return false;
-        }
-
-        if (!obj.SnappedToStack)
-            SnapCurrentToStack(piece, PileOf(found) ?? [found]);
-        return true;
-    }
-
-    private void SnapCurrentToStack(HabitatStackable piece, List<HabitatStackable> pile)
-    {
-        var obj = piece.Obj;
-        obj.SnappedToStack = true;
-        piece.SetTarget(pile[0]);
-        pile[0].Obj.ShadowManager?.ToggleDropTarget(true);
-        obj.ShadowManager?.FadeShadow(fadeIn: false, 0.15f, resetSize: false);
-        obj.DragVelocity = Vector3.Zero;
-
-        var above = pile.Count > 1 ? pile[^1].Node.Position : pile[0].Obj.MoveTarget.Position;
-        _snapAnim = obj.Tween.CreateSet("snapToStack", obj.UpdateSpriteOrder);
-        _snapAnim.AddTrack(0).AddMoveTo(obj.MoveTarget, above + Vector3.UnitY, 0.25f, EaseType.EaseOutQuint);
-        _snapAnim.AddTrack(1).AddStepFunction(_ => obj.ShadowManager?.UpdateShadow(loose: false), 0.25f, EaseType.EaseOutQuint);
-        _snapAnim.Play();
-    }
-
-    private void LeaveStackSnap(EnvObject obj)
-    {
-        if (!obj.SnappedToStack || obj.StackComponent is not { } piece)
-            return;
-        _snapAnim?.Kill();
-        if (piece.Target.Exists())
-            piece.Target.Obj.ShadowManager?.ToggleDropTarget(false);
-        piece.SetTarget(null);
-        obj.SnappedToStack = false;
-        obj.ShadowManager?.FadeShadow(fadeIn: true, 0.25f, resetSize: true);
-    }
-
-    /// <summary>Adds it to the pile at a place and tells where it will stand; none when there is no pile for it.</summary>
-    private Vector3? CheckDropOnStack(EnvObject obj, Vector3 dest)
-    {
-        if (obj.StackComponent is not { } piece || PileOf(piece) != null)
-            return null;
-        // What stands under a platform is out of reach from above.
-        var origin = dest + Vector3.UnitY * 3;
-        if (CheckStack(piece, (origin, -Vector3.UnitY), origin.Y - FindGround(dest)?.Y ?? RayCastDistance) is not { } found)
-            return null;
-
-        WorldEnvironment.S_World_Environment?.WorldPetDirector.AttractPet(obj.Node, "Stacking");
-        var pile = PileOf(found) ?? CreateStack(found);
-        var top = GetStackDropTaqrget(pile);
-        AddToStack(piece, pile);
-        return top;
-    }
 
     private List<HabitatStackable> CreateStack(HabitatStackable bottom)
     {
@@ -183,7 +149,7 @@ public partial class EnvironmentMap
         var moving = obj.MoveTarget;
         moving.LocalScale = obj.RestScale;
         obj.StackComponent?.SetTarget(null);
-        var spot = PickDropTarget(obj, moving.Position);
+        var spot = map.PickDropTarget(obj, moving.Position);
         void Follow()
         {
             obj.ShadowManager?.UpdateShadow(loose: false);

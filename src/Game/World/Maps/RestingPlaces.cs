@@ -1,0 +1,212 @@
+namespace Pelmora.World.Maps;
+
+/// <summary>Where the things of a map may come to rest: on a floor, in sight, and beside what lies there already.</summary>
+public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
+{
+    /// <summary>The search for the ground begins this high above a place, which may lie a little below it.</summary>
+    public const float Headroom = 0.75f;
+    private const int MostObstacles = 10;
+
+    /// <summary>Further than this from all floors, as in open space, a thing stays where it is put.</summary>
+    private const float FarthestFloor = 40;
+
+    /// <summary>That much of a thing is to be seen at the ends, whatever its collider says.</summary>
+    private const float LeastHalfWidth = 0.7f;
+
+    /// <summary>Two may lie a little closer together than the boxes around them.</summary>
+    private const float Closeness = 0.75f;
+    private const int WaysAside = 8;
+    private const int StepsAside = 10;
+
+    private readonly RayHit[] _hits = new RayHit[8];
+
+    /// <summary>
+    /// The depth of the obstacle that was met first; a thing that is carried along a row of them keeps to one side.
+    /// </summary>
+    private float? _originalCollisionCenter;
+
+    private static Chance Chance => App.Current.Get<Chance>();
+
+    /// <summary>The nearest place where a thing can rest.</summary>
+    /// <param name="obj">none knows neither piles nor obstacles</param>
+    /// <param name="drop">it really lands there: walls stop it, and over a pile of its kind it becomes part of that</param>
+    public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop)
+    {
+        if (drop && obj != null && stacks.CheckDropOnStack(obj, target) is { } top)
+        {
+            Managers.NotificationManager.CancelNotification("Easter2");
+            return top;
+        }
+
+        var x =
+            target.X > map.RightDropEdge ? map.RightDropEdge - 1 : target.X < map.LeftDropEdge ? map.LeftDropEdge + 1 : target.X;
+        var halfWidth = MathF.Max(obj?.ColliderExtents.X ?? 0, LeastHalfWidth);
+        var place = KeepBetweenEnds(VerifyZCoord(new(x, target.Y + Headroom, target.Z), drop), halfWidth);
+        if (obj != null)
+            place = VerifyCollisions(obj, target, place);
+        var floor = CheckFloorHit((place, -Vector3.UnitY), includePlatforms: true);
+        var rest = FloorMap.Current.Nearest(floor ?? place, FarthestFloor) ?? floor ?? place with { Y = target.Y };
+        // The floor may be nearer to the viewer, where less is seen to the sides.
+        if (KeepBetweenEnds(rest, halfWidth) is var seen && seen != rest)
+            rest = FloorMap.Current.Nearest(seen, FarthestFloor) ?? seen;
+        // A pet walks on by itself.
+        return drop && obj is { IsPet: false } ? obj.Landing = FindRoom(obj, rest) : rest;
+    }
+
+    /// <summary>A place to land a little way off, to any side.</summary>
+    /// <param name="radius">makes no difference: it is always 0.75 to 2 units along x, and as much along z</param>
+    public Vector3 PickDropTarget(EnvObject? obj, Vector3 source, float radius = 0)
+    {
+        static float Aside() => (Chance.Range(0, 10) % 2 == 1 ? 1 : -1) * Chance.Range(0.75f, 2f);
+        return VerifyDestination(obj, source + new Vector3(Aside(), 0, Aside()), drop: true);
+    }
+
+    /// <summary>None when the ray meets a wall or a platform first.</summary>
+    public Vector3? CheckFloorHit((Vector3 Origin, Vector3 Direction) ray, bool includePlatforms) =>
+        PhysicsWorld.Current.Ray(
+            ray, map.RayCastDistance, MapLayers.Floor | MapLayers.Walls | (includePlatforms ? MapLayers.Platforms : 0)) is { } hit
+        && 1 << hit.Collider.Node.Layer == MapLayers.Floor
+            ? hit.Point
+            : null;
+
+    public (Vector3 Wall, Vector3 Below)? CheckWallHit((Vector3 Origin, Vector3 Direction) ray) =>
+        PhysicsWorld.Current.Ray(ray, map.RayCastDistance, MapLayers.Walls) is { } wall
+        && PhysicsWorld.Current.Ray(wall.Point + Vector3.UnitY, -Vector3.UnitY, 300, MapLayers.Ground) is { } below
+            ? (wall.Point, below.Point)
+            : null;
+
+    /// <summary>Whether it would be seen there, and lie in nothing else.</summary>
+    public bool HasRoom(EnvObject obj, Vector3 place) =>
+        !IsHidden(obj, place) && !map.EnvObjects.Any(other => IsInTheWay(other, obj, place));
+
+    /// <summary>Beyond the ends, where no camera goes, a thing would be lost.</summary>
+    public Vector3 KeepBetweenEnds(Vector3 place, float halfWidth)
+    {
+        var (left, right) = map.FindStandpoints(place);
+        var seen = MathF.Max(
+            map.EnvCam.ViewportToWorld(new(1, 0.5f, place.Z - left.Z)).X - map.EnvCam.Node.Position.X - halfWidth, 0);
+        return left.X > right.X ? place : place with { X = Math.Clamp(place.X, left.X - seen, right.X + seen) };
+    }
+
+    /// <summary>
+    /// What was left behind scenery comes out again, and all that stood on it comes down. What cannot be taken hold of stays, such
+    /// as a figure in the printer.
+    /// </summary>
+    public void BringIntoView(EnvObject obj)
+    {
+        var place = obj.MoveTarget.Position;
+        if (obj is not { Movable: true, IsPet: false, IsDragging: false, IsFalling: false, IsIntercepted: false })
+            return;
+        if (obj is not { Collider.IsRunning: true } or IConstrainable { CurrentlyConstrained: true })
+            return;
+        if (!IsHidden(obj, place) || FindRoom(obj, place) is var seen && seen == place)
+            return;
+        stacks.CheckDisturbStack(obj, instant: true);
+        obj.SetObjectPosition(seen);
+        obj.ShadowManager?.UpdateShadow(loose: false);
+    }
+
+    private Vector3 VerifyZCoord(Vector3 place, bool drop)
+    {
+        if (place.Z < map.MinDropEdge)
+            return place with { Z = map.MinDropEdge + 0.1f };
+        // Far beyond the ends there is no wall any more.
+        if (!drop)
+            return place;
+        var front = new Vector3(FindEye(place).X, place.Y, 0);
+        return PhysicsWorld.Current.Ray(front, Vector3.UnitZ, place.Z, MapLayers.Walls) is { } wall
+            ? place with { Z = wall.Point.Z }
+            : place;
+    }
+
+    /// <summary>Steps before or behind whatever stands in the way.</summary>
+    private Vector3 VerifyCollisions(EnvObject obj, Vector3 target, Vector3 place)
+    {
+        var met = 0;
+        for (; met < MostObstacles && FindObstacle(obj, place) is { } obstacle; met++)
+        {
+            _originalCollisionCenter ??= obstacle.Center.Z;
+            var clear = obstacle.Size.Z / 2 + obj.ColliderExtents.Z + 0.01f;
+            place.Z = obstacle.Center.Z + (target.Z <= _originalCollisionCenter ? -clear : clear);
+            place.Y = Managers.BackendManager.IsWorldEnabled ? place.Y + 5 : 5;
+        }
+
+        if (met > 0)
+            return VerifyZCoord(place, drop: true);
+        _originalCollisionCenter = null;
+        return place;
+    }
+
+    private Bounds? FindObstacle(EnvObject obj, Vector3 place)
+    {
+        var count = PhysicsWorld.Current.SweepBox(
+            place, Vector3.Max(obj.ColliderExtents * 2, new(0.01f)), new(0, -20, 0), _hits, MapLayers.Obstacles);
+        foreach (var hit in _hits.AsSpan(0, count))
+        {
+            // A large toy is an obstacle for others, but not for itself.
+            if (!hit.Collider.Node.IsBelow(obj.MoveTarget))
+                return hit.Collider.Bounds;
+        }
+
+        return null;
+    }
+
+    /// <summary>From where the camera sees it best.</summary>
+    private Vector3 FindEye(Vector3 place)
+    {
+        var (left, right) = map.FindStandpoints(place);
+        return left with { X = MathF.Max(left.X, MathF.Min(place.X, right.X)) };
+    }
+
+    /// <summary>The nearest place that is seen and free; the place itself when there is none.</summary>
+    private Vector3 FindRoom(EnvObject obj, Vector3 place)
+    {
+        if (HasRoom(obj, place))
+            return place;
+        for (var step = 1; step <= StepsAside; step++)
+        {
+            for (var way = 0; way < WaysAside; way++)
+            {
+                var (z, x) = MathF.SinCos(MathF.Tau * way / WaysAside);
+                var aside = KeepBetweenEnds(place + new Vector3(x, 0, -z) * step * LeastHalfWidth, obj.ColliderExtents.X);
+                if (FloorMap.Current.Nearest(aside, LeastHalfWidth / 2) is { } floor && HasRoom(obj, floor))
+                    return floor;
+            }
+        }
+
+        return place;
+    }
+
+    private static bool IsInTheWay(EnvObject other, EnvObject obj, Vector3 place)
+    {
+        if (other == obj || !other.Exists())
+            return false;
+        if (other is not { Movable: true, IsPet: false, IsDragging: false, IsIntercepted: false, Node.IsActive: true })
+            return false;
+        var apart = Vector3.Abs((other.IsFalling ? other.Landing : other.MoveTarget.Position) - place);
+        var room = (other.ColliderExtents + obj.ColliderExtents) * Closeness;
+        return apart.X < room.X && apart.Z < room.Z && apart.Y < room.Y;
+    }
+
+    /// <summary>Whether scenery stands before most of it.</summary>
+    private bool IsHidden(EnvObject obj, Vector3 place)
+    {
+        var eye = FindEye(place);
+        var (aside, height) = (obj.ColliderExtents.X * 0.6f, obj.ColliderExtents.Y);
+        ReadOnlySpan<Vector3> parts =
+            [new(0, height * 1.6f, 0), new(-aside, height, 0), new(aside, height, 0), new(0, height * 0.6f, 0)];
+        var seen = 0;
+        foreach (var part in parts)
+            seen += IsBehindModel(eye, place + part) || IsBehindBox(eye, place + part + Vector3.UnitY * height * 2) ? 0 : 1;
+        return seen < parts.Length / 2;
+    }
+
+    private static bool IsBehindModel(Vector3 eye, Vector3 part) => Renderer.Current.IsCovered(
+        eye, part,
+        static node => node.FindInParents<IConstrainable>() == null && node.FindInParents<EnvObject>() is not { Movable: true });
+
+    /// <summary>What stands in a box is mostly lower than that.</summary>
+    private static bool IsBehindBox(Vector3 eye, Vector3 above) =>
+        PhysicsWorld.Current.Ray(eye, above - eye, Vector3.Distance(eye, above), MapLayers.Obstacles) is { } hit
+            && hit.Collider.Node.FindInParents<EnvObject>() == null;
+}
