@@ -1,16 +1,21 @@
 namespace Pelmora.World;
 
 /// <summary>A map in which the child's pets live: it brings them in, welcomes a new one, and lets them ask for things.</summary>
-public partial class Habitat_Environment : EnvironmentMap
+public class Habitat_Environment : EnvironmentMap
 {
     private const float FloorReachWithoutBounds = 10;
     private const float PercentLeftWhereTheyAre = 50;
     private const float PercentOfPlacesPassedOver = 25;
+
+    /// <summary>A new pet stands at the front, and not at the very edge: this share of the way from the middle.</summary>
+    private const float ShareOfBounds = 0.8f;
+
     private static readonly string[] Companions = ["CompanionPrism", "CompanionHuey", "CompanionTibbit", "CompanionComet"];
 
-    /// <summary>The pet that the next habitat is to show, and whether it comes there for the first time.</summary>
-    public static string S_TargetPetId { get => Coming.PetId; set => Coming.PetId = value; }
-    public static bool S_NewPet { get => Coming.IsNew; set => Coming.IsNew = value; }
+    private readonly PetRequests _requests;
+    private KivTween.Set? _anim;
+
+    public Habitat_Environment() => _requests = new(this);
 
     /// <summary>How much larger than elsewhere pets are here.</summary>
     public float PetScale { get; set; } = 1;
@@ -18,8 +23,26 @@ public partial class Habitat_Environment : EnvironmentMap
     /// <summary>Where the pet that the child comes with is put.</summary>
     public Vector3 TargetPetPosition { get; set; }
 
+    public Template? NewPetEffectPrefab { get; set; }
+
+    /// <summary>The least and the most seconds for which a pet asks.</summary>
+    public Vector2 RequestDurationRange { get; set; } = new(300, 420);
+    public int MaxRequests { get; set; } = 4;
+
+    /// <summary>The seconds from one new request to the next.</summary>
+    public float RequestUpdateInterval { get; set; } = 60;
+
+    /// <summary>The pet that the next habitat is to show, and whether it comes there for the first time.</summary>
+    public static string S_TargetPetId { get => Coming.PetId; set => Coming.PetId = value; }
+    public static bool S_NewPet { get => Coming.IsNew; set => Coming.IsNew = value; }
+
     /// <summary>The pet that the child came with, if any.</summary>
     public Character? TargetPet { get; private set; }
+
+    public IReadOnlyList<ActivityRequestInfo> Requests => _requests.Requests;
+
+    /// <summary>Whose arrival is to be played when the map is entered, or is playing.</summary>
+    protected Character? NewPet { get; set; }
 
     private static Arrival Coming => App.Current.Get<Arrival>();
 
@@ -64,7 +87,7 @@ public partial class Habitat_Environment : EnvironmentMap
         StopListening(SignalType.WorldLoadedScene, OnWorldLoadedScene);
         _anim?.Kill();
         NewPet = null;
-        TerminateRequests();
+        _requests.TerminateRequests();
     }
 
     public Character? GetPetCharacter(string petId)
@@ -97,6 +120,29 @@ public partial class Habitat_Environment : EnvironmentMap
         return FloorMap.Current.Nearest(position, reach) ?? position;
     }
 
+    /// <summary>Hides a pet that has just moved here, until the map is entered.</summary>
+    public void NewPetAssignment(string petId)
+    {
+        if (GetPetCharacter(petId) is not { } pet)
+            return;
+
+        NewPet = pet;
+        pet.Node.IsSwitchedOn = false;
+        if (NavigableBounds?.Bounds is { Center: var center, Size: var size })
+        {
+            var (place, reach) = (pet.Node.Position, size / 2 * ShareOfBounds);
+            pet.SetBehaviorEnabled(false);
+            pet.PutAt(
+                NearestNavPosition(
+                    new(Math.Clamp(place.X, center.X - reach.X, center.X + reach.X), place.Y, center.Z - reach.Z)));
+        }
+
+        SetIntroCameraTarget(pet.Node.Position, pet);
+    }
+
+    /// <inheritdoc cref="PetRequests.StartRequest"/>
+    public void StartRequest(Character pet, PetActivityType activity) => _requests.StartRequest(pet, activity);
+
     protected override IEnumerator<Step> LoadCharacters()
     {
         if (CharactersContainer == null)
@@ -105,12 +151,14 @@ public partial class Habitat_Environment : EnvironmentMap
         if (Managers.LocationManager.CurrentLocationName is { Length: > 0 } habitatId)
             FindInhabitants(habitatId).ForEach(MoveIn);
         yield return Step.NextFrame;
-        yield return Step.Through(LoadRequests());
+        yield return Step.Through(_requests.LoadRequests());
         yield return Step.Through(base.LoadCharacters());
     }
 
-    /// <summary>A body of the size of this map that faces the child. None when there is no such pet, or it cannot be built.</summary>
-    protected Character? CreatePet(string petId)
+    /// <summary>
+    /// A body of the size of this map that faces the child. None when there is no such pet, or it cannot be built.
+    /// </summary>
+    protected internal Character? CreatePet(string petId)
     {
         var pets = Managers.PetBuilder;
         if (pets.InstantiatePet(pets.GetUserPet(petId), CharactersContainer)?.Find<Character>() is not { } pet)
@@ -122,7 +170,8 @@ public partial class Habitat_Environment : EnvironmentMap
         return pet;
     }
 
-    private static string DistrictOf(Node node) => WorldEnvironment.S_World_Environment?.GetWorldSceneNameForObject(node) ?? node.Scene.Name;
+    private static string DistrictOf(Node node) =>
+        WorldEnvironment.S_World_Environment?.GetWorldSceneNameForObject(node) ?? node.Scene.Name;
 
     private static List<string> FindInhabitants(string habitatId)
     {
@@ -162,6 +211,55 @@ public partial class Habitat_Environment : EnvironmentMap
     {
         if (Characters.RemoveAll(pet => pet.IsDestroyed || pet.Id == petId) > 0)
             Signal.Send(SignalType.WorldPetDespawned, petId);
+    }
+
+    private void NewPetAnimation()
+    {
+        Node? effect = null;
+        _anim?.Kill();
+        _anim = Tween.CreateSet("NewPetAnim", () =>
+        {
+            (_anim, NewPet) = (null, null);
+            effect?.Destroy();
+        });
+        var track = _anim.AddTrack(0);
+        After(0, pet => effect = ShowNewPetEffect(pet));
+        After(1.5f, pet =>
+        {
+            pet.Node.IsSwitchedOn = true;
+            if (pet.IsBehaviorEnabled)
+                pet.SetBehaviorEnabled(false);
+            pet.FaceChild();
+            pet.AnimationController.GoToState(AnimNames.PET_HappySpin);
+        });
+        After(1.5f, pet =>
+        {
+            if (!pet.IsBehaviorEnabled)
+                pet.AnimationController.GoToState(AnimNames.PET_PickMe);
+        });
+        After(2.4f, pet =>
+        {
+            if (pet != GetFocusedPet())
+                pet.SetBehaviorEnabled(true);
+        });
+        _anim.Play();
+
+        void After(float seconds, Action<Character> step) => track.AddWait(seconds, () =>
+        {
+            if (NewPet.Exists())
+                step(NewPet);
+        });
+    }
+
+    private Node? ShowNewPetEffect(Character pet)
+    {
+        if (NewPetEffectPrefab == null)
+            return null;
+
+        Managers.SoundManager.PlaySound("Open_Pet_Spawn");
+        var effect = NewPetEffectPrefab.Spawn(CharactersContainer);
+        (effect.Position, effect.Rotation) = (pet.Node.Position, Quaternion.Identity);
+        return effect;
     }
 
     private sealed class Arrival

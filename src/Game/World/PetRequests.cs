@@ -1,7 +1,7 @@
 namespace Pelmora.World;
 
-// Now and then a pet wishes for an activity, and a tap on its bubble takes it there.
-public partial class Habitat_Environment
+/// <summary>Now and then a pet wishes for an activity, and a tap on its bubble takes it there.</summary>
+public sealed class PetRequests(Habitat_Environment habitat)
 {
     private const string RequestBubbleName = "RequestBubble";
     private const int PetsForEachRequest = 4;
@@ -18,36 +18,35 @@ public partial class Habitat_Environment
     private FrameTask? _requestUpdateCoroutine;
     private Character? _lastSelectedPet;
 
-    /// <summary>The least and the most seconds for which a pet asks.</summary>
-    public Vector2 RequestDurationRange { get; set; } = new(300, 420);
-    public int MaxRequests { get; set; } = 4;
-
-    /// <summary>The seconds from one new request to the next.</summary>
-    public float RequestUpdateInterval { get; set; } = 60;
     public IReadOnlyList<ActivityRequestInfo> Requests => _requests;
 
-    private int RequestLimit => Math.Min(MaxRequests, Math.Max(1, Characters.Count / PetsForEachRequest));
+    private int RequestLimit => Math.Min(habitat.MaxRequests, Math.Max(1, habitat.Characters.Count / PetsForEachRequest));
+
+    private static Chance Chance => App.Current.Get<Chance>();
 
     /// <summary>Does nothing unless the items of the kind <see cref="InvType.PetActivity"/> are loaded.</summary>
     public void StartRequest(Character pet, PetActivityType activity)
     {
-        if (!_activityMap.TryGetValue(activity, out var id) || Managers.Inventory.GetItem<PetActivityItem>(InvType.PetActivity, id) is not { } item
-            || pet.Find<PetBase>() is not { } body || _requestBubblePrefab?.Spawn(pet.Node).Find<IRequestBubble>() is not { } bubble)
+        if (!_activityMap.TryGetValue(activity, out var id)
+            || Managers.Inventory.GetItem<PetActivityItem>(InvType.PetActivity, id) is not { } item
+            || pet.Find<PetBase>() is not { } body
+                || _requestBubblePrefab?.Spawn(pet.Node).Find<IRequestBubble>() is not { } bubble)
             return;
 
         bubble.SmoothFactor = 0.5f;
         // It keeps its size where pets are larger, or it would hide the signs behind it.
-        bubble.Init(body.GetSocketTransform(PetSocket.HAT), BubbleScale / PetScale);
+        bubble.Init(body.GetSocketTransform(PetSocket.HAT), BubbleScale / habitat.PetScale);
         bubble.SetIcon(item.Icon, item.Color, BubbleScale);
         bubble.SetTouchable(true);
         bubble.TouchCallback = OnRequestTouched;
         bubble.ShowBubble();
 
         var request = new ActivityRequestInfo(pet, bubble, item.PetActivityType);
-        request.EndCoroutine = Run(WaitAndEndRequest(request, Chance.Range(RequestDurationRange.X, RequestDurationRange.Y)));
+        request.EndCoroutine = habitat.Run(
+            WaitAndEndRequest(request, Chance.Range(habitat.RequestDurationRange.X, habitat.RequestDurationRange.Y)));
         Signal.Send(SignalType.TriggerReaction, new ReactInfo
         {
-            Source = EnvCam.Node,
+            Source = habitat.EnvCam.Node,
             Target = pet,
             FaceSource = true,
             Range = 100,
@@ -56,31 +55,21 @@ public partial class Habitat_Environment
         });
         if (pet.DragEnvObject is PetDrag drag)
         {
-            Listen(drag.OnSelect, OnSelectOrDragPet);
-            Listen(drag.OnDrag, OnSelectOrDragPet);
+            habitat.Listen(drag.OnSelect, OnSelectOrDragPet);
+            habitat.Listen(drag.OnDrag, OnSelectOrDragPet);
         }
 
         _requests.Add(request);
     }
 
-    private IEnumerator<Step> LoadRequests() => Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(RequestBubbleName, sticky: false, template =>
+    public IEnumerator<Step> LoadRequests() =>
+        Managers.AssetBundleHelperManager.LoadAssetAsyncFromMap<Template>(RequestBubbleName, sticky: false, template =>
     {
         _requestBubblePrefab = template;
         InitializeRequests();
     });
 
-    private void InitializeRequests()
-    {
-        foreach (var activity in Managers.DataHub.GetData<PetActivitiesData>()?.Activities ?? [])
-        {
-            if (_activityMap.TryAdd(activity.PetActivityType, activity.Id))
-                _potentialActivities.Add(activity.PetActivityType);
-        }
-
-        _requestUpdateCoroutine = Run(RequestUpdate());
-    }
-
-    private void TerminateRequests()
+    public void TerminateRequests()
     {
         _requestUpdateCoroutine?.Stop();
         foreach (var request in _requests)
@@ -90,11 +79,22 @@ public partial class Habitat_Environment
         _requestBubblePrefab = null;
     }
 
+    private void InitializeRequests()
+    {
+        foreach (var activity in Managers.DataHub.GetData<PetActivitiesData>()?.Activities ?? [])
+        {
+            if (_activityMap.TryAdd(activity.PetActivityType, activity.Id))
+                _potentialActivities.Add(activity.PetActivityType);
+        }
+
+        _requestUpdateCoroutine = habitat.Run(RequestUpdate());
+    }
+
     private IEnumerator<Step> RequestUpdate()
     {
         while (true)
         {
-            yield return Step.Seconds(RequestUpdateInterval);
+            yield return Step.Seconds(habitat.RequestUpdateInterval);
             // The wish of a pet that has left would keep another from asking.
             _requests.FindAll(request => request.Character.IsDestroyed).ForEach(EndRequest);
             if (_requests.Count < RequestLimit)
@@ -109,7 +109,7 @@ public partial class Habitat_Environment
 
         if (_shuffledCharacters.Count == 0)
         {
-            _shuffledCharacters.AddRange(Characters.Except(_requests.Select(request => request.Character)));
+            _shuffledCharacters.AddRange(habitat.Characters.Except(_requests.Select(request => request.Character)));
             Chance.Shuffle(_shuffledCharacters);
         }
 
@@ -136,14 +136,14 @@ public partial class Habitat_Environment
         if (request.Bubble.Node.Exists())
         {
             request.Bubble.HideBubble();
-            Tween.Wait(SecondsUntilBubbleIsGone, request.Bubble.Node.Destroy);
+            habitat.Tween.Wait(SecondsUntilBubbleIsGone, request.Bubble.Node.Destroy);
         }
 
         request.EndCoroutine?.Stop();
         if (request.Character.DragEnvObject is PetDrag drag)
         {
-            StopListening(drag.OnSelect, OnSelectOrDragPet);
-            StopListening(drag.OnDrag, OnSelectOrDragPet);
+            habitat.StopListening(drag.OnSelect, OnSelectOrDragPet);
+            habitat.StopListening(drag.OnDrag, OnSelectOrDragPet);
         }
 
         _requests.Remove(request);
@@ -154,7 +154,7 @@ public partial class Habitat_Environment
         if (Attention.IsTaken || _requests.Find(request => request.Bubble == bubble) is not { } granted)
             return;
 
-        LaunchActivity(granted.ActivityType, granted.Character);
+        habitat.LaunchActivity(granted.ActivityType, granted.Character);
         EndRequest(granted);
     }
 
