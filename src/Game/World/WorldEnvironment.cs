@@ -1,27 +1,38 @@
 namespace Pelmora.World;
 
 /// <summary>
-/// The map of the world: five districts above each other, of which the one at the camera's height is loaded. This file holds its
-/// life from start to end.
+/// The map of the world: five districts above each other, of which the one at the camera's height is loaded. Its camera, its
+/// districts and whatever else goes on in it have classes of their own, such as <see cref="WorldCamera"/>.
 /// </summary>
-public sealed partial class WorldEnvironment : Habitat_Environment
+public sealed class WorldEnvironment : Habitat_Environment, IPinchListener
 {
     /// <summary>More own pets would be a crowd.</summary>
     public const int PetMaxCount = 14;
 
+    /// <summary>Nobody waits longer than this for a district.</summary>
+    public const float LongestWaitSeconds = 15;
+    public const float HeightAboveStation = 5;
     [NamesSoundBundle] private const string ActivitySounds = "audio/activities";
 
     private const float SecondsToSayHello = 3;
 
-    private static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
+    /// <summary>Nearer than this, two figures would stand in each other.</summary>
+    private const float PixelArtRoom = 2;
+    private const float QuickNavSlideSeconds = 0.3f;
+    private const int SecondsUntilExplorePrompt = 60;
 
-    /// <summary>What is heard in all districts.</summary>
-    [NamesSoundBundle]
-    public static IReadOnlyList<string> SoundBundles { get; } = ["audio/world/craftables", "audio/world/shared_world_sounds", ActivitySounds, "audio/pets"];
+    public static readonly Vector3 NewPetView = new(47, 3.2f, -9.5f);
 
-    /// <summary>None while the world is not loaded.</summary>
-    public static WorldEnvironment? S_World_Environment => Kept.World;
-    public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
+    /// <summary>
+    /// They go on while one district gives way to another; the last one, said of a picture that is finished, while the child
+    /// comes here.
+    /// </summary>
+    private static readonly SoundId[] LastingSounds =
+    [
+        "Cloud_Snow_Loop", "Cloud_Thunder_Lightning", "Cloud_Sun_Rays", "Cloud_Rain", "Cloud_Rainbow", "Elevator_Travelling_Loop",
+        "Elevator", "Elevator_Prompt", "Elevator_Space", "Elevator_Clouds", "Elevator_MainStreet", "Elevator_Neighborhood",
+        "Elevator_Caves", "Space_Screen_Transition", "Open_Transition_To_Clouds", "Open_Transition_To_Cave", "Coloring_Finished",
+    ];
 
     public required WorldLocation LocationController { get; set; }
     public required TrainController TrainController { get; set; }
@@ -35,22 +46,159 @@ public sealed partial class WorldEnvironment : Habitat_Environment
 
     /// <summary>None until the world has been entered.</summary>
     public IWorldQuickNav? QuickNav { get; set; }
+
+    /// <summary>From the way in a frame to the speed at which a flick goes on.</summary>
+    public float InertiaStrength { get; set; } = 36;
+
+    /// <summary>In seconds: how softly the camera follows the finger.</summary>
+    public float SmoothTime { get; set; } = 0.025f;
+
+    /// <summary>How many of the last moves make a flick.</summary>
+    public int RingBufferSize { get; set; } = 5;
+
+    /// <summary>Clouds, main street, cave, space, neighbourhood.</summary>
+    public required IReadOnlyList<WorldBound> WorldBounds { get; set; }
+
+    public Curve PanCurve { get; set; } = Curve.EaseInOut;
+
+    // Where each district begins, from below; for cave and neighbourhood, where they end.
+    public float LoadSpaceHeight { get; set; } = 110;
+    public float LoadCloudHeight { get; set; } = 45;
+    public float LoadCaveHeight { get; set; } = -6;
+    public float LoadNeighborhoodHeight { get; set; } = -1000;
+
+    /// <summary>What stands lower than this in the base scene counts as being in the cave.</summary>
+    public float LoadMainStreetHeight { get; set; } = -6;
+
+    // Of each, the one nearest to the camera is taken.
+    public IReadOnlyList<Node> MainStreetTransitionDestinations { get; set; } = [];
+    public IReadOnlyList<Node> CloudTransitionDestinations { get; set; } = [];
+    public IReadOnlyList<Node> SpaceTransitionDestinations { get; set; } = [];
+
+    public required Light DirectionalLight1 { get; set; }
+    public required Light DirectionalLight2 { get; set; }
+    public required SceneLightingSettings DefaultLightingSettings { get; set; }
+    public required SceneLightingSettings CaveLightingSettings { get; set; }
+    public required SceneLightingSettings NeighborhoodLightingSettings { get; set; }
+    public required SceneLightingSettings SpaceLightingSettings { get; set; }
+    public IReadOnlyList<Particles> AmazonParticlesToNotDisable { get; set; } = [];
+
+    /// <summary>Shown on a pet that appears in the air.</summary>
+    public required Template PetTeleportEffect { get; set; }
+
+    public required Template PixelArtPrefab { get; set; }
+    public required PixelObjectController PixelObjectController { get; set; }
+
+    public ExplorePrompt? ExplorePrompt { get; set; }
+
+    public required ActivityLocations ActivityLocations { get; set; }
+    public required WorldFocusPointLookup WorldFocusPointLookup { get; set; }
+
+    /// <summary>A child who knows the world begins at any of these.</summary>
+    public required IReadOnlyList<Node> StartPositions { get; set; }
+
+    /// <summary>More of them. A class always begins at the first.</summary>
+    public required IReadOnlyList<Node> ExtraStartPositions { get; set; }
+
+    /// <summary>Depths; the near one is the greater.</summary>
+    public float ZoomNearLimit { get; set; } = -8;
+
+    /// <summary>1 keeps what lies under two fingers between them.</summary>
+    public float ZoomStrength { get; set; } = 1;
+    public IReadOnlyList<WorldZoomRegion> ZoomRegions { get; set; } = [];
+
+    /// <summary>What is heard in all districts.</summary>
+    [NamesSoundBundle]
+    public static IReadOnlyList<string> SoundBundles { get; } =
+        ["audio/world/craftables", "audio/world/shared_world_sounds", ActivitySounds, "audio/pets"];
+
+    private readonly WorldCamera _camera;
+    private readonly WorldFlights _flights;
+    private readonly WorldDistricts _districts;
+    private readonly WorldDialogs _dialogs;
+    private readonly WorldLight _light;
+    private readonly WorldStart _start;
+    private readonly CalledPets _pets;
+
+    public WorldEnvironment()
+    {
+        _camera = new(this);
+        _flights = new(this, _camera);
+        _districts = new(this, _camera, _flights);
+        (_dialogs, _light) = (new(this, _camera), new(this));
+        (_start, _pets) = (new(this, _camera), new(this, _camera));
+    }
+
+    /// <summary>None while the world is not loaded.</summary>
+    public static WorldEnvironment? S_World_Environment => Kept.World;
+    public static Camera? S_Env_Camera => S_World_Environment?.EnvCam;
     public bool IsExiting { get; private set; }
+    public static bool AwaitsNewPet => S_NewPet && !IsTutorialRunning;
+
+    /// <summary>How quickly a flick dies away.</summary>
+    public float CameraDrag
+    {
+        get;
+        set
+        {
+            field = value;
+            _camera.ChangeDrag(value);
+        }
+    } = 3;
+
+    /// <summary>True while it is set, and while anybody holds the camera. Setting it back ends no hold.</summary>
+    public override bool CameraMovementDisabled => base.CameraMovementDisabled || _camera.IsHeld;
+
+    public static int PixelArtMaxCount => PixelSurfaceManager.MostInWorld;
+
+    /// <summary>The kind of activity that the child comes back from.</summary>
+    public static PetActivityType S_ReturnActivity { get => Kept.ReturnActivity; set => Kept.ReturnActivity = value; }
+
+    /// <summary>The station that the child comes back from.</summary>
+    public static string S_ReturnActivityID { get => Kept.ReturnActivityId; set => Kept.ReturnActivityId = value; }
+    public static string? S_ReturnActivitySubID { get => Kept.ReturnActivitySubId; set => Kept.ReturnActivitySubId = value; }
+
+    /// <summary>A <see cref="WorldFocusPoint"/> to begin at.</summary>
+    public static string S_WorldFocusPointID { get => Kept.FocusPointId; set => Kept.FocusPointId = value; }
+
+    /// <summary>Where the camera was last, or is to begin; zero for nowhere.</summary>
+    public static Vector3 CameraLocation { get => Kept.CameraLocation; set => Kept.CameraLocation = value; }
+
+    public float ZoomFarLimit { get => IsInSpace ? WorldCamera.SpaceZoomFarLimit : field; set; } = -19;
+
+    public Vector3 CameraPosition => _camera.CameraPosition;
+    public bool IsCameraMoving => _camera.IsCameraMoving;
+
+    public bool IsBehindCurtain => _camera.IsBehindCurtain;
+
+    /// <inheritdoc cref="WorldCamera.ZoomEnabled"/>
+    public bool ZoomEnabled => _camera.ZoomEnabled;
+
+    /// <inheritdoc cref="WorldDistricts.LoadedScenes"/>
+    public IReadOnlyList<string> LoadedScenes => _districts.LoadedScenes;
+    public bool SubSceneLoaded => _districts.SubSceneLoaded;
+    public bool IsInSpace => _districts.IsInSpace;
+    internal bool HasGivenUpLoading => _districts.HasGivenUpLoading;
+
+    /// <inheritdoc cref="WorldDialogs.IsDialogShowing"/>
+    public bool IsDialogShowing => _dialogs.IsDialogShowing;
+
+    /// <inheritdoc cref="WorldDialogs.MayShowTheWay"/>
+    public bool MayShowTheWay => _dialogs.MayShowTheWay;
 
     protected internal override float RayCastDistance => 200;
 
     private static Steering Kept => App.Current.Get<Steering>();
     private static bool IsTutorialRunning => Managers.TutorialManager.TutorialRunning;
-    private static bool AwaitsNewPet => S_NewPet && !IsTutorialRunning;
 
     public override IEnumerator<Step> Initialize()
     {
-        DisableParticlesForLowEnd();
+        _light.DisableParticlesForLowEnd();
         StopSoundEffects();
         Managers.SoundManager.MuteAllSpatialSFX(true);
-        SetUpCamera();
+        _camera.SetUpCamera();
         Run(KeepForArrival());
-        yield return Step.Through(GoToStart());
+        yield return Step.Through(_start.GoToStart());
 
         var input = Managers.InputManager;
         Listen(input.Updates, OnUpdate);
@@ -58,7 +206,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         input.SetMultiTouchActive(true);
         Managers.SaveManager.StartWorldSaving();
         PlacePixelArt();
-        Run(GreetTargetPet());
+        Run(_pets.GreetTargetPet());
         yield return Step.Through(base.Initialize());
 
         // Even without any district there is a sky, and a button that leads out.
@@ -90,7 +238,7 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         RemoveDialog("VoiceOverDialog");
         CameraMovementDisabled = false;
         Managers.LocationManager.SetDestinationData(DestinationKey.Returning, true);
-        BlockBackButton(false);
+        WorldCamera.BlockBackButton(false);
         base.Terminate();
     }
 
@@ -98,19 +246,183 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     public void Unload()
     {
         RemoveDialog("NavigationDialog");
-        UnloadDistricts();
+        _districts.UnloadDistricts();
         RemoveDialog("WorldQuickNavDialog");
 
         var sounds = Managers.SoundManager;
         // The world may have been left under a dialog, or before it was first heard.
         sounds.MuteAllSpatialSFX(false);
-        if (_isQuiet)
+        if (_dialogs.IsQuiet)
             Managers.MusicManager.SetMusicVolume(1);
         foreach (var bundle in SoundBundles.Except([ActivitySounds]))
             sounds.UnloadAudioBundle(bundle);
         // The voice that names the chosen activity speaks on behind the curtain.
         sounds.UnloadAudioBundle(ActivitySounds, delaySeconds: 2);
     }
+
+    public override void OnDown(Vector2 position)
+    {
+        base.OnDown(position);
+        _camera.OnDown(position);
+    }
+
+    public override void OnDragStart(Vector2 position)
+    {
+        _camera.OnDragStart();
+        base.OnDragStart(position);
+    }
+
+    public override void OnDragEnd(Vector2 position)
+    {
+        _camera.OnDragEnd();
+        ReleaseDragged(position);
+    }
+
+    public override void OnUp(Vector2 position) => _camera.OnUp();
+
+    /// <summary>What stands on the ground belongs to the district above it.</summary>
+    public WorldBound BoundAround(Vector3 place) => GetBound(place + Vector3.UnitY);
+
+    /// <summary>Over the square the clouds hang lower.</summary>
+    public static bool IsUnderLowClouds(float x) => x is > -10 and < 20;
+
+    public District DistrictAt(Vector3 place) =>
+        place.Y >= LoadSpaceHeight ? District.Space
+        : place.Y >= LoadCloudHeight - (IsUnderLowClouds(place.X) ? 6 : 0) ? District.Clouds
+        : place.Y > LoadCaveHeight ? District.MainStreet
+        : place.Y > LoadNeighborhoodHeight ? District.Cave
+        : District.Neighborhood;
+
+    public void InstantiatePixelArt(ArtWorkSaveInfo? art)
+    {
+        if (art?.Thumb?.Texture is not { } picture)
+            return;
+        var save = Managers.SaveManager.WorldSave;
+        var isNew = !save.HasVectorEntryForId(art.PageId);
+        if (isNew || !IsInADistrict(save.GetWorldVectorForId(art.PageId)))
+            save.AddWorldVectorEntry(
+                art.PageId, PixelObjectController.FindClosestSpawnPoint(EnvCam.Node.Position, IsFreeForPixelArt));
+
+        var print = PixelArtPrefab.Spawn<PixelArt>(Node);
+        print.Node.Position = save.GetWorldVectorForId(art.PageId);
+        if (print.Node.FindInChildren<ConstrainedEnvObject>() is { } toy)
+            toy.Persistence = toy.Node.Add(
+                new PersistentWorldPositionEnvObj { EnvObj = toy, Id = art.PageId, PersistToDisk = true });
+        print.Show(picture);
+        if (isNew)
+        {
+            print.Node.Add(new TutorialMarker { Id = "PixelArt" });
+            Managers.PixelBuilder.WorldPrintObject(print.Node);
+        }
+
+        Managers.ArtOrganizer.SetWorldPixelArtSelection(null);
+    }
+
+    /// <summary>Whether a new day has begun since then, in UTC, as for the chests of the world.</summary>
+    public static bool IsNextDay(DateTime utcTime) => IsNextDay(utcTime.Ticks);
+
+    /// <summary>The same for a time as records keep it.</summary>
+    public static bool IsNextDay(long utcTicks) => Waiting.HasBeenDay(utcTicks, Managers.TimeManager.UtcNow);
+    public static void StopSoundEffects() => Managers.SoundManager.StopAllSoundEffects(except: LastingSounds);
+
+    public static void RemoveDialog([NamesDialog] string name)
+    {
+        if (Managers.DialogManager.GetDialog(name) != null)
+            Managers.DialogManager.Remove(name);
+    }
+
+    public void SelectDebug() => Managers.DialogManager.DebugMenuTap();
+
+    public void EnterCanvas(WorldCanvas canvas) =>
+        Managers.DialogManager.ShowAsync<DialogController>(
+            "CanvasSelectionDialog", setUp: dialog => (dialog as ICanvasChoice)?.Canvas = canvas);
+
+    public void EnterGlowCanvas(WorldCanvas canvas) =>
+        GoToGlowBrowser(
+            canvas.CanvasId, SaveUtil.WorldArt.GetArt(canvas.CanvasId) is { Length: > 0 } saved ? saved : canvas.DefaultPageId);
+
+    public void EnterCameraCanvas(WorldCanvas canvas) => GoToGlowBrowser(canvas.CanvasId, page: "");
+    public void HideQuickNavButtons() => SlideQuickNavButtons(open: false);
+    public void ShowQuickNavButtons() => SlideQuickNavButtons(open: true);
+
+    public void SlideQuickNavButtons(bool open)
+    {
+        if (QuickNav is Component { IsRunning: true } menu && !IsExiting)
+            menu.Run(QuickNav.SlideButtonRoutine(open, QuickNavSlideSeconds, remove: false));
+    }
+
+    /// <summary>
+    /// The next visit begins there, and not at the sign by which the child has left or that it has only touched.
+    /// </summary>
+    public static void BeginAt(Vector3 place)
+    {
+        (CameraLocation, Kept.IsSent) = (place, true);
+        ForgetStation();
+    }
+
+    /// <summary>The next visit begins where the last one has ended, or at a focus point, and at no sign.</summary>
+    public static void ForgetStation() => (S_ReturnActivity, S_ReturnActivityID) = (PetActivityType.None, "");
+    public WorldBound GetBound(Vector3 position) => _camera.GetBound(position);
+
+    /// <inheritdoc cref="WorldCamera.GetHitPoint"/>
+    public Vector3? GetHitPoint(Vector2 position) => _camera.GetHitPoint(position);
+    public void OnUpdate(Vector2 position) => _camera.OnUpdate(position);
+
+    /// <inheritdoc cref="WorldCamera.HoldCamera"/>
+    public IDisposable HoldCamera() => _camera.HoldCamera();
+
+    /// <inheritdoc cref="WorldCamera.PanCamera"/>
+    public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
+        _camera.PanCamera(position, seconds, restartZoomHold, remember);
+
+    /// <inheritdoc cref="WorldCamera.CameraFollow"/>
+    public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
+        _camera.CameraFollow(thing, seconds, offset, restartZoomHold, remember);
+
+    /// <inheritdoc cref="WorldCamera.JumpTo"/>
+    public void JumpTo(Vector3 position) => _camera.JumpTo(position);
+
+    /// <inheritdoc cref="WorldCamera.SetCameraPosition"/>
+    public void SetCameraPosition(Vector3 position) => _camera.SetCameraPosition(position);
+    public void SetCameraMovementEnabled(float delaySeconds) => _camera.SetCameraMovementEnabled(delaySeconds);
+
+    /// <inheritdoc cref="WorldCamera.GoBehindCurtain"/>
+    public IEnumerator<Step> GoBehindCurtain(Vector3 position) => _camera.GoBehindCurtain(position);
+    public WorldZoomRegion? GetCurrentZoomRegion(Vector3 point) => _camera.GetCurrentZoomRegion(point);
+    public void OnPinchStart(Vector2 first, Vector2 second) => _camera.OnPinchStart(first, second);
+    public void OnPinchUpdate(Vector2 first, Vector2 second) => _camera.OnPinchUpdate(first, second);
+    public void OnPinchEnd(Vector2 first, Vector2 second) => _camera.OnPinchEnd(first, second);
+
+    /// <inheritdoc cref="WorldDistricts.SceneLoaded"/>
+    public static bool SceneLoaded(string sceneName) => WorldDistricts.SceneLoaded(sceneName);
+    public static bool SceneLoading(string sceneName) => WorldDistricts.SceneLoading(sceneName);
+    public static string? GetAudioBundleForScene(string sceneName) => WorldDistricts.GetAudioBundleForScene(sceneName);
+
+    /// <inheritdoc cref="WorldDistricts.GetWorldSceneNameForObject"/>
+    public string GetWorldSceneNameForObject(Node thing) => _districts.GetWorldSceneNameForObject(thing);
+
+    /// <inheritdoc cref="WorldDistricts.IsInADistrict"/>
+    public bool IsInADistrict(Vector3 place) => _districts.IsInADistrict(place);
+
+    /// <inheritdoc cref="WorldDistricts.LoadScene"/>
+    public void LoadScene(string sceneName, Action? onComplete = null) => _districts.LoadScene(sceneName, onComplete);
+    public void UnloadScene(string sceneName) => _districts.UnloadScene(sceneName);
+
+    /// <inheritdoc cref="WorldDialogs.SetDialogShowing"/>
+    public void SetDialogShowing(bool showing, bool toggleAudio) => _dialogs.SetDialogShowing(showing, toggleAudio);
+
+    /// <inheritdoc cref="WorldDialogs.HideHints"/>
+    public IDisposable HideHints() => _dialogs.HideHints();
+
+    /// <inheritdoc cref="CalledPets.SpawnPetIfNecessary"/>
+    public Character? SpawnPetIfNecessary(string petId) => _pets.SpawnPetIfNecessary(petId);
+
+    /// <inheritdoc cref="CalledPets.ShowPetSelection"/>
+    public void ShowPetSelection() => _pets.ShowPetSelection();
+
+    /// <inheritdoc cref="CalledPets.TeleportSelectedPet"/>
+    public IEnumerator<Step> TeleportSelectedPet(string petId, bool snap, bool pan, float distance, bool air) =>
+        _pets.TeleportSelectedPet(petId, snap, pan, distance, air);
 
     protected override void OnCreated()
     {
@@ -122,16 +434,16 @@ public sealed partial class WorldEnvironment : Habitat_Environment
     {
         if (!Initialized || IsExiting)
             return;
-        StreamDistricts();
-        UpdateLighting();
-        StepCamera();
+        _districts.StreamDistricts();
+        _light.UpdateLighting();
+        _camera.StepCamera();
     }
 
     protected override void OnDisabled()
     {
         // When the game closes, the managers have gone first, and all scenes follow.
         if (Managers.GetManager<SoundManager>() is { IsRunning: true })
-            UnloadDistricts();
+            _districts.UnloadDistricts();
     }
 
     protected override void OnDestroyed()
@@ -141,13 +453,32 @@ public sealed partial class WorldEnvironment : Habitat_Environment
             Kept.World = null;
     }
 
+    /// <summary>The camera goes by what is under the finger, in <see cref="WorldCamera.StepCamera"/>.</summary>
+    protected override void MoveCamera(Vector2 dragDelta) { }
+
+    protected override void IntroCamera(Action? endAction)
+    {
+        if (CameraMovementDisabled)
+            endAction?.Invoke();
+        else
+            SlideCameraToTarget(CameraLocation, endAction);
+    }
+
+    /// <summary>Two fingers may bring the camera nearer or farther, but it does not stay there.</summary>
+    protected internal override (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place)
+    {
+        var (sides, height) = (BoundAround(place).GetXBounds(place.Y), place.Y + HeightAboveStation);
+        return (new(sides.X, height, District.ViewDepth), new(sides.Y, height, District.ViewDepth));
+    }
+
     private IEnumerator<Step> PostLoadingRoutine()
     {
         DirectionalLight2.Enabled = !Managers.SaveManager.DeviceSave.IsLowEndDevice;
         // A newly hatched pet is the latest one, and has an entrance of its own.
-        if (!IsTutorialRunning && Managers.SaveManager.DeviceSave.RecentPets is [var latest, ..] && !(S_NewPet && latest == S_TargetPetId))
+        if (!IsTutorialRunning && Managers.SaveManager.DeviceSave.RecentPets is [var latest, ..]
+            && !(S_NewPet && latest == S_TargetPetId))
         {
-            var teleport = Run(TeleportSelectedPet(latest, snap: true, pan: false, PickedPetDistance, air: false));
+            var teleport = Run(TeleportSelectedPet(latest, snap: true, pan: false, CalledPets.PickedPetDistance, air: false));
             yield return Step.Within(LongestWaitSeconds, () => !teleport.Running);
         }
 
@@ -163,12 +494,14 @@ public sealed partial class WorldEnvironment : Habitat_Environment
             yield return Step.Until(() => !Managers.NewsManager.IsShowingNews);
         }
 
-        Managers.SoundManager.MuteAllSpatialSFX(_isQuiet);
+        Managers.SoundManager.MuteAllSpatialSFX(_dialogs.IsQuiet);
         QuickNav?.Initialize();
-        Run(CheckForLowPerformanceRoutine());
+        Run(_light.CheckForLowPerformanceRoutine());
     }
 
-    /// <summary>A pet that comes home for the first time, and what the child was sent here for, are seen before all else that wants to be.</summary>
+    /// <summary>
+    /// A pet that comes home for the first time, and what the child was sent here for, are seen before all else that wants to be.
+    /// </summary>
     private IEnumerator<Step> KeepForArrival()
     {
         if (!AwaitsNewPet && !Kept.IsSent)
@@ -191,11 +524,68 @@ public sealed partial class WorldEnvironment : Habitat_Environment
         (NewPet, pet.Node.IsSwitchedOn) = (pet, false);
         using (HoldCamera())
         {
-            yield return Step.Through(PanRoutine(NewPetView, 1, restartZoomHold: true, remember: true));
+            yield return Step.Through(_camera.PanRoutine(NewPetView, 1, restartZoomHold: true, remember: true));
             Managers.SoundManager.PlaySound("World_NewFriend");
             yield return Step.Seconds(3.5f);
         }
 
         (S_NewPet, S_TargetPetId) = (false, "");
+    }
+
+    /// <summary>A piece is listed again each time that it is saved, and stands there only once.</summary>
+    private void PlacePixelArt()
+    {
+        foreach (var id in Managers.SaveManager.WorldSave.PixelArtSaves.Take(PixelArtMaxCount).Distinct())
+            InstantiatePixelArt(Managers.ArtOrganizer.GetCreatedPixelPage(id));
+    }
+
+    private static bool IsFreeForPixelArt(Vector3 place)
+    {
+        var save = Managers.SaveManager.WorldSave;
+        return !save.PixelArtSaves.Exists(
+            id => save.HasVectorEntryForId(id) && Vector3.Distance(save.GetWorldVectorForId(id), place) < PixelArtRoom);
+    }
+
+    private static void GoToGlowBrowser(string canvasId, string page) =>
+        Managers.LocationManager.GoTo("GlowBrowser", hasArrived =>
+    {
+        if (!hasArrived || Managers.LocationManager.CurrentLocation is not ICanvasLibrary library)
+            return;
+
+        if (page.Length > 0)
+            library.DefaultPage = page;
+        (library.CanvasId, library.FromWorld) = (canvasId, true);
+    });
+
+    /// <summary>After a minute on the main street, points to the clouds or the cave if the child has never been there.</summary>
+    private IEnumerator<Step> PromptToExplore()
+    {
+        bool IsOnMainStreet() => LoadedScenes.Contains(District.MainStreet.Scene);
+
+        for (var left = SecondsUntilExplorePrompt; left > 0 && IsOnMainStreet(); left--)
+            yield return Step.Seconds(1);
+        yield return Step.Until(() => Attention.IsFree && MayShowTheWay || !IsOnMainStreet());
+        if (!IsOnMainStreet() || IsTutorialRunning)
+            yield break;
+
+        var visited = Managers.SaveManager.DeviceSave.VisitedWorlds;
+        if (!visited.Contains(District.Clouds.Scene))
+            ExplorePrompt?.ShowPrompt(upper: true);
+        else if (!visited.Contains(District.Cave.Scene))
+            ExplorePrompt?.ShowPrompt(upper: false);
+    }
+
+    /// <summary>What outlives a visit.</summary>
+    private sealed class Steering
+    {
+        public WorldEnvironment? World { get; set; }
+        public PetActivityType ReturnActivity { get; set; }
+        public string ReturnActivityId { get; set; } = "";
+        public string? ReturnActivitySubId { get; set; }
+        public string FocusPointId { get; set; } = "";
+        public Vector3 CameraLocation { get; set; }
+
+        /// <summary>The child was led there, to do or to see something.</summary>
+        public bool IsSent { get; set; }
     }
 }

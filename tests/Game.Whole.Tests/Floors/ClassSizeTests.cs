@@ -8,11 +8,8 @@ public sealed partial class ClassSizeTests
 {
     private const int MostLines = 650;
 
-    /// <summary>These still wait for their parts, and may not grow meanwhile.</summary>
-    private static readonly (string Class, int MostLines)[] Exceptions =
-    [
-        ("World.WorldEnvironment", 1650),
-    ];
+    /// <summary>Whoever has to be larger stands here, such as "World.Maps.EnvironmentMap", with the reason.</summary>
+    private static readonly (string Class, string Why)[] Exceptions = [];
 
     [Test]
     public void EveryClassCanBeReadAsAWhole()
@@ -20,10 +17,10 @@ public sealed partial class ClassSizeTests
         var sizes = Classes().GroupBy(one => one.Class, one => one.Lines).ToDictionary(parts => parts.Key, Enumerable.Sum);
         Assert.That(sizes, Has.Count.GreaterThan(1000), "the code was not found");
 
-        var limits = Exceptions.ToDictionary(one => $"Pelmora.{one.Class}", one => one.MostLines);
-        var tooLarge = sizes.Where(one => one.Value > limits.GetValueOrDefault(one.Key, MostLines));
-        Assert.That(tooLarge.Select(one => $"{one.Key} has {one.Value} lines"), Is.Empty);
-        Assert.That(limits.Keys.Where(name => sizes.GetValueOrDefault(name) <= MostLines), Is.Empty, "needed no longer");
+        var tooLarge = sizes.Where(one => one.Value > MostLines).ToDictionary();
+        var excused = Exceptions.Select(one => $"Pelmora.{one.Class}").ToArray();
+        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty);
+        Assert.That(excused.Except(tooLarge.Keys), Is.Empty, "needed no longer");
     }
 
     /// <summary>All that stand in files of their own, a partial class once for each of its files.</summary>

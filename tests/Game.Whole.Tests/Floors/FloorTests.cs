@@ -27,7 +27,7 @@ public sealed class FloorTests
         ("LocationManager", "ISurfaceManagerReference", "by this it asks the location for that canvas"),
         ("LoadingScreen_Ctrl", "GradientEffect", "the curtain wears the colours of the section by it"),
         ("Game", "TitleSplashLocation", "a reset at the title screen lets that screen start again where it is"),
-        ("WorldEnvironment", "TitleSplashLocation", "a class that has been back at the title begins in the same place again"),
+        ("WorldStart", "TitleSplashLocation", "a class that has been back at the title begins in the same place again"),
         ("ItemLoaders", "PetTreat", "every treat made from an item's template has to know the item's id"),
         ("CraftingRecord", "Craftable", "the record is handed the craftable itself to keep"),
         ("CraftableSaveData", "Craftable", "it notes the parts and colours of that craftable"),

@@ -404,16 +404,16 @@ public class EnvironmentMap : Component, IDownListener, IUpListener, IDragListen
     protected virtual void IntroCamera(Action? endAction) => _camera.IntroCamera(endAction);
 
     /// <inheritdoc cref="MapCamera.EndCameraSlide"/>
-    protected void EndCameraSlide() => _camera.EndCameraSlide();
+    protected internal void EndCameraSlide() => _camera.EndCameraSlide();
 
     /// <inheritdoc cref="MapStacks.ReconstituteStacksOnLoad"/>
-    protected void ReconstituteStacksOnLoad() => _stacks.ReconstituteStacksOnLoad();
+    protected internal void ReconstituteStacksOnLoad() => _stacks.ReconstituteStacksOnLoad();
 
     /// <inheritdoc cref="RestingPlaces.KeepBetweenEnds"/>
-    protected Vector3 KeepBetweenEnds(Vector3 place, float halfWidth) => _places.KeepBetweenEnds(place, halfWidth);
+    protected internal Vector3 KeepBetweenEnds(Vector3 place, float halfWidth) => _places.KeepBetweenEnds(place, halfWidth);
 
     /// <inheritdoc cref="RestingPlaces.BringIntoView"/>
-    protected void BringIntoView(EnvObject obj) => _places.BringIntoView(obj);
+    protected internal void BringIntoView(EnvObject obj) => _places.BringIntoView(obj);
 
     /// <inheritdoc cref="CarryingHand.PickUpObject"/>
     protected void PickUpObject(Vector2 position, EnvObject obj) => _hand.PickUpObject(position, obj);

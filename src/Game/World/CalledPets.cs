@@ -1,34 +1,34 @@
 namespace Pelmora.World;
 
-// Pets come and go, and the child calls one of them before the camera.
-public sealed partial class WorldEnvironment
+/// <summary>Pets come and go, and the child calls one of them before the camera.</summary>
+public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
 {
-    private const float PickedPetDistance = 12;
+    public const float PickedPetDistance = 12;
 
     /// <summary>A pet that is called appears on a floor that is no farther away than this, and else in the air.</summary>
     private const float ReachOfCalledPet = 7;
     private const float LongestSecondsInTheAir = 7;
 
-    private static readonly string[] Cheers = [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
+    private static readonly string[] Cheers =
+        [AnimNames.PET_HappySpin, AnimNames.PET_Happy, AnimNames.PET_HappySpin, AnimNames.PET_HappySpin];
 
     private Character? _cheeringPet;
 
-    /// <summary>Shown on a pet that appears in the air.</summary>
-    public required Template PetTeleportEffect { get; set; }
+    private static Clock Clock => App.Current.Clock;
 
     /// <summary>The body of a pet, which is made when it has none. Where that makes too many, the last one goes home.</summary>
     public Character? SpawnPetIfNecessary(string petId)
     {
-        if (GetPetCharacter(petId) is { } present)
+        if (world.GetPetCharacter(petId) is { } present)
             return present;
-        if (CreatePet(petId) is not { } pet)
+        if (world.CreatePet(petId) is not { } pet)
             return null;
 
         // Whoever has asked for it puts it somewhere.
         pet.Persistence?.GoesBackAtStart = false;
-        pet.DragEnvObject?.Initialize(this);
-        Characters.Insert(0, pet);
-        if (Characters.Count > PetMaxCount)
+        pet.DragEnvObject?.Initialize(world);
+        world.Characters.Insert(0, pet);
+        if (world.Characters.Count > WorldEnvironment.PetMaxCount)
             DespawnLastPet();
         Signal.Send(SignalType.WorldPetSpawned, petId);
         return pet;
@@ -37,8 +37,8 @@ public sealed partial class WorldEnvironment
     /// <summary>Opens the pet picker; the pet that is picked comes before the camera.</summary>
     public void ShowPetSelection()
     {
-        if (!CameraMovementDisabled)
-            Run(ShowPetSelectionRoutine());
+        if (!world.CameraMovementDisabled)
+            world.Run(ShowPetSelectionRoutine());
     }
 
     /// <param name="snap">it is put on the nearest floor</param>
@@ -55,15 +55,18 @@ public sealed partial class WorldEnvironment
         if (pet.IsDestroyed)
             yield break;
 
-        var front = CameraPosition + EnvCam.Node.Forward * distance;
+        var front = camera.CameraPosition + world.EnvCam.Node.Forward * distance;
         if (air)
             yield return Step.Through(ArriveThroughTheAir(pet, front, pan));
         else
-            pet.PutAt(snap ? NearestNavPosition(front) : front);
+            pet.PutAt(snap ? world.NearestNavPosition(front) : front);
         yield return Step.NextFrame;
 
-        // One that the child has taken is left to it, one whose menu is open waits, and one that cheers goes on when it has finished.
-        if (pet.IsDestroyed || pet.IsDragging || snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == GetFocusedPet() || pet == _cheeringPet))
+        // One that the child has taken is left to it, one whose menu is
+        // open waits, and one that cheers goes on when it has finished.
+        if (pet.IsDestroyed || pet.IsDragging)
+            yield break;
+        if (snap && pet.DragEnvObject is PetDrag { IsSelected: true } && (pet == world.GetFocusedPet() || pet == _cheeringPet))
             yield break;
 
         if (!pet.EngagedWithObject.Exists())
@@ -76,7 +79,29 @@ public sealed partial class WorldEnvironment
         Signal.Send(SignalType.WorldPetTeleported, petId);
     }
 
-    private static bool IsTakenByChild(Character pet) => pet is { IsDestroyed: true } or { IsDragging: true } or { CurrentlyConstrained: true };
+    /// <summary>The pet that the child comes back with is glad to be home. A new one has its own arrival.</summary>
+    public IEnumerator<Step> GreetTargetPet()
+    {
+        yield return Step.Until(() => world.Initialized);
+        if (world.TargetPet is not { IsDestroyed: false } pet || Habitat_Environment.S_NewPet)
+            yield break;
+
+        _cheeringPet = pet;
+        pet.SetBehaviorEnabled(false);
+        yield return Step.Seconds(1);
+        foreach (var cheer in Cheers.TakeWhile(_ => !IsTakenByChild(pet) && !pet.IsBehaviorEnabled))
+        {
+            pet.AnimationController.GoToState(cheer);
+            yield return Step.Seconds(1);
+        }
+
+        _cheeringPet = null;
+        if (pet.Exists() && !pet.EngagedWithObject.Exists())
+            pet.SetBehaviorEnabled(true);
+    }
+
+    private static bool IsTakenByChild(Character pet) =>
+        pet is { IsDestroyed: true } or { IsDragging: true } or { CurrentlyConstrained: true };
 
     private static void ShowShadow(Character pet, bool isShown)
     {
@@ -86,8 +111,8 @@ public sealed partial class WorldEnvironment
 
     private void DespawnLastPet()
     {
-        var last = Characters[^1];
-        Characters.RemoveAt(Characters.Count - 1);
+        var last = world.Characters[^1];
+        world.Characters.RemoveAt(world.Characters.Count - 1);
         if (last.IsDestroyed)
         {
             Log.Error("Pet to despawn unexpectedly null.");
@@ -101,10 +126,12 @@ public sealed partial class WorldEnvironment
 
     private IEnumerator<Step> ShowPetSelectionRoutine()
     {
-        using var hold = HoldCamera();
+        using var hold = camera.HoldCamera();
         Managers.DialogManager.ShowAsync<PetSelectionDialog>("PetSelectionDialog", "Dialog", picker => picker.SetActivity(
-            () => Run(TeleportSelectedPet(picker.SelectedPetId, snap: true, pan: true, PickedPetDistance, air: true)), PetActivityType.Teleport));
-        Managers.AnalyticsManager.LogEvent("UI_Open", new() { [AnalyticsStrings.name] = "PetSelectionDialog" }, AnalyticsFlags.ALL);
+            () => world.Run(TeleportSelectedPet(picker.SelectedPetId, snap: true, pan: true, PickedPetDistance, air: true)),
+            PetActivityType.Teleport));
+        Managers.AnalyticsManager.LogEvent(
+            "UI_Open", new() { [AnalyticsStrings.name] = "PetSelectionDialog" }, AnalyticsFlags.ALL);
         yield return Step.Seconds(0.5f);
     }
 
@@ -112,7 +139,7 @@ public sealed partial class WorldEnvironment
     private void CallAway(Character pet)
     {
         pet.Node.IsSwitchedOn = true;
-        WorldPetDirector.KillActiveCoroutineForPet(pet.Id);
+        world.WorldPetDirector.KillActiveCoroutineForPet(pet.Id);
         pet.EngagedWithObject?.Disengage(pet, immediate: true);
         if (pet.DragEnvObject is PetDrag drag)
         {
@@ -157,7 +184,7 @@ public sealed partial class WorldEnvironment
             if (seconds > 0.5f && !hasAppeared)
             {
                 hasAppeared = true;
-                Tween.Wait(1, PetTeleportEffect.Spawn(pet.Node).Destroy);
+                world.Tween.Wait(1, world.PetTeleportEffect.Spawn(pet.Node).Destroy);
                 Managers.SoundManager.PlaySound("Open_PetSpawning_Air");
                 yield return Step.NextFrame;
                 pet.ModelObject.IsSwitchedOn = true;
@@ -180,8 +207,9 @@ public sealed partial class WorldEnvironment
             pet.AnimationController.GoToState(AnimNames.PET_HappySpin);
             Managers.SoundManager.PlaySound("Open_Pet_Spawning_Ground");
             var place = pet.Node.Position;
-            var height = MathF.Max(GetBound(CameraPosition).YBounds.X, place.Y + 2);
-            yield return Step.After(PanCamera(new(place.X, height, CameraPosition.Z), 0.5f, restartZoomHold: true, remember: true));
+            var height = MathF.Max(camera.GetBound(camera.CameraPosition).YBounds.X, place.Y + 2);
+            yield return Step.After(
+                camera.PanCamera(new(place.X, height, camera.CameraPosition.Z), 0.5f, restartZoomHold: true, remember: true));
         }
 
         yield return Step.Seconds(1.25f);
@@ -195,32 +223,11 @@ public sealed partial class WorldEnvironment
             drag.StartDrag(default);
             drag.EndDrag(default);
             drag.DragVelocity = Vector3.Zero;
-            ForceDropObject(drag);
+            world.ForceDropObject(drag);
         }
 
         yield return Step.Seconds(1.25f);
         ShowShadow(pet, true);
         yield return Step.Seconds(1.25f);
-    }
-
-    /// <summary>The pet that the child comes back with is glad to be home. A new one has its own arrival.</summary>
-    private IEnumerator<Step> GreetTargetPet()
-    {
-        yield return Step.Until(() => Initialized);
-        if (TargetPet is not { IsDestroyed: false } pet || S_NewPet)
-            yield break;
-
-        _cheeringPet = pet;
-        pet.SetBehaviorEnabled(false);
-        yield return Step.Seconds(1);
-        foreach (var cheer in Cheers.TakeWhile(_ => !IsTakenByChild(pet) && !pet.IsBehaviorEnabled))
-        {
-            pet.AnimationController.GoToState(cheer);
-            yield return Step.Seconds(1);
-        }
-
-        _cheeringPet = null;
-        if (pet.Exists() && !pet.EngagedWithObject.Exists())
-            pet.SetBehaviorEnabled(true);
     }
 }

@@ -1,11 +1,8 @@
 namespace Pelmora.World;
 
-// The district at the camera's height is loaded, and no other.
-public sealed partial class WorldEnvironment
+/// <summary>The district at the camera's height is loaded, and no other.</summary>
+public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, WorldFlights flights)
 {
-    /// <summary>Nobody waits longer than this for a district.</summary>
-    public const float LongestWaitSeconds = 15;
-
     private const int MostLoadAttempts = 3;
     private const float SecondsBetweenAttempts = 1;
 
@@ -19,21 +16,12 @@ public sealed partial class WorldEnvironment
     /// <summary>When the last load began, in pictures of the window.</summary>
     private long _loadBegunAt;
 
-    // Where each district begins, from below; for cave and neighbourhood, where they end.
-    public float LoadSpaceHeight { get; set; } = 110;
-    public float LoadCloudHeight { get; set; } = 45;
-    public float LoadCaveHeight { get; set; } = -6;
-    public float LoadNeighborhoodHeight { get; set; } = -1000;
-
-    /// <summary>What stands lower than this in the base scene counts as being in the cave.</summary>
-    public float LoadMainStreetHeight { get; set; } = -6;
-
     /// <summary>Also the one that is on its way.</summary>
     public IReadOnlyList<string> LoadedScenes => _loadedScenes;
     public bool SubSceneLoaded => _loadedScenes.Exists(SceneLoaded);
     public bool IsInSpace => SceneLoaded(District.Space.Scene);
 
-    private bool HasGivenUpLoading => _failedAttempts >= MostLoadAttempts;
+    public bool HasGivenUpLoading => _failedAttempts >= MostLoadAttempts;
 
     /// <summary>Unlike the location manager's, this one is false while the scene is still being put together.</summary>
     public static bool SceneLoaded(string sceneName)
@@ -49,19 +37,18 @@ public sealed partial class WorldEnvironment
     }
 
     public static bool SceneLoading(string sceneName) => SceneTree.Current.Find(sceneName) is { IsLoading: true };
-
     public static string? GetAudioBundleForScene(string sceneName) => District.Named(sceneName)?.AudioBundle;
 
     /// <summary>What belongs to the base scene is in the district at its height.</summary>
     public string GetWorldSceneNameForObject(Node thing)
     {
-        if (thing.Scene != Node.Scene)
+        if (thing.Scene != world.Node.Scene)
             return thing.Scene.Name;
         var height = thing.Position.Y + 1;
-        var district = height > LoadSpaceHeight ? District.Space
-            : height > LoadCloudHeight ? District.Clouds
-            : height > LoadMainStreetHeight ? District.MainStreet
-            : height > LoadNeighborhoodHeight ? District.Cave
+        var district = height > world.LoadSpaceHeight ? District.Space
+            : height > world.LoadCloudHeight ? District.Clouds
+            : height > world.LoadMainStreetHeight ? District.MainStreet
+            : height > world.LoadNeighborhoodHeight ? District.Cave
             : District.Neighborhood;
         return district.Scene;
     }
@@ -72,16 +59,10 @@ public sealed partial class WorldEnvironment
         const float SeenAbove = 15;
         const float SeenBelow = 8;
         const float Front = -3;
-        var heights = BoundAround(place).YBounds;
-        return place.Z > Front && place.Z < SpriteSortBackWall && place.Y > heights.X - SeenBelow && place.Y < heights.Y + SeenAbove 
-            && KeepBetweenEnds(place, halfWidth: 0) == place;
-    }
-
-    /// <summary>Two fingers may bring the camera nearer or farther, but it does not stay there.</summary>
-    protected internal override (Vector3 Left, Vector3 Right) FindStandpoints(Vector3 place)
-    {
-        var (sides, height) = (BoundAround(place).GetXBounds(place.Y), place.Y + HeightAboveStation);
-        return (new(sides.X, height, District.ViewDepth), new(sides.Y, height, District.ViewDepth));
+        var heights = world.BoundAround(place).YBounds;
+        return place.Z > Front && place.Z < world.SpriteSortBackWall && place.Y > heights.X - SeenBelow
+            && place.Y < heights.Y + SeenAbove 
+            && world.KeepBetweenEnds(place, halfWidth: 0) == place;
     }
 
     /// <summary>One at a time: what is asked for meanwhile is dropped.</summary>
@@ -90,7 +71,7 @@ public sealed partial class WorldEnvironment
         if (_sceneLoadCoroutine is { Running: true } || SceneLoaded(sceneName) || SceneLoading(sceneName))
             return;
         _loadBegunAt = Renderer.Current.WindowsDrawn;
-        _sceneLoadCoroutine = Run(LoadSceneRoutine(sceneName, onComplete));
+        _sceneLoadCoroutine = world.Run(LoadSceneRoutine(sceneName, onComplete));
     }
 
     public void UnloadScene(string sceneName)
@@ -102,33 +83,19 @@ public sealed partial class WorldEnvironment
         }
 
         if (sceneName == District.MainStreet.Scene)
-            ExplorePrompt?.HidePrompts(2);
+            world.ExplorePrompt?.HidePrompts(2);
     }
 
-    /// <summary>Work that would be too much for one picture is spread over several, unless nobody sees them.</summary>
-    private static bool HasDrawnSince(long picture) =>
-        !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > picture;
-
-    /// <summary>What stands on the ground belongs to the district above it.</summary>
-    private WorldBound BoundAround(Vector3 place) => GetBound(place + Vector3.UnitY);
-
-    /// <summary>Over the square the clouds hang lower.</summary>
-    private static bool IsUnderLowClouds(float x) => x is > -10 and < 20;
-
-    private District DistrictAt(Vector3 place) =>
-        place.Y >= LoadSpaceHeight ? District.Space
-        : place.Y >= LoadCloudHeight - (IsUnderLowClouds(place.X) ? 6 : 0) ? District.Clouds
-        : place.Y > LoadCaveHeight ? District.MainStreet
-        : place.Y > LoadNeighborhoodHeight ? District.Cave
-        : District.Neighborhood;
-
-    private void StreamDistricts()
+    public void StreamDistricts()
     {
         // Also while the camera waits for a district, which then comes into view at once.
-        if (_flyingTo != null)
+        if (flights.FlyingTo != null)
             Renderer.Current.KeepFlowing([]);
-        // Beside the low clouds a flight passes their lower edge a second time, and would go back and forth between two districts.
-        var district = _flyingTo != null && _flyingTo == _wanted ? _flyingTo : DistrictAt(CameraPosition);
+        // Beside the low clouds a flight passes their lower edge a second
+        // time, and would go back and forth between two districts.
+        var district = flights.FlyingTo != null && flights.FlyingTo == _wanted
+            ? flights.FlyingTo
+            : world.DistrictAt(camera.CameraPosition);
         if (district != _wanted)
             (_wanted, _failedAttempts) = (district, 0);
 
@@ -136,22 +103,39 @@ public sealed partial class WorldEnvironment
             _lastLoaded = district;
         else if (!HasGivenUpLoading)
             BringIn(district);
-        else if (_executeRoutine is not { Running: true })
+        else if (!camera.IsTravelling)
             RetreatFrom(district);
 
-        if (!CameraMovementDisabled && !HasGivenUpLoading)
-            FlyOnAtTheEdge(district);
+        if (!world.CameraMovementDisabled && !HasGivenUpLoading)
+            flights.FlyOnAtTheEdge(district);
     }
+
+    /// <summary>Also one that is on its way, which would come up in the middle of the next location.</summary>
+    public void UnloadDistricts()
+    {
+        _sceneLoadCoroutine?.Stop();
+        while (_loadedScenes is [.., var last])
+        {
+            if (SceneLoaded(last))
+                UnloadScene(last);
+            else
+                Forget(last);
+        }
+    }
+
+    /// <summary>Work that would be too much for one picture is spread over several, unless nobody sees them.</summary>
+    private static bool HasDrawnSince(long picture) =>
+        !Renderer.Current.HasWindow || SceneTree.Current.LoadsInAHurry || Renderer.Current.WindowsDrawn > picture;
 
     private void BringIn(District district)
     {
         if (district == District.MainStreet || !SceneLoading(district.Scene))
         {
-            StopSoundEffects();
+            WorldEnvironment.StopSoundEffects();
             if (!district.Arrival.IsNone && _transitionSoundRoutine is not { Running: true })
-                _transitionSoundRoutine = Run(PlaySound(district.Arrival, district.ArrivalDelay));
+                _transitionSoundRoutine = world.Run(PlaySound(district.Arrival, district.ArrivalDelay));
             if (district != District.MainStreet)
-                LocationController.MusicId = district.Music;
+                world.LocationController.MusicId = district.Music;
             Managers.MusicManager.PlayMusic(district.Music, 1);
         }
 
@@ -169,9 +153,10 @@ public sealed partial class WorldEnvironment
     /// <summary>Back to where the child came from, rather than leaving it in an empty sky.</summary>
     private void RetreatFrom(District district)
     {
-        var refuge = new[] { _lastLoaded, District.MainStreet, District.Clouds }.First(other => other != null && other != district)!;
-        LocationController.MusicId = refuge.Music;
-        JumpTo(refuge.Landing with { Z = District.ViewDepth });
+        var refuge = new[] { _lastLoaded, District.MainStreet, District.Clouds }.First(
+            other => other != null && other != district)!;
+        world.LocationController.MusicId = refuge.Music;
+        camera.JumpTo(refuge.Landing with { Z = District.ViewDepth });
     }
 
     private IEnumerator<Step> LoadSceneRoutine(string sceneName, Action? onComplete)
@@ -180,15 +165,15 @@ public sealed partial class WorldEnvironment
         // By then the district before has closed. Two of them are not to be in memory together.
         yield return Step.Until(() => HasDrawnSince(_loadBegunAt + 1));
         if (_lastLoaded != null)
-            yield return Step.Through(UnloadAssets());
+            yield return Step.Through(WorldFlights.UnloadAssets());
         var scene = Managers.AssetBundleHelperManager.LoadSceneAsyncFromMap(sceneName);
         if (scene != null)
         {
             if (Managers.SaveManager.DeviceSave.VisitedWorlds is var visited && !visited.Contains(sceneName))
                 visited.Add(sceneName);
             if (GetAudioBundleForScene(sceneName) is { } bundle)
-                Run(Managers.SoundManager.LoadAudioBundle(bundle));
-            TrainController.SetActiveTrack(sceneName);
+                world.Run(Managers.SoundManager.LoadAudioBundle(bundle));
+            world.TrainController.SetActiveTrack(sceneName);
             _loadedScenes.Add(sceneName);
             yield return Step.Until(() => !scene.IsLoading);
         }
@@ -208,7 +193,7 @@ public sealed partial class WorldEnvironment
         }
 
         Signal.Send(SignalType.WorldLoadedScene, sceneName);
-        Run(SettleToys(sceneName));
+        world.Run(SettleToys(sceneName));
         _sceneLoadCoroutine = null;
         onComplete?.Invoke();
     }
@@ -217,12 +202,12 @@ public sealed partial class WorldEnvironment
     {
         // By then they are back where they were left, some of them on top of each other.
         yield return Step.Seconds(0.1f);
-        ReconstituteStacksOnLoad();
-        foreach (var toy in EnvObjects.ToArray())
+        world.ReconstituteStacksOnLoad();
+        foreach (var toy in world.EnvObjects.ToArray())
         {
             if (!toy.Exists() || GetWorldSceneNameForObject(toy.MoveTarget) != sceneName)
                 continue;
-            BringIntoView(toy);
+            world.BringIntoView(toy);
             // To look for all of them would be too much for one picture.
             yield return Step.NextFrame;
         }
@@ -236,19 +221,6 @@ public sealed partial class WorldEnvironment
         Managers.AssetBundleHelperManager.UnloadSceneFromMap(sceneName);
         if (GetAudioBundleForScene(sceneName) is { } bundle)
             Managers.SoundManager.UnloadAudioBundle(bundle);
-    }
-
-    /// <summary>Also one that is on its way, which would come up in the middle of the next location.</summary>
-    private void UnloadDistricts()
-    {
-        _sceneLoadCoroutine?.Stop();
-        while (_loadedScenes is [.., var last])
-        {
-            if (SceneLoaded(last))
-                UnloadScene(last);
-            else
-                Forget(last);
-        }
     }
 
     private static IEnumerator<Step> PlaySound(SoundId sound, float delay)

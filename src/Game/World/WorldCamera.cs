@@ -1,0 +1,378 @@
+namespace Pelmora.World;
+
+/// <summary>A finger drags the world and flicks it, and the game moves the camera by itself.</summary>
+public sealed class WorldCamera(WorldEnvironment world)
+{
+    /// <summary>A flick that is let go this near to a limit does not glide along that axis.</summary>
+    private const float CalmMargin = 5;
+    public const float SpaceZoomFarLimit = -18;
+
+    /// <summary>A drag of this much in a frame pulls the camera off a bound that pushes.</summary>
+    private const float LeavingWay = 0.2f;
+    private const float ZoomProbeDistance = 25;
+    private const float ManualZoomSeconds = 10;
+
+    private readonly DampenedVector3 _follow = new();
+    private readonly Queue<IEnumerator<Step>> _coroutinesToExecute = [];
+    private readonly DampenedFloat _zoom = new(smoothTime: 0.3f);
+    private RigidBody? _cameraRigidbody;
+    private RingBuffer<Vector3> _inputDeltas = new(1);
+    private int _cameraControlLayerMask;
+    private Vector2 _xBounds;
+    private Vector2 _yBounds;
+    private bool _dragging;
+    private bool _leftDragDisabled;
+    private bool _rightDragDisabled;
+    private Vector3? _currentHitPoint;
+
+    /// <summary>What the finger has taken hold of. After the camera was moved by others, it takes hold anew.</summary>
+    private Vector3? _lastHitPoint;
+    private FrameTask? _executeRoutine;
+    private int _cameraHolds;
+    private int _cameraJumps;
+    private FrameTask? _manualZoomCoroutine;
+    private float _previousSpread;
+
+    public Vector3 CameraPosition
+    {
+        get => world.EnvCam.Node.Position;
+        internal set => world.EnvCam.Node.Position = value;
+    }
+
+    public bool IsCameraMoving => _dragging || Glide.Length() > 0.1f;
+
+    private Vector3 Glide
+    {
+        get => _cameraRigidbody?.Velocity ?? Vector3.Zero;
+        set => _cameraRigidbody?.Velocity = value;
+    }
+
+    public bool IsHeld => _cameraHolds > 0;
+
+    /// <summary>It is on a way that the game has given it.</summary>
+    public bool IsTravelling => _executeRoutine is { Running: true };
+
+    public bool IsBehindCurtain { get; private set; }
+
+    /// <summary>Whether a pinch counts.</summary>
+    public bool ZoomEnabled { get; set; } = true;
+
+    private static Clock Clock => App.Current.Clock;
+
+    public WorldBound GetBound(Vector3 position) => world.WorldBounds[position switch
+    {
+        { Y: > 105 } => 3,
+        { Y: > 25 } => 0,
+        { Y: <= -1000 } => 4,
+        { Y: < -3 } or { Y: < 0, X: > -19 and < -11 } => 2,
+        _ => 1,
+    }];
+
+    /// <summary>Where a finger meets the unseen plane by which the world is dragged; none beside it.</summary>
+    public Vector3? GetHitPoint(Vector2 position) =>
+        PhysicsWorld.Current.Ray(world.EnvCam.ScreenRay(position), layers: _cameraControlLayerMask)?.Point;
+
+    public void ChangeDrag(float drag) => _cameraRigidbody?.Drag = drag;
+
+    public void OnDown(Vector2 position)
+    {
+        _lastHitPoint = _currentHitPoint = GetHitPoint(position);
+        Glide = Vector3.Zero;
+    }
+
+    public void OnDragStart() => _dragging = true;
+    public void OnDragEnd() => _dragging = _leftDragDisabled = _rightDragDisabled = false;
+
+    public void OnUp()
+    {
+        _lastHitPoint = _currentHitPoint;
+        var inertia = Vector3.Zero;
+        for (var age = 0; age < _inputDeltas.Size; age++)
+            inertia += _inputDeltas.ValueAt(age) / _inputDeltas.Size;
+        var place = CameraPosition;
+        if (place.Y - _yBounds.X < CalmMargin)
+            inertia.Y = 0;
+        if (place.X - _xBounds.X < CalmMargin || _xBounds.Y - place.X < CalmMargin)
+            inertia.X = 0;
+        Glide = inertia * world.InertiaStrength;
+        _inputDeltas.Clear();
+    }
+
+    public void OnUpdate(Vector2 position)
+    {
+        _currentHitPoint = GetHitPoint(position) ?? _lastHitPoint;
+        _lastHitPoint ??= _currentHitPoint;
+    }
+
+    public void SetUpCamera()
+    {
+        _cameraRigidbody = world.EnvCam.Find<RigidBody>()
+            ?? world.EnvCam.Node.Add(new RigidBody { GravityScale = 0, Drag = world.CameraDrag, Frozen = Axes.Turn | Axes.Z });
+        _inputDeltas = new(world.RingBufferSize);
+        _cameraControlLayerMask = Layers.Mask("CameraController");
+        _follow.SmoothTime = world.SmoothTime;
+    }
+
+    public void StepCamera()
+    {
+        if (world.CurrentInteraction is InteractType.Drag or InteractType.Custom)
+            _dragging = false;
+        var place = CameraPosition;
+        var bound = GetBound(place);
+        (_xBounds, _yBounds) = (bound.GetXBounds(place.Y), bound.GetYBounds(place.X));
+        // What is carried or pushed takes the camera along so far, and never below the floor.
+        (world.CamLeftEdge, world.CamRightEdge, world.CamBottomEdge, world.CamTopEdge) =
+            (_xBounds.X, _xBounds.Y, bound.YBounds.X, _yBounds.Y);
+        if (world.CameraMovementDisabled)
+        {
+            LetGo();
+            return;
+        }
+
+        var target = place with { Z = CalculateTargetZoom() };
+        var isLeavingEdge = false;
+        if (_dragging && _currentHitPoint - _lastHitPoint is { } pull)
+            target += MoveOfDrag(pull, out isLeavingEdge);
+
+        if (place.X < _xBounds.X || place.X > _xBounds.Y)
+            Glide = Glide with { X = 0 };
+        if (place.Y < _yBounds.X || place.Y > _yBounds.Y)
+            Glide = Glide with { Y = 0 };
+        if (bound.PushToCenter && !isLeavingEdge)
+        {
+            _leftDragDisabled |= place.X < _xBounds.X;
+            _rightDragDisabled |= place.X > _xBounds.Y;
+            place.X = Math.Clamp(place.X, _xBounds.X, _xBounds.Y);
+        }
+
+        target = new(Math.Clamp(target.X, _xBounds.X, _xBounds.Y), Math.Clamp(target.Y, _yBounds.X, _yBounds.Y), target.Z);
+        // Two steps in each frame.
+        _follow.CurrentValue = place;
+        _follow.Update(target);
+        WorldEnvironment.CameraLocation = CameraPosition = _follow.Update(target);
+    }
+
+    /// <summary>
+    /// Keeps the child from moving the camera until this is disposed of. In a task, <c>using</c> ends it however the task ends.
+    /// </summary>
+    public IDisposable HoldCamera() => new CameraHold(this);
+
+    /// <param name="restartZoomHold">the camera stays at that depth until a while after the next drag</param>
+    /// <param name="remember">the next visit begins there</param>
+    /// <returns>ends when all that is queued has been done</returns>
+    public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
+        QueueCameraTask(Travel(position, seconds, restartZoomHold, remember));
+
+    /// <summary>
+    /// Keeps a thing in view for a while, or until it is gone or the camera is sent elsewhere. The camera keeps its depth.
+    /// </summary>
+    /// <inheritdoc cref="PanCamera"/>
+    public FrameTask CameraFollow(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember) =>
+        QueueCameraTask(FollowRoutine(thing, seconds, offset, restartZoomHold, remember));
+
+    /// <summary>At once.</summary>
+    public void JumpTo(Vector3 position)
+    {
+        world.EndCameraSlide();
+        LetGo();
+        _cameraJumps++;
+        WorldEnvironment.CameraLocation = CameraPosition = position;
+    }
+
+    /// <summary>At once; the camera stays at that depth until a while after the next drag.</summary>
+    public void SetCameraPosition(Vector3 position)
+    {
+        JumpTo(position);
+        RestartManualZoom();
+    }
+
+    public void SetCameraMovementEnabled(float delaySeconds) =>
+        world.Tween.Wait(delaySeconds, () => world.CameraMovementDisabled = false);
+
+    /// <summary>To or from the neighbourhood, which lies so far off that there is nothing to see on the way.</summary>
+    public IEnumerator<Step> GoBehindCurtain(Vector3 position)
+    {
+        IsBehindCurtain = true;
+        try
+        {
+            Managers.DialogManager.ShowLoading();
+            yield return Step.Seconds(0.5f);
+            SetCameraPosition(position);
+            yield return Step.Within(
+                WorldEnvironment.LongestWaitSeconds, () => WorldDistricts.SceneLoaded(world.DistrictAt(position).Scene));
+            yield return Step.Frames(2);
+            Managers.DialogManager.Hide("LoadingScreen");
+        }
+        finally
+        {
+            IsBehindCurtain = false;
+        }
+    }
+
+    public static void BlockBackButton(bool isBlocked) =>
+        (Managers.DialogManager.GetDialog("NavigationDialog") as INavigationBar)?.BackBlocked = isBlocked;
+
+    public FrameTask QueueCameraTask(IEnumerator<Step> task)
+    {
+        _coroutinesToExecute.Enqueue(task);
+        return _executeRoutine is { Running: true } running ? running : _executeRoutine = world.Run(CameraExecutionRoutine());
+    }
+
+    public IEnumerator<Step> PanRoutine(Vector3 position, float seconds, bool restartZoomHold, bool remember)
+    {
+        world.EndCameraSlide();
+        var start = CameraPosition;
+        for (var elapsed = 0f; elapsed < seconds; elapsed += Clock.DeltaSeconds)
+        {
+            CameraPosition = Vector3.Lerp(start, position, Math.Clamp(world.PanCurve.At(elapsed / seconds), 0, 1));
+            yield return Step.NextFrame;
+        }
+
+        CameraPosition = position;
+        Arrive(restartZoomHold, remember);
+    }
+
+    public WorldZoomRegion? GetCurrentZoomRegion(Vector3 point)
+    {
+        for (var i = 0; i < world.ZoomRegions.Count; i++)
+        {
+            if (world.ZoomRegions[i].InBounds(point))
+                return world.ZoomRegions[i];
+        }
+
+        return null;
+    }
+
+    public void OnPinchStart(Vector2 first, Vector2 second)
+    {
+        _previousSpread = Vector2.Distance(first, second);
+        // After a flight, the region chooses the depth.
+        if (ZoomEnabled && !world.CameraMovementDisabled)
+            RestartManualZoom();
+    }
+
+    public void OnPinchUpdate(Vector2 first, Vector2 second)
+    {
+        var (before, now) = (_previousSpread, Vector2.Distance(first, second));
+        _previousSpread = now;
+        if (world.CameraMovementDisabled || !ZoomEnabled || before == 0 || now == 0)
+            return;
+
+        world.EndCameraSlide();
+        var (place, forward) = (CameraPosition, world.EnvCam.Node.Forward);
+        var nearness = MathF.Max(world.ZoomNearLimit + 1 - place.Z, 1);
+        var depth = Math.Clamp(
+            place.Z + forward.Z * nearness * world.ZoomStrength * (1 - before / now), world.ZoomFarLimit, world.ZoomNearLimit);
+        // Along the line of sight, and no farther than the depth goes: at a limit the camera would creep up or down otherwise.
+        CameraPosition = place + forward * ((depth - place.Z) / forward.Z);
+    }
+
+    public void OnPinchEnd(Vector2 first, Vector2 second) { }
+
+    /// <summary>Leaves the depth to the region again.</summary>
+    public void EndManualZoom() => _manualZoomCoroutine?.Stop();
+
+    /// <param name="pull">how far the finger is from what it has taken hold of</param>
+    private Vector3 MoveOfDrag(Vector3 pull, out bool isLeavingEdge)
+    {
+        var place = CameraPosition;
+        var (isAtLeft, isAtRight) = (place.X <= _xBounds.X || _leftDragDisabled, place.X >= _xBounds.Y || _rightDragDisabled);
+        var isBarredUpright = place.Y <= _yBounds.X && pull.Y > 0 || place.Y >= _yBounds.Y && pull.Y < 0;
+        isLeavingEdge = isAtLeft ? pull.X < -LeavingWay : isAtRight && pull.X > LeavingWay;
+        if (isAtLeft || isAtRight || isBarredUpright)
+        {
+            _inputDeltas.Clear();
+            Glide = Vector3.Zero;
+        }
+
+        pull.X = isAtLeft ? MathF.Min(pull.X, 0) : isAtRight ? MathF.Max(pull.X, 0) : pull.X;
+        pull.Y = MathF.Min(place.Y - _yBounds.X, isBarredUpright ? 0 : pull.Y);
+        _inputDeltas.Add(-pull);
+        return -pull;
+    }
+
+    /// <summary>Nothing that the finger has done so far moves the camera any more.</summary>
+    private void LetGo()
+    {
+        _lastHitPoint = null;
+        _inputDeltas.Clear();
+        Glide = _follow.Velocity = Vector3.Zero;
+    }
+
+    private IEnumerator<Step> Travel(Vector3 position, float seconds, bool restartZoomHold, bool remember)
+    {
+        var (from, to) = (world.DistrictAt(CameraPosition), world.DistrictAt(position));
+        // The menu of the lift belongs to the place that is left.
+        if (from != to)
+            (Managers.DialogManager.GetDialog(Elevator_Ctrl.DialogName) as Elevator_Ctrl)?.ButtonClose();
+        var isFarOff = from != to && (from == District.Neighborhood || to == District.Neighborhood);
+        return isFarOff ? GoBehindCurtain(position) : PanRoutine(position, seconds, restartZoomHold, remember);
+    }
+
+    private IEnumerator<Step> CameraExecutionRoutine()
+    {
+        using var hold = HoldCamera();
+        BlockBackButton(true);
+        while (_coroutinesToExecute.TryDequeue(out var task))
+            yield return Step.Through(task);
+        BlockBackButton(false);
+    }
+
+    private IEnumerator<Step> FollowRoutine(Node thing, float seconds, Vector3 offset, bool restartZoomHold, bool remember)
+    {
+        world.EndCameraSlide();
+        var jumps = _cameraJumps;
+        for (var elapsed = 0f; elapsed < seconds && thing.Exists() && jumps == _cameraJumps; elapsed += Clock.DeltaSeconds)
+        {
+            CameraPosition = Vector3.Lerp(
+                CameraPosition, (thing.Position + offset) with { Z = CameraPosition.Z }, MathF.Min(3 * Clock.DeltaSeconds, 1));
+            yield return Step.NextFrame;
+        }
+
+        Arrive(restartZoomHold, remember);
+    }
+
+    private void Arrive(bool restartZoomHold, bool remember)
+    {
+        LetGo();
+        if (remember && !world.IsExiting)
+            WorldEnvironment.CameraLocation = CameraPosition;
+        if (restartZoomHold)
+            RestartManualZoom();
+    }
+
+    /// <summary>The depth for this frame: a step nearer to that of the region.</summary>
+    private float CalculateTargetZoom()
+    {
+        var probe = CameraPosition + world.EnvCam.Node.Forward * ZoomProbeDistance;
+        if (_manualZoomCoroutine is { Running: true } || GetCurrentZoomRegion(probe) is not { } region)
+            return CameraPosition.Z;
+        _zoom.CurrentValue = CameraPosition.Z;
+        return _zoom.Update(region.DepthAt(probe.Y));
+    }
+
+    private void RestartManualZoom()
+    {
+        EndManualZoom();
+        _manualZoomCoroutine = world.Run(ManualZoomRoutine());
+    }
+
+    private IEnumerator<Step> ManualZoomRoutine()
+    {
+        yield return Step.Until(() => _dragging);
+        yield return Step.Seconds(ManualZoomSeconds);
+    }
+
+    private sealed class CameraHold : IDisposable
+    {
+        private WorldCamera? _camera;
+
+        public CameraHold(WorldCamera camera) => (_camera = camera)._cameraHolds++;
+
+        public void Dispose()
+        {
+            _camera?._cameraHolds -= 1;
+            _camera = null;
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using Pelmora.Engine.Audio;
+
+namespace Pelmora.World;
+
+/// <summary>The hand that points to something in the world.</summary>
+public interface IWorldPointer
+{
+    void SetPointerVisibility(bool isVisible);
+}
+
+/// <summary>Under the dialogs that lie over it, the world is quiet and points to nothing.</summary>
+public sealed class WorldDialogs(WorldEnvironment world, WorldCamera camera)
+{
+    private const float VolumeUnderDialog = 0.2f;
+    private const float MusicFadeSeconds = 0.25f;
+    [NamesDialog] private const string Pointer = "PointerDialog";
+
+    private static readonly SoundId[] WaterSounds = ["Main_Street_Color_Fountain", "Cave_Waterwheel", "Jungle_Waterfall"];
+
+    private int _openDialogs;
+    private int _hidingHints;
+    private IDisposable? _underDialogs;
+
+    public bool IsQuiet { get; private set; }
+
+    /// <summary>Until the last of several that lie over each other has closed.</summary>
+    public bool IsDialogShowing => _openDialogs > 0;
+
+    /// <summary>
+    /// No other hint does, since a second one would only confuse, and the child is not in the middle of a search.
+    /// </summary>
+    public bool MayShowTheWay =>
+        !Managers.DialogManager.IsActiveUI(Pointer) && world.ExplorePrompt is not { IsShown: true }
+            && !Managers.QuestManager.IsChildSearching;
+
+    private SoundSource? TrainAudioSource => world.TrainController.AudioSource;
+
+    /// <summary>Every dialog over the world calls this once as it opens, and once as it closes.</summary>
+    /// <param name="toggleAudio">the world is quiet from now on, until the last dialog has closed</param>
+    public void SetDialogShowing(bool showing, bool toggleAudio)
+    {
+        var wasShowing = IsDialogShowing;
+        _openDialogs = Math.Max(_openDialogs + (showing ? 1 : -1), 0);
+        SetQuiet(IsDialogShowing && (IsQuiet || showing && toggleAudio));
+        if (IsDialogShowing == wasShowing)
+            return;
+
+        world.SlideQuickNavButtons(open: !showing);
+        camera.ZoomEnabled = !showing;
+        _underDialogs?.Dispose();
+        _underDialogs = showing ? HideHints() : null;
+    }
+
+    /// <summary>
+    /// Puts away the hand and the arrows that show the way, until this
+    /// is disposed of: something else explains itself, or covers them.
+    /// </summary>
+    public IDisposable HideHints() => new HiddenHints(this);
+
+    private void ShowHints(bool areShown)
+    {
+        (Managers.DialogManager.GetDialog(Pointer) as IWorldPointer)?.SetPointerVisibility(areShown);
+        world.ExplorePrompt?.SetVisibility(areShown);
+    }
+
+    private void SetQuiet(bool isQuiet)
+    {
+        if (isQuiet == IsQuiet)
+            return;
+
+        IsQuiet = isQuiet;
+        var (sounds, volume) = (Managers.SoundManager, isQuiet ? VolumeUnderDialog : 1);
+        sounds.MuteAllSpatialSFX(isQuiet);
+        Managers.MusicManager.SetMusicVolume(isQuiet ? VolumeUnderDialog : 1 / VolumeUnderDialog, MusicFadeSeconds);
+        foreach (var sound in WaterSounds)
+            sounds.AdjustVolume(sound, volume);
+        world.TrainController.SetVolume(volume);
+        TrainAudioSource?.IsMuted = isQuiet;
+    }
+
+    private sealed class HiddenHints : IDisposable
+    {
+        private WorldDialogs? _dialogs;
+
+        public HiddenHints(WorldDialogs dialogs)
+        {
+            _dialogs = dialogs;
+            if (dialogs._hidingHints++ == 0)
+                dialogs.ShowHints(false);
+        }
+
+        public void Dispose()
+        {
+            if (_dialogs is { } dialogs && --dialogs._hidingHints == 0)
+                dialogs.ShowHints(true);
+            _dialogs = null;
+        }
+    }
+}

@@ -1,0 +1,140 @@
+namespace Pelmora.World;
+
+/// <summary>Dragged to the edge of a district, the camera flies on to the next one by itself.</summary>
+public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
+{
+    private const float ShaftX = -13.75f;
+
+    /// <summary>How far the camera sees to each side, and up and down, at the depth of the backdrops.</summary>
+    private static readonly Vector2 SeenFromTheWay = new(24, 18);
+
+    /// <summary>Where the camera is flying by itself; none while it is not.</summary>
+    public District? FlyingTo { get; private set; }
+
+    /// <summary>Frees what the district before has used, while the camera stands still.</summary>
+    public static IEnumerator<Step> UnloadAssets()
+    {
+        yield return Step.NextFrame;
+        yield return Step.Through(Managers.AssetBundleHelperManager.UnloadUnusedAssets(isSeen: true));
+        yield return Step.NextFrame;
+    }
+
+    public void FlyOnAtTheEdge(District district)
+    {
+        var (x, y) = (camera.CameraPosition.X, camera.CameraPosition.Y);
+        if (district == District.Space && y < world.LoadSpaceHeight + 330)
+        {
+            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
+            Fly([Pan(new(-10, world.LoadSpaceHeight - 1, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+        }
+        else if (district == District.Clouds && y > world.LoadSpaceHeight - 30)
+        {
+            var landing = NearestOf(world.SpaceTransitionDestinations, District.Space);
+            Fly(
+                [Pan(new(-10, 120, -6), 1)], District.Space,
+                [UnloadAssets(), Land(new(-10, 485, -30), 3), WaitRoutine(0.5f), Land(landing, 1)]);
+        }
+        else if (district == District.Clouds && y < world.LoadCloudHeight + (WorldEnvironment.IsUnderLowClouds(x) ? -5 : 2))
+        {
+            var landing = NearestOf(world.MainStreetTransitionDestinations, District.MainStreet);
+            Fly([Pan(new((landing.X + x) / 2, 38, 0), 1)], District.MainStreet, [UnloadAssets(), Land(landing, 3)]);
+        }
+        else if (district == District.MainStreet && y < world.LoadCaveHeight + 6.1f && x is > -20 and < -8)
+        {
+            Fly([Pan(new(ShaftX, -10, -10), 1.5f)], District.Cave, [UnloadAssets(), Land(District.Cave.Landing, 2)]);
+        }
+        else if (district == District.MainStreet && y > world.LoadCloudHeight - 20)
+        {
+            var landing = NearestOf(world.CloudTransitionDestinations, District.Clouds);
+            Fly([Pan(new((landing.X + x) / 2, 51, -5), 1.5f)], District.Clouds, [UnloadAssets(), Land(landing, 2)]);
+        }
+        else if (district == District.Cave && y > world.LoadCaveHeight - 18)
+        {
+            Fly(
+                [Pan(new(ShaftX, -24, -10), 0.5f), Pan(new(ShaftX, world.LoadCaveHeight + 1, -10), 1)], District.MainStreet,
+                [UnloadAssets(), Land(new(ShaftX, 4, -15), 2)]);
+        }
+    }
+
+    private Vector3 NearestOf(IReadOnlyList<Node> destinations, District district) =>
+        destinations.MinBy(place => Vector3.DistanceSquared(place.Position, camera.CameraPosition))?.Position ?? district.Landing;
+
+    private IEnumerator<Step> Pan(Vector3 position, float seconds) => Leg(position, seconds, remember: false);
+    private IEnumerator<Step> Land(Vector3 position, float seconds) => Leg(position, seconds, remember: true);
+
+    private IEnumerator<Step> Leg(Vector3 position, float seconds, bool remember)
+    {
+        var pictures = PicturesOnTheWay(camera.CameraPosition, position);
+        var unpacking = world.Run(Unpack(pictures));
+        yield return Step.Through(camera.PanRoutine(position, seconds, restartZoomHold: false, remember));
+        unpacking.Stop();
+        if (remember)
+            pictures.ForEach(picture => picture.ForgetUnpacked());
+    }
+
+    private static List<Texture> PicturesOnTheWay(Vector3 from, Vector3 to)
+    {
+        if (!Renderer.Current.HasWindow)
+            return [];
+        var (middle, reach) = ((from + to).AsVector2() / 2, Vector2.Abs((to - from).AsVector2()) / 2 + SeenFromTheWay);
+        return SceneTree.Current.FindAll<Drawable>()
+            .Where(thing => thing is Sprite or Model
+                && Vector2.LessThanAll(
+                    Vector2.Abs(thing.Bounds.Center.AsVector2() - middle), reach + thing.Bounds.Size.AsVector2() / 2))
+            .OrderBy(thing => Vector2.DistanceSquared(thing.Bounds.Center.AsVector2(), from.AsVector2()))
+            .SelectMany(thing => thing.Materials.Select(material => material.GetTexture("_MainTex"))
+                .Append((thing as Sprite)?.Picture?.Texture))
+            .OfType<Texture>().Distinct().ToList();
+    }
+
+    private static IEnumerator<Step> Unpack(List<Texture> pictures)
+    {
+        // A scene that has just come lets go of what it has not shown yet.
+        while (true)
+        {
+            Renderer.Current.KeepFlowing(pictures);
+            yield return Step.NextFrame;
+        }
+    }
+
+    private void Fly(IEnumerator<Step>[] departure, District district, IEnumerator<Step>[] arrival)
+    {
+        // A flight ends at a depth of its own, in the cave nose to nose with a crystal. From there the region takes over.
+        camera.EndManualZoom();
+        // A toy that belongs to the district would vanish from the finger
+        // when that goes. It falls back to where it can be found again.
+        if (world.CurrentObject is { IsDestroyed: false } carried && carried.Node.Scene != world.Node.Scene)
+            world.ReleaseDragged(InputState.Current.Pointer);
+        camera.QueueCameraTask(Flight());
+
+        IEnumerator<Step> Flight()
+        {
+            FlyingTo = district;
+            try
+            {
+                foreach (var leg in departure)
+                    yield return Step.Through(leg);
+                yield return Step.Through(WaitForSceneRoutine(district.Scene));
+                if (world.HasGivenUpLoading)
+                    yield break;
+                foreach (var leg in arrival)
+                    yield return Step.Through(leg);
+            }
+            finally
+            {
+                FlyingTo = null;
+            }
+        }
+    }
+
+    private IEnumerator<Step> WaitForSceneRoutine(string sceneName)
+    {
+        yield return Step.Within(
+            WorldEnvironment.LongestWaitSeconds, () => WorldDistricts.SceneLoaded(sceneName) || world.HasGivenUpLoading);
+    }
+
+    private static IEnumerator<Step> WaitRoutine(float seconds)
+    {
+        yield return Step.Seconds(seconds);
+    }
+}
