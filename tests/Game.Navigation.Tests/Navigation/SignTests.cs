@@ -16,11 +16,14 @@ public sealed class SignTests : InTheStreet
         {
             var location = ActivitySelector.GetLocationFromActivity(activity);
             Assert.That(Assets.Current.Has<SceneContent>(location), $"{activity} leads to {location}");
-            var button = buttons.Single(button => button.ActivityType == activity);
+            var button = buttons.Find(button => button.ActivityType == activity);
+            Assert.That(button, Is.Not.Null, $"{activity} has no button in WorldQuickNavDialog.xml");
             var signs = World.ActivityLocations.GetLocationsFromType(activity);
             // The way to the neighbourhood is the elevator.
-            Assert.That(signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : Is.Not.Empty.And.All.EqualTo($"{map.GetActivityType(activity)}"));
-            foreach (var data in signs.Select(sign => sign.SubId).Append(button.ActivityDestinationData))
+            var isNamedAlike = Is.Not.Empty.And.All.EqualTo($"{map.GetActivityType(activity)}");
+            Assert.That(
+                signs.Select(sign => sign.Id), activity == PetActivityType.World ? Is.Empty : isNamedAlike, $"the signs of {activity}");
+            foreach (var data in signs.Select(sign => sign.SubId).Append(button!.ActivityDestinationData))
             {
                 Managers.SoundManager.StopAllSounds();
                 var heard = Play.Sounds.Count();
@@ -28,10 +31,11 @@ public sealed class SignTests : InTheStreet
                 Play.Step(2);
                 // Who goes on a trip is asked for a pet at once.
                 var isNamed = Play.Sounds.Skip(heard).Any(sound => sound.StartsWith("ActivitySound_") || sound.StartsWith("Elevator_"));
-                Assert.That(isNamed, Is.EqualTo(activity != PetActivityType.Travel), $"{activity} {data}");
+                Assert.That(isNamed, Is.EqualTo(activity != PetActivityType.Travel), $"the spoken name of {activity} {data}");
             }
 
-            Assert.That(Sign("Hatchery").SpriteLibrary.Entries.Select(entry => entry.Sprite), Does.Contain(button.ButtonIcon));
+            var hasPicture = Sign("Hatchery").SpriteLibrary.Entries.Any(entry => entry.Sprite == button.ButtonIcon);
+            Assert.That(hasPicture, $"{activity} has no picture in ActivitySigns.xml, or another one than its button");
         }
     }
 
