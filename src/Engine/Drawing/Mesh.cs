@@ -82,7 +82,7 @@ public sealed class Mesh : IAsset<Mesh>
         return pixelsPerUnit * ToySize < SmallInLightQuality ? _coarse ??= Find("-LD") ?? Lighter : Lighter;
     }
 
-    /// <summary>Whether it stands between two places of its own space. Its lightest form tells that as well.</summary>
+    /// <summary>Whether it lies between two places, both in its own space. Its lightest form is good enough for that.</summary>
     internal bool Covers(Vector3 eye, Vector3 place) =>
         Bounds.IsCrossed(eye, place) && (_coarse ??= Find("-LD") ?? Lighter).Corners is var mesh
         && Triangles.Meet(mesh.Positions, mesh.Indices, eye, place - eye).Share <= 1;

@@ -52,7 +52,7 @@ internal sealed unsafe class ShaderProgram : IDisposable
     public GraphicsDevice Device { get; }
     public bool IsGone { get; private set; }
 
-    /// <summary>By the clock of whoever keeps it.</summary>
+    /// <summary>Written by the painter, which forgets programs that have not been used for long.</summary>
     public int UsedAt { get; set; }
 
     public void Dispose()

@@ -470,7 +470,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Throws when nobody can tell, for whoever would begin anew without one.</summary>
+    /// <summary>Throws when the copy does not open: it may be good, and whoever took it as missing would write over the file.</summary>
     private static bool IsCopyThere(string path) => BytesOf(Kept(path, Good)) != null;
 
     private static string Kept(string path, string kind)

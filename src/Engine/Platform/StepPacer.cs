@@ -13,7 +13,7 @@ public sealed class StepPacer
     private double _owed;
     private double _missed;
 
-    /// <summary>Lets the game play time that it was not there for, as quickly as a late frame may.</summary>
+    /// <summary>Has the game make up for time that passed before its clock began, as fast as for a late frame.</summary>
     public void CatchUp(double seconds) => _missed += seconds / Clock.StepLength;
 
     /// <param name="seconds">How long the last frame took.</param>

@@ -224,7 +224,7 @@ public sealed class PointerRouter
         return true;
     }
 
-    /// <summary>What another finger carries is not there for this one; what lies on it is.</summary>
+    /// <summary>Lets a finger miss what another one is dragging. It still finds what lies on that.</summary>
     private static void Ignore(PointerEvent pointer)
     {
         if (pointer.ClickTarget == pointer.DragTarget)

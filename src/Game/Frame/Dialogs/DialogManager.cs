@@ -113,7 +113,7 @@ public sealed class DialogManager : ManagerBase
     /// <summary>Scenes may bind a hidden control to it. The game has no debug menu that opens this way, so nothing happens.</summary>
     public void DebugMenuTap() { }
 
-    /// <summary>Lets go of a dialog that goes by itself.</summary>
+    /// <summary>Forgets a dialog that destroys itself.</summary>
     public void RemoveFromMemory(string name) => _dialogs.Remove(name);
 
     private static Template? FindTemplate(string name)

@@ -201,7 +201,7 @@ public abstract class LocationController : Component, ILoadsSounds
             _state.SetState(LocationState.Entering);
     }
 
-    // For a base between this one and the screens, whose own overrides call nobody.
+    // For classes that stand between this one and the screens, which override Enter and Exit without calling their base.
     private protected virtual void BeforeEnter() { }
     private protected virtual void BeforeExit() { }
 

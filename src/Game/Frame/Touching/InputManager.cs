@@ -149,7 +149,7 @@ public sealed class InputManager : ManagerBase
     public void OnRotateEnd(Vector2 first, Vector2 second) =>
         Tell(TouchTypes.ROTATE, Rotations, (first, second), static (listener, at) => listener.OnRotateEnd(at.first, at.second));
 
-    /// <summary>For whoever makes one up: fingers never do, since small ones tap twice without meaning it.</summary>
+    /// <summary>Only code makes double taps. Small fingers tap twice without meaning it.</summary>
     public void OnDoubleTap(Vector2 position) => Tell(TouchTypes.DOUBLETAP, DoubleTaps, position);
 
     /// <summary>Takes a finger that slid off the interface as one that has just touched the scene.</summary>
