@@ -27,11 +27,12 @@ public sealed class RevealTests
         Assert.That(new[] { "OpenMenu", "CallPet" }.Select(button => Fingers.IsOnScreen(HeadlessGame.Find(button)!)), Is.All.True);
     }
 
-    [Test]
-    public void APrizeIsNamedAndFliesToItsTab()
+    [TestCase("2", "YouGot.*Reward_Sticker.*FindItIn.*Activity_Coloring", TestName = "A sticker is named and flies to its tab")]
+    [TestCase("8", "YouGot.*Reward_LineArt", TestName = "So is a picture for photo pages")]
+    public void APrizeFliesToItsTab(string schedule, string said)
     {
         using var game = new HeadlessGame();
-        game.Begin("2", "World");
+        game.Begin(schedule, "World");
         game.Advance(1);
         Rewards.AddCreativityDust(100);
         game.Until(() => game.Sounds.Contains("TreasureChest_LandSpin"));
@@ -51,7 +52,7 @@ public sealed class RevealTests
 
         game.Until(() => Reveal == null);
         game.Advance(1);
-        Assert.That(string.Join(' ', game.Sounds), Does.Match("YouGot.*Reward_Sticker.*FindItIn.*Activity_Coloring"));
+        Assert.That(string.Join(' ', game.Sounds), Does.Match(said));
         Assert.That((WorldEnvironment.S_World_Environment!.IsDialogShowing, menu.ButtonsActive, menu.CanvasGroup.IsInteractable), Is.EqualTo((false, true, true)));
     }
 
