@@ -47,7 +47,7 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     };
 
     /// <summary>All but a tracing is kept as it is.</summary>
-    protected override bool WouldLoseWork => IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.UndoAvailable;
+    protected override bool WouldLoseWork => IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
 
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 

@@ -18,6 +18,9 @@ public abstract partial class ViewedSurface : Component
     public bool UndoAvailable => UndoManager.UndoAvailable;
     public bool RedoAvailable => UndoManager.RedoAvailable;
 
+    /// <summary>There is something on the page that was not there at first, or a finger is just making it.</summary>
+    public bool HasWork => UndoManager.IsAnyDone || IsAtWork;
+
     public Vector2 Size => new(SurfaceBaseWidth, SurfaceBaseHeight);
 
     public float GetBaseAspectRatio() => SurfaceBaseHeight > 0 ? SurfaceBaseWidth / SurfaceBaseHeight : 1;

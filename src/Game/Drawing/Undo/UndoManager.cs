@@ -8,15 +8,24 @@ public sealed class UndoManager
     /// <summary>The newest comes first.</summary>
     private readonly List<UndoItem> _undoStack = [];
     private readonly Stack<UndoItem> _redoStack = new();
+    private bool _isAnyForGood;
 
     public bool UndoAvailable => _undoStack.Count > 0;
     public bool RedoAvailable => _redoStack.Count > 0;
+
+    /// <summary>Not all that was done has been taken back.</summary>
+    public bool IsAnyDone => UndoAvailable || _isAnyForGood;
+
     public UndoItem? PeekLastUndo => _undoStack.FirstOrDefault();
 
     public void AddUndoItem(UndoItem item)
     {
         if (_undoStack.Count >= MaxItems)
+        {
             _undoStack.RemoveAt(_undoStack.Count - 1);
+            _isAnyForGood = true;
+        }
+
         _undoStack.Insert(0, item);
         _redoStack.Clear();
         Signal.Send(SignalType.UndoItemAdded);
@@ -56,6 +65,7 @@ public sealed class UndoManager
 
     public void Clear()
     {
+        _isAnyForGood = false;
         _undoStack.Clear();
         _redoStack.Clear();
     }

@@ -62,7 +62,7 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     protected override string Map => "PetsMap";
 
     /// <summary>The egg has been drawn on, or has left that behind, and no pet comes out of it yet.</summary>
-    protected override bool WouldLoseWork => _preparation == null && (Surface.UndoAvailable || _userTexturePath.Length > 0);
+    protected override bool WouldLoseWork => _preparation == null && (Surface.HasWork || _userTexturePath.Length > 0);
 
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];

@@ -152,6 +152,24 @@ public sealed class HatcheryTests
         _game.Until(() => life.HasEnded);
     }
 
+    [TestCase(0, TestName = "What a finger is just drawing on the egg is not lost without a question")]
+    [TestCase(11, TestName = "Nor is what stays on the egg when no more can be taken back")]
+    public void WhatIsOnTheEgg(int strokes)
+    {
+        BeginToDraw();
+        for (var stroke = 0; stroke < strokes; stroke++)
+        {
+            _game.Drag(0.1f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+            _game.Advance(0.2f);
+        }
+
+        if (strokes == 0)
+            _game.RestThumb(0.5f, 0.6f);
+        while (Managers.Game.Surface!.UndoAvailable)
+            Signal.Send(SignalType.Undo);
+        Assert.That(Lifecycle.Current.AskFirst());
+    }
+
     [Test]
     public void WhereThereIsNoWayBackEscapeDoesNotSayThatAnEggIsKept()
     {
