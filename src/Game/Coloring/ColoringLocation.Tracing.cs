@@ -40,7 +40,7 @@ public sealed partial class ColoringLocation
         Managers.SoundManager.PlaySound("Tracing_Save");
         Surface.ResetCameraView(() =>
         {
-            if (KeepTracing() is not { } page)
+            if (KeepTracing(mayWait: false) is not { } page)
             {
                 // The tracing is still there, and can be saved once there is room, or left behind.
                 (_isTracingComplete, BackOverride) = (false, null);
@@ -59,14 +59,15 @@ public sealed partial class ColoringLocation
     protected override void KeepUnfinished()
     {
         if (_isTracingComplete || _easel is { IsWhole: true })
-            KeepTracing();
+            KeepTracing(mayWait: true);
     }
 
     /// <summary>None when the page cannot be written.</summary>
-    private string? KeepTracing()
+    /// <param name="mayWait">Nothing else is left of the picture, so one that the disk does not take stays in memory and is listed.</param>
+    private string? KeepTracing(bool mayWait)
     {
         Surface.Tracing?.Node.IsSwitchedOn = false;
-        _tracedPage ??= SaveNewPage();
+        _tracedPage ??= SaveNewPage(mayWait);
         Surface.Tracing?.Node.IsSwitchedOn = _tracedPage == null;
         return _tracedPage;
     }
@@ -80,7 +81,7 @@ public sealed partial class ColoringLocation
         Managers.LocationManager.GoTo(BackLocation);
     }
 
-    private string? SaveNewPage()
+    private string? SaveNewPage(bool mayWait)
     {
         var id = ColoringSerialization.GenerateUserCreatedPageId();
         var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.Tracing);
@@ -92,14 +93,10 @@ public sealed partial class ColoringLocation
         var (width, height) = Surface.Coloring.CalculateRenderTextureSize(highRes: true);
         var page = ImageCapturer.CaptureImage(camera, width, height);
         ShowSurroundings(true);
-        try
+        var isWritten = ColoringSerialization.TryToWrite(picture, () => ImageCapturer.WriteJPG(page, picture, 100))
+            & ColoringSerialization.TryToWrite(thumbnail, () => ColoringSerialization.CaptureThumbnail(camera, thumbnail));
+        if (!isWritten && !mayWait)
         {
-            ImageCapturer.WriteJPG(page, picture, 100);
-            ColoringSerialization.CaptureThumbnail(camera, thumbnail);
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The page {id} is not saved: {fault.Message}");
             ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.Tracing);
             return null;
         }

@@ -90,7 +90,7 @@ public sealed class TracingTests
     }
 
     [TestCase("Done", "BookBrowserDialog", TestName = "A tracing that could not be written can be saved later")]
-    [TestCase("Top/Back", "TracingBrowserDialog", TestName = "It can also be left")]
+    [TestCase("Top/Back", "TracingBrowserDialog", TestName = "One that is left all the same waits for room")]
     public void APageThatCannotBeWritten(string button, string screen)
     {
         while (Page.CurrentStep < Page.Steps.Count - 1)
@@ -101,14 +101,21 @@ public sealed class TracingTests
         File.WriteAllText(folder, "in the way");
         _child.Game.Tap("Done");
         _child.Reach("GenericMessageDialog");
-        _child.Game.ExpectWarning("is not saved");
+        _child.Game.TakeComplaints();
         Assert.That(_child.Game.Sounds, Does.Contain("CreateAPage_NotSaved"));
 
         _child.Find<GenericMessage_Ctrl>("GenericMessageDialog").HandleClose();
-        File.Delete(folder);
+        if (button == "Done")
+            File.Delete(folder);
         _child.Game.Advance(3);
         _child.Game.Tap(button);
         _child.Reach(screen);
+        _child.Game.TakeComplaints();
+        if (button != "Done")
+            File.Delete(folder);
+        _child.Game.Advance(6);
+        Assert.That(Directory.GetFiles(folder), Is.EquivalentTo(new[] { ".jpg", "_thumb.jpg" }.Select(
+            ending => Path.Combine(folder, Managers.ArtOrganizer.GetBook("Tracings")!.Pages.Single() + ending))));
     }
 
     [Test]

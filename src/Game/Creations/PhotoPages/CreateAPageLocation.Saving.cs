@@ -14,9 +14,10 @@ public sealed partial class CreateAPageLocation
     {
         if (!IsDecorating)
             return;
-        if (SaveNewPage() is not { } page)
+        if (SaveNewPage(mayWait: false) is not { } page)
         {
             // The page is still there, and can be saved once there is room.
+            Say("CreateAPage_NotSaved");
             GenericMessage_Ctrl.Show("Sorry!", Managers.LocalizationManager.GetText(NotSaved));
             return;
         }
@@ -40,7 +41,7 @@ public sealed partial class CreateAPageLocation
             return;
         // The child may be cutting its photo, or taking another.
         SurfaceMgr.EnableStickerSurface(exclusive: true);
-        SaveNewPage();
+        SaveNewPage(mayWait: true);
         if (PhotoCanvas.IsSwitchedOn)
             HideDesign();
     }
@@ -55,25 +56,21 @@ public sealed partial class CreateAPageLocation
     }
 
     /// <summary>Gives the id of the page; none when it could not be written.</summary>
-    private string? SaveNewPage()
+    /// <param name="mayWait">Nothing else is left of the page, so one that the disk does not take stays in memory and is listed.</param>
+    private string? SaveNewPage(bool mayWait)
     {
         var id = ColoringSerialization.GenerateUserCreatedPageId();
         var picture = ColoringSerialization.GetUserCreatedPagePath(id, ColoringType.CYOP);
         var thumbnail = ColoringSerialization.GetUserCreatedPageThumbnailPath(id, ColoringType.CYOP);
         SurfaceMgr.Stickers!.DeselectSticker();
         var (width, height) = SurfaceMgr.Coloring.CalculateRenderTextureSize();
-        try
+        PaperImageObject.IsSwitchedOn = false;
+        var isWritten = ColoringSerialization.TryToWrite(
+            picture, () => ImageCapturer.CaptureJPG(SurfaceMgr.CaptureCamera!, width, height, picture, quality: 100));
+        PaperImageObject.IsSwitchedOn = true;
+        isWritten &= ColoringSerialization.TryToWrite(thumbnail, () => SurfaceMgr.CaptureThumbnail(thumbnail, asPng: false));
+        if (!isWritten && !mayWait)
         {
-            PaperImageObject.IsSwitchedOn = false;
-            ImageCapturer.CaptureJPG(SurfaceMgr.CaptureCamera!, width, height, picture, quality: 100);
-            PaperImageObject.IsSwitchedOn = true;
-            SurfaceMgr.CaptureThumbnail(thumbnail, asPng: false);
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            PaperImageObject.IsSwitchedOn = true;
-            Log.Warning($"The page {id} is not saved: {fault.Message}");
-            Say("CreateAPage_NotSaved");
             ColoringSerialization.DeleteColoringPageTemplate(id, ColoringType.CYOP);
             return null;
         }

@@ -182,15 +182,8 @@ public sealed partial class ArtOrganizer
     {
         if (SafeFile.Peek(word.Asset, bytes => bytes) is not { } picture)
             return;
-        try
-        {
-            SafeFile.Write(word.Thumb, picture);
-            _spellAndSprayPages.Add(word.Id, word.Asset, word.Thumb);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{word.Thumb}: the thumbnail is not written: {exception.Message}");
-        }
+        ColoringSerialization.TryToWrite(word.Thumb, () => SafeFile.Write(word.Thumb, picture, holds: true));
+        _spellAndSprayPages.Add(word.Id, word.Asset, word.Thumb);
     }
 
     private static void Remove(SavedArtWorks list, string id, bool removeFromDisk)

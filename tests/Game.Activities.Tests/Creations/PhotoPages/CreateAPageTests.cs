@@ -125,11 +125,9 @@ public sealed class CreateAPageTests
         _game.Advance(4);
         _game.Tap("NoPhoto");
         _game.Advance(1);
-        if (Directory.Exists(PagesFolder))
-            Directory.Delete(PagesFolder, recursive: true);
-        File.WriteAllText(PagesFolder, "in the way");
+        FillDisk();
         _game.Tap("Save");
-        _game.ExpectWarning("is not saved");
+        _game.TakeComplaints();
         _game.Advance(1);
         Assert.That((_completed.Count, _dust.Count), Is.EqualTo((0, 0)));
         Assert.That(_game.Sounds, Does.Contain("CreateAPage_NotSaved").And.Not.Contain("Coloring_Finished"));
@@ -139,6 +137,23 @@ public sealed class CreateAPageTests
         _game.Tap("Save");
         _game.Until(() => Launch.IsShowing("BookBrowser") && Launch.IsIdle);
         Assert.That((Pages.Length, _completed.Count), Is.EqualTo((1, 1)));
+    }
+
+    [Test]
+    public void APageThatIsLeftOnAFullDiskWaitsForRoom()
+    {
+        _ = new PluggedWebcams(BarAtTheLeft, [640], Front);
+        Visit();
+        _game.Advance(4);
+        _game.Tap("Capture");
+        _game.Advance(6);
+        FillDisk();
+        Managers.LocationManager.GoBack();
+        _game.Advance(1);
+        _game.TakeComplaints();
+        File.Delete(PagesFolder);
+        _game.Advance(6);
+        Assert.That(Managers.ArtOrganizer.GetBook("1")!.Pages[0], Is.EqualTo(Path.GetFileNameWithoutExtension(Pages.Single())));
     }
 
     [Test]
@@ -414,6 +429,13 @@ public sealed class CreateAPageTests
     [TestCase(720, 1280, 0, 0.2890625f, 1, 0.421875f)]
     public void TheMiddleOfAPictureInTheShapeOfAPage(int width, int height, float x, float y, float partWidth, float partHeight) =>
         Assert.That(PhotoSurface.CalcNormalizedCropRect(width, height, 4f / 3), Is.EqualTo(new Rect(x, y, partWidth, partHeight)));
+
+    private void FillDisk()
+    {
+        if (Directory.Exists(PagesFolder))
+            Directory.Delete(PagesFolder, recursive: true);
+        File.WriteAllText(PagesFolder, "in the way");
+    }
 
     private static Vector2 OnScreen(Node track, float y) => track.FindInParents<Engine.Interface.Canvas>()!.ScreenPoint(track, new(0, y));
 
