@@ -21,6 +21,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Somebody has closed the window, and is asked whether what the child makes may be lost.</summary>
     private bool _isBeingClosed;
 
+    /// <summary>All who want to know whether the child leaves.</summary>
+    private Action<bool>? _askers;
+
     protected ActivityLocation() => Hints = new(this);
 
     /// <summary>Keeps the time from entering to leaving, when the scene says what kind of play this is.</summary>
@@ -42,8 +45,8 @@ public abstract class ActivityLocation : LocationController
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 
     /// <summary>
-    /// The child has begun something that is only kept when it is finished. The way back asks before it throws that away, and so does
-    /// closing the window.
+    /// The child has begun something that is only kept when it is finished. Whatever leads it away asks before that is thrown away, and so
+    /// does closing the window.
     /// </summary>
     protected virtual bool WouldLoseWork => false;
 
@@ -61,8 +64,37 @@ public abstract class ActivityLocation : LocationController
             return true;
         if (IsLeaving || !WouldLoseWork)
             return false;
-        AskWhetherToLoseWork();
+        AskToLeave(wantsToLeave =>
+        {
+            if (wantsToLeave)
+                LeaveBack();
+        });
         return true;
+    }
+
+    public override void AskToLeave(Action<bool> answer)
+    {
+        if (IsLeaving || !WouldLoseWork)
+        {
+            answer(true);
+            return;
+        }
+
+        _askers += answer;
+        var texts = Managers.LocalizationManager;
+        ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
+        {
+            if (SceneCamera is { } camera)
+                question.Picture?.Texture = ImageCapturer.CaptureImage(camera, PhotoWidth, PhotoHeight);
+            question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), Answer, "Unfinished_Question");
+        });
+
+        void Answer(bool wantsToLeave)
+        {
+            var askers = _askers;
+            _askers = null;
+            askers?.Invoke(wantsToLeave);
+        }
     }
 
     /// <summary>An override ends with this one.</summary>
@@ -180,29 +212,13 @@ public abstract class ActivityLocation : LocationController
         if (_isBeingClosed || !IsActive || IsLeaving || !WouldLoseWork)
             return false;
         _isBeingClosed = true;
-        AskWhetherToLoseWork();
-        return true;
-    }
-
-    private void AskWhetherToLoseWork()
-    {
-        var texts = Managers.LocalizationManager;
-        ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
+        AskToLeave(wantsToLeave =>
         {
-            if (SceneCamera is { } camera)
-                question.Picture?.Texture = ImageCapturer.CaptureImage(camera, PhotoWidth, PhotoHeight);
-            question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), Answer, "Unfinished_Question");
-        });
-
-        void Answer(bool wantsToLeave)
-        {
-            var isBeingClosed = _isBeingClosed;
             _isBeingClosed = false;
-            if (wantsToLeave && isBeingClosed)
+            if (wantsToLeave)
                 Lifecycle.Current.Close();
-            else if (wantsToLeave)
-                LeaveBack();
-        }
+        });
+        return true;
     }
 
     private LocationChangeCallback BeginToLeave()

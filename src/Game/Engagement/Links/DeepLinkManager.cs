@@ -153,8 +153,18 @@ public sealed class DeepLinkManager : ManagerBase
             yield break;
         }
 
-        // What is up already would lie over the new place, and news also over those that the link shows.
         var locations = Managers.LocationManager;
+        if (locations.CurrentLocationName != location)
+        {
+            bool? mayLeave = null;
+            var here = locations.CurrentLocation;
+            locations.AskToLeave(answer => mayLeave = answer);
+            yield return Step.Until(() => mayLeave != null || locations.CurrentLocation != here);
+            if (mayLeave != true)
+                yield break;
+        }
+
+        // What is up already would lie over the new place, and news also over those that the link shows.
         Managers.DialogManager.Remove(NewsAlertHandler.NewsDialog);
         if (locations.CurrentLocationName != location)
         {

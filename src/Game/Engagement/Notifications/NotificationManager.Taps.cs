@@ -61,15 +61,18 @@ public sealed partial class NotificationManager
         if (!string.IsNullOrEmpty(focusPoint))
         {
             Tell($"Navigating to focus point of {focusPoint}.", notification);
-            // The world would rather begin at the sign by which the child has left it.
-            WorldEnvironment.S_WorldFocusPointID = focusPoint;
-            WorldEnvironment.ForgetStation();
-            Managers.LocationManager.GoTo("World");
+            LeadAway(() =>
+            {
+                // The world would rather begin at the sign by which the child has left it.
+                WorldEnvironment.S_WorldFocusPointID = focusPoint;
+                WorldEnvironment.ForgetStation();
+                Managers.LocationManager.GoTo("World");
+            });
         }
         else if (hasDestination)
         {
             Tell($"Navigating to destination of {destination}.", notification);
-            GoToDestination(destination ?? "");
+            LeadAway(() => GoToDestination(destination ?? ""));
         }
         else
         {
@@ -85,6 +88,12 @@ public sealed partial class NotificationManager
 
     private static void Tell(string what, IGameNotification? notification, string more = "") =>
         Log.Message($"{LogName} {what} Notification ID: {notification?.Id}. Notification title: {notification?.Title}.{more}");
+
+    private static void LeadAway(Action go) => Managers.LocationManager.AskToLeave(mayLeave =>
+    {
+        if (mayLeave)
+            go();
+    });
 
     private static void GoToDestination(string destination)
     {

@@ -94,6 +94,9 @@ public abstract class LocationController : Component, ILoadsSounds
         return goBack != null;
     }
 
+    /// <summary>Tells whether somebody else may lead the child away. Where it would lose something, it is asked first.</summary>
+    public virtual void AskToLeave(Action<bool> answer) => answer(true);
+
     /// <summary>Begins to get ready; an override ends, now or later, with <see cref="InitComplete"/>.</summary>
     protected virtual void Initialize()
     {

@@ -94,6 +94,15 @@ public sealed class LocationManager : ManagerBase
         }
     }
 
+    /// <inheritdoc cref="LocationController.AskToLeave"/>
+    public void AskToLeave(Action<bool> answer)
+    {
+        if (CurrentLocation is { IsActive: true } location)
+            location.AskToLeave(answer);
+        else
+            answer(true);
+    }
+
     /// <summary>Leaves the current location without going to another.</summary>
     public void UnloadCurrentScene(LocationChangeCallback? onComplete = null)
     {

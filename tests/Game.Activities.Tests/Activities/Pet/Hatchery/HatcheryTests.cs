@@ -170,6 +170,28 @@ public sealed class HatcheryTests
         Assert.That(Lifecycle.Current.AskFirst());
     }
 
+    [TestCase(true, TestName = "A link leads away from a painted egg only when the child agrees")]
+    [TestCase(false, TestName = "So does a reminder")]
+    public void SomebodyElseWantsTheChild(bool isLink)
+    {
+        BeginToDraw();
+        _game.Drag(0.3f, new Vector2(0.42f, 0.6f), new Vector2(0.58f, 0.6f));
+        _game.Advance(1);
+        foreach (var (answer, place) in new[] { ("Stay", "Hatchery"), ("Panel/Leave", "LabMap") })
+        {
+            if (isLink)
+                Lifecycle.Current.OpenLink("pelmora://open?LabMap");
+            else
+                Managers.NotificationManager.HandleActionedNotification(new AndroidGameNotification { Data = """{"DestinationLocation":"LabMap"}""" }, false);
+            Reach("UnfinishedDialog");
+            _game.Advance(1);
+            _game.Tap(answer);
+            _game.Advance(1);
+            _game.Until(() => Launch.IsIdle);
+            Assert.That(Managers.LocationManager.CurrentLocationName, Is.EqualTo(place));
+        }
+    }
+
     [Test]
     public void WhereThereIsNoWayBackEscapeDoesNotSayThatAnEggIsKept()
     {
