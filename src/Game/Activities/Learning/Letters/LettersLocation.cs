@@ -160,6 +160,10 @@ public sealed class LettersLocation : LearningLocation, IDragListener
 
     protected override IReadOnlyList<InvType> ItemKinds => [InvType.Brush];
 
+    /// <summary>Somebody waits for the word. All others are only sprayed for fun.</summary>
+    protected override bool WouldLoseWork =>
+        LocationStateInfo.Get(DestinationKey.MiscSaveTo).Length > 0 && !_reveal.IsKept && SurfaceMgr.HasWork;
+
     /// <inheritdoc cref="WordSpelling.GetCurrentLetterAnswer"/>
     public LettersObject? GetCurrentLetterAnswer() => _spelling.GetCurrentLetterAnswer();
 

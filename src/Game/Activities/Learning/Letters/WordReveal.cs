@@ -3,6 +3,9 @@ namespace Pelmora.Activities.Learning.Letters;
 /// <summary>The end of a round: the letters close up into a word, and the wall makes way for the next one.</summary>
 public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
 {
+    /// <summary>Whoever has asked for a word has got one.</summary>
+    public bool IsKept { get; private set; }
+
     public IEnumerator<Step> RevealDrawing()
     {
         Managers.SoundManager.PlaySound("Letters_Spray_CompleteSequence");
@@ -112,6 +115,7 @@ public sealed class WordReveal(LettersLocation game, WordSpraying spraying)
         var id = "spell_" + string.Concat(key.Select(letter => char.IsLetterOrDigit(letter) || letter is '-' ? letter : '_'));
         SavePage(id);
         game.KeepIdForOthers(id);
+        IsKept = true;
         SetLettersLayer("Default");
     }
 

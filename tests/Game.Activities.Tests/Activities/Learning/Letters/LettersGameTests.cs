@@ -67,6 +67,17 @@ public sealed class LettersGameTests() : Outing<LettersLocation>("LettersGame")
     }
 
     [Test]
+    public void AWordThatSomebodyWaitsForIsNotLostWithoutAQuestion()
+    {
+        Visit((DestinationKey.TargetWord, "cat"), (DestinationKey.MiscSaveTo, "Gift"));
+        Play.Spell();
+        Play.SprayCharacter();
+        Play.Advance(0.5f);
+        Play.GiveUp();
+        Play.Until(() => Place.IsLeaving);
+    }
+
+    [Test]
     public void TheRainbowCanChangesColourAlongAStrokeAndAPlainOneDoesNot()
     {
         Visit((DestinationKey.TargetWord, "no such word"));
