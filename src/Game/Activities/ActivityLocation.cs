@@ -41,6 +41,9 @@ public abstract class ActivityLocation : LocationController
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
 
+    /// <summary>The child is asked whether it leaves what it has begun, and needs quiet to think.</summary>
+    public bool IsAsking => _askers != null;
+
     /// <summary>What the inventory holds while the child is here. A pet needs <see cref="InvType.PetPart"/>.</summary>
     protected virtual IReadOnlyList<InvType> ItemKinds => [];
 

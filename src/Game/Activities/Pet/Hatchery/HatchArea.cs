@@ -9,6 +9,7 @@ public class HatchArea : Component
     private const string ZoomTag = "HatchDrawZoom";
 
     private KivTween.Set? _zoom;
+    private FrameTask? _introduction;
 
     /// <summary>Without one nothing zooms.</summary>
     public Camera? Cam { get; set; }
@@ -42,7 +43,7 @@ public class HatchArea : Component
         else if (!IntroSound.IsNone)
             Managers.SoundManager.PlaySound(IntroSound, IntroClipIndex);
         if (!IntroVO.IsNone)
-            Tween.Wait(2, () => Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f), ZoomTag + "Voice");
+            _introduction = Run(Introduce());
     }
 
     /// <summary>The egg has reached the next station.</summary>
@@ -66,11 +67,18 @@ public class HatchArea : Component
     {
         Log.Message($"Now Exiting {State} Area.");
         // A quick child is not told what to do at a station that it has left.
-        KivTween.KillTweensWithTag(ZoomTag + "Voice");
+        _introduction?.Stop();
         Zoom(ZoomOutValue, 1.5f, EaseType.EaseOutCubic, null);
     }
 
     public virtual void HandleTap(Vector3 position) { }
+
+    private IEnumerator<Step> Introduce()
+    {
+        yield return Step.Seconds(2);
+        yield return Step.Until(() => Location is not { IsAsking: true });
+        Managers.SoundManager.PlayVoiceOver(IntroVO, TutorialCharacter.PINK, 1.1f);
+    }
 
     private void Zoom(float to, float seconds, EaseType ease, Action? end)
     {

@@ -193,6 +193,22 @@ public sealed class HatcheryTests
     }
 
     [Test]
+    public void NobodySpeaksWhileTheChildDecidesAboutItsEgg()
+    {
+        string[] stations = ["PetHatch_Dry", "PetHatch_Night", "PetHatch_TapEgg"];
+        BeginToDraw();
+        Reach("HatcheryConfirmDialog");
+        _game.Tap("Ready");
+        _game.Advance(0.3f);
+        _game.Press("Escape");
+        Reach("UnfinishedDialog");
+        _game.Advance(20);
+        Assert.That(_game.Sounds.Intersect(stations), Is.Empty);
+        _game.Tap("Stay");
+        _game.Until(() => _game.Sounds.Contains("PetHatch_TapEgg"), 5);
+    }
+
+    [Test]
     public void WhereThereIsNoWayBackEscapeDoesNotSayThatAnEggIsKept()
     {
         BeginToDraw();
