@@ -19,7 +19,7 @@ internal sealed record Document(string Folder, string Name)
     /// <summary>Moments in the saves; the world's has none.</summary>
     public static readonly string[] Dates = ["_lastRewardTime", "_installDate", "LastAlert"];
 
-    public string File => Path.Combine(Folder, Name switch
+    public string File => Path.GetFullPath(Path.Combine(Folder, Name switch
     {
         "Admin" => "GameSave/Admin.txt",
         "Pets" => "UserPets/UserPets.txt",
@@ -31,7 +31,7 @@ internal sealed record Document(string Folder, string Name)
         "Reminders" => "notifications.bin",
         "Secrets" => "Credentials/Secrets",
         _ => $"GameSave/{Name}Save.txt",
-    });
+    }));
 
     public string FileName => Path.GetFileName(File);
     public string SaveFolder => Path.GetDirectoryName(File)!;

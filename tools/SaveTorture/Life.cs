@@ -19,7 +19,7 @@ internal sealed class Life : IDisposable
 
     public Life(string folder)
     {
-        string[] command = ["dotnet", "exec", typeof(Life).Assembly.Location, "live", folder];
+        string[] command = [Path.ChangeExtension(typeof(Life).Assembly.Location, OperatingSystem.IsWindows() ? "exe" : null), "live", folder];
         if (Environment.IsPrivilegedProcess && CanBeDenied)
             command = [.. Restrained, .. command];
         // It ends by itself when its input does, should the torture be broken off.

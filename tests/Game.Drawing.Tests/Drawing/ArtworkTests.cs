@@ -157,9 +157,9 @@ public sealed class ArtworkTests
     public void EachKindHasItsPlace(string id, string place, string thumbnail = ".jpg")
     {
         using var app = new HeadlessApp();
-        var path = Path.Combine(app.DataFolder, place);
-        Assert.That(ColoringSerialization.GetColoringSavePath(id), Is.EqualTo(path + ".gz"));
-        Assert.That(ColoringSerialization.GetThumbnailPath(id), Is.EqualTo($"{path}_thumb{thumbnail}"));
+        var path = Path.GetFullPath(place, app.DataFolder);
+        Assert.That(Path.GetFullPath(ColoringSerialization.GetColoringSavePath(id)), Is.EqualTo(path + ".gz"));
+        Assert.That(Path.GetFullPath(ColoringSerialization.GetThumbnailPath(id)), Is.EqualTo($"{path}_thumb{thumbnail}"));
         Assert.Throws<InvalidDataException>(() => ColoringSerialization.GetColoringSavePath(id + "/../../x"));
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Video;
@@ -24,7 +25,7 @@ public sealed class IntroSlideshowTests
             using var game = new HeadlessGame();
             var dialogs = game.AddDialogs("Standard");
             game.Write("IntroSlides.json", $$"""
-                {"BaseURL":"{{Path.GetDirectoryName(film)}}","Slides":[{"Name":"A"},{"Name":"B","VideoURL":"{{Path.GetFileName(film)}}"},{"Name":"C"}]}
+                {"BaseURL":{{JsonSerializer.Serialize(Path.GetDirectoryName(film))}},"Slides":[{"Name":"A"},{"Name":"B","VideoURL":"{{Path.GetFileName(film)}}"},{"Name":"C"}]}
                 """);
             dialogs.ShowAsync("IntroSlideshow");
             var show = dialogs.GetDialog<IntroSlideshow_Ctrl>("IntroSlideshow")!;

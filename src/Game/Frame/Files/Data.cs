@@ -12,8 +12,8 @@ public delegate void DataWriteDelegate(bool success);
 /// </summary>
 public static class Data
 {
-    /// <summary>The folder of all that is kept on this computer, with the slash at its end.</summary>
-    public static string PDP_PATH => App.Current.Settings.DataFolder + "/";
+    /// <summary>The folder of all that is kept on this computer, with the slash of this system at its end.</summary>
+    public static string PDP_PATH => App.Current.Settings.DataFolder + Path.DirectorySeparatorChar;
 
     /// <summary>
     /// None when there is no such file yet. A damaged file is set aside, and its last good version is given instead, as it is
