@@ -78,8 +78,9 @@ public sealed class RoomView : Component
         {
             var missing = Angles.Difference(Camera.Node.LocalAngles.X, pitch);
             turn.Y = missing * (1 - MathF.Pow(KeptPerSecond, Clock.DeltaSeconds * 2));
+            // Half a degree short of it there may be only wall.
             if (MathF.Abs(missing) < 0.5f)
-                _pitchToReach = null;
+                (turn.Y, _pitchToReach) = (missing, null);
         }
 
         if (turn.LengthSquared() > 1e-8f)

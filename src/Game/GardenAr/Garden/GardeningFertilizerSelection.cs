@@ -137,8 +137,8 @@ public sealed class GardeningFertilizerSelection : Component
     public void SetUsingFertilizer(float tint, bool isActive)
     {
         _fadeAnimation?.Kill();
-        if (!isActive)
-            ActivateOthers(false);
+        // A quick hand has the next bottle before the light is back.
+        ActivateOthers(isActive);
         _fadeAnimation = Tween.StepFunction(value =>
         {
             Shelf.Color = Color.Lerp(Shelf.Color, new(tint, tint, tint), Math.Clamp(value, 0, 1));
@@ -147,7 +147,7 @@ public sealed class GardeningFertilizerSelection : Component
                 if (bottle != _currentFertilizer)
                     bottle.TintTo(tint, value);
             }
-        }, 0.5f, EaseType.EaseInCubic, () => ActivateOthers(isActive), tag: "Tint");
+        }, 0.5f, EaseType.EaseInCubic, tag: "Tint");
     }
 
     private void ShowPouring() => Hints.Play(

@@ -8,6 +8,7 @@ public sealed class GardeningWaterSelection : Component
     private const int ColorCount = 3;
     private const float FillPerSecond = 0.2f;
     private const float BlendWidth = 10;
+    private const float SecondsBeforePouringHint = 8;
     private static readonly Vector3 Swatches = new(-270, -550, 0);
 
     private readonly List<GradientEffect> _gradients = [];
@@ -60,6 +61,8 @@ public sealed class GardeningWaterSelection : Component
     {
         _defaultWaterColors = WaterParticles.Colors;
         Listen(SignalType.SelectPlainColor, SelectColor);
+        WaterSpout.OnStartWatering += CancelTutorial;
+        WaterSpout.OnStopWatering += HelpToPour;
     }
 
     public void Open()
@@ -133,6 +136,7 @@ public sealed class GardeningWaterSelection : Component
         this.PlayOwnSound("General_Button_Press");
         _selectedColor = color;
         WaterParticles.Colors = [color];
+        HelpToPour();
         if (!_canMoveSpoutDown)
             return;
         _canMoveSpoutDown = false;
@@ -210,6 +214,13 @@ public sealed class GardeningWaterSelection : Component
             this.PlayOwnSound("Gardening_Color_Water");
             Hints.Tap(Swatches);
         });
+    }
+
+    /// <summary>Whoever has a colour but does not pour is shown how.</summary>
+    private void HelpToPour()
+    {
+        if (Node.IsActive && _waterPercent <= 1)
+            Hints.After(SecondsBeforePouringHint, () => Hints.Drag(WaterSpout.Node.Position with { Z = 0 }, Vector3.Zero));
     }
 
     private void AskForAnotherColor()

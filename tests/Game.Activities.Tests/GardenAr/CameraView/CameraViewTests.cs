@@ -81,6 +81,21 @@ public sealed class CameraViewTests() : Outing<ARActivityLocation>("ARActivitySc
         Assert.That(NodeOf("RemoveButton").IsActive, Is.False, "it would take out the new plant, far from where it is");
     }
 
+    [Test]
+    public void WhoLooksAtTheWallGetsItsPlantToo()
+    {
+        Visit();
+        for (var yaw = 0; yaw < 360; yaw += 30)
+        {
+            Camera.Main!.Node.LocalAngles = new(-5, yaw, 0);
+            TakeFromTray();
+            Assert.That(Garden.Plants, Has.Count.EqualTo(1), $"at {yaw} degrees");
+            Tap(Plant);
+            Play.Tap("Remove");
+            Play.Advance(1.5f);
+        }
+    }
+
     [TestCase(false, TestName = "A plant that is put on another steps aside")]
     [TestCase(true, TestName = "A pet that is put on a plant steps aside")]
     public void NothingMelts(bool isPet)

@@ -63,6 +63,29 @@ public sealed class GardeningTests
     }
 
     [Test]
+    public void AQuickHandPoursFromOneBottleAfterTheOther()
+    {
+        using var game = Visit(plot: "GardenPlot2");
+        Location.OpenChooseFertilizer();
+        game.Advance(2);
+        var food = SceneTree.Current.Find<GardeningFertilizerSelection>()!;
+        game.Drag(1, [new(0.5f, 0.72f), .. Shaking(0.5f, 0.5f, 0.12f)]);
+        var before = food.FillRect.UseBox().Size.X;
+        game.Drag(1, [new(0.34f, 0.72f), .. Shaking(0.5f, 0.5f, 0.12f)]);
+        Assert.That(before, Is.GreaterThan(5));
+        Assert.That(food.FillRect.UseBox().Size.X, Is.GreaterThan(before + 5));
+    }
+
+    [Test]
+    public void WhoHasAColorAndDoesNotPourIsShownHow()
+    {
+        using var game = VisitWithTheCanInReach();
+        game.Advance(11);
+        game.DoAsShown();
+        Assert.That(game.Sounds, Does.Contain("Gardening_Watering_Loop"));
+    }
+
+    [Test]
     public void AGentleHandPoursToo()
     {
         using var game = Visit();
