@@ -50,6 +50,7 @@ public sealed class QuestDialogTests
         Show(game);
         game.Until(() => ButtonsShown == "Back Play");
         Assert.That((Record.CompletedTaskIDs, Record.StartedTaskIDs), Is.EqualTo((new[] { "FTUEFindStars" }, new[] { "FTUEFeedComet" })));
+        Assert.That((HeadlessGame.Find("Task1/Lock")!.IsActive, HeadlessGame.Find("Task3/Lock")!.IsActive), Is.EqualTo((false, true)));
     }
 
     [Test]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pelmora.Engine.Scenes;
 using static Pelmora.Tests.Progression.Quests.Questing;
 
 namespace Pelmora.Tests.Progression.Quests;
@@ -93,6 +94,17 @@ public sealed class QuestWorldTests
         Assert.That(Vector3.Distance(Comet.Node.Position, place), Is.GreaterThan(0.5f), "nobody calls it back");
 
         static Vector2 Share(Character pet) => Engine.Drawing.Camera.Main!.WorldToViewport(pet.Node.Position + Vector3.UnitY).AsVector2();
+    }
+
+    [Test]
+    public void NobodyWaitsWhereTheChestOfTheDayMayStand()
+    {
+        using var game = new HeadlessGame();
+        Arrive(game);
+        var chests = SceneTree.Current.FindAll<WorldChestController>().SelectMany(world => world.Chests).Select(chest => chest.Node.Position).ToList();
+        var inAChest = Managers.DataHub.GetData<QuestInformationData>()!.Quests.SelectMany(quest => quest.QuestData)
+            .Where(task => task.Pets.Exists(pet => chests.Exists(chest => (chest - pet.PetPosition) is { X: > -2.5f and < 2.5f, Y: > -5 and < 5 })));
+        Assert.That((chests.Count, string.Join(' ', inAChest.Select(task => task.TaskId))), Is.EqualTo((4, "")));
     }
 
     private static void Arrive(HeadlessGame game)
