@@ -4,7 +4,11 @@ namespace Pelmora.Tests.Evening;
 public sealed class QuestLifeTests
 {
     private static readonly string[] InOrder =
-        ["FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow", "Picnic"];
+    [
+        "FTUE", "ButterflyGarden", "BirthdayParty", "RobotRescue", "Glimmerfoal2023", "CloudConcert", "SecretTreasure", "ArtShow", "Picnic",
+        "LostLetters", "MoonFlight", "DinoMuseum", "FashionShow", "SeaVisit", "BrightNight", "GreatRace", "TeaShop", "BalloonTrip", "PizzaRiddle",
+        "PajamaParty", "CastleDay",
+    ];
 
     private static QuestManager Quests => Managers.QuestManager;
     private static QuestsRecord Record => SaveUtil.Quests;
@@ -14,7 +18,7 @@ public sealed class QuestLifeTests
     public void AChildLivesThroughAllQuestsDayByDay()
     {
         using var game = new HeadlessGame(640, 400) { OffersQuests = true };
-        var day = new DateTime(2026, 12, 27, 10, 0, 0);
+        var day = new DateTime(2026, 11, 1, 10, 0, 0);
         game.App.Clock.SetUtc(day);
         game.Start("PetsMap");
         game.Until(() => Launch.IsShowing("PetsMap") && Launch.IsIdle);
@@ -40,8 +44,7 @@ public sealed class QuestLifeTests
             game.App.Clock.SetUtc(day = day.AddDays(1));
         }
 
-        Assert.That(string.Join(", ", days.Distinct()), Is.EqualTo(
-            "FTUE 3, ButterflyGarden 1, BirthdayParty 1, RobotRescue 1, Glimmerfoal2023 1, CloudConcert 1, SecretTreasure 1, ArtShow 1, Picnic 1"));
+        Assert.That(days.Distinct(), Is.EqualTo(InOrder.Select(quest => quest == "FTUE" ? "FTUE 3" : $"{quest} 1")));
         Assert.That(Record.CompletedQuestIDs, Is.EqualTo(InOrder));
     }
 
