@@ -23,7 +23,8 @@ public abstract class ARObjectController : Component
     public abstract void RemoveSelected();
 
     /// <summary>
-    /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand closer.
+    /// Where a thing can stand without melting into another: as near as possible to where it is wanted. In a full place all stand
+    /// closer.
     /// </summary>
     protected Vector3 FindRoom(ARPlane ground, Vector3 wanted, IResizable thing)
     {

@@ -1,8 +1,8 @@
 namespace Pelmora.GardenAr.CameraView;
 
 /// <summary>
-/// Keeps a button that stands in the room as large as any other, and before all that could hide it. From beside something high, where
-/// it would be off the screen, it comes down towards the node that it hangs on.
+/// Keeps a button that stands in the room as large as any other, and before all that could hide it. From beside something high,
+/// where it would be off the screen, it comes down towards the node that it hangs on.
 /// </summary>
 public sealed class ButtonInRoom : Component
 {

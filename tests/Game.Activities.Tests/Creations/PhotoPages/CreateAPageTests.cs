@@ -394,7 +394,7 @@ public sealed class CreateAPageTests
         _game.Advance(66);
         Assert.That(_game.Sounds.Contains("CreateAPage_TapToSave"), Is.EqualTo(isTold));
         if (isTold)
-            Assert.That(((OnboardingGesturePlayer_Ctrl)Managers.DialogManager.GetDialog("OnboardingGesturePlayer")!).CanvasGrp.Alpha, Is.EqualTo(1));
+            Assert.That(Managers.DialogManager.GetDialog<OnboardingGesturePlayer_Ctrl>("OnboardingGesturePlayer")!.CanvasGrp.Alpha, Is.EqualTo(1));
     }
 
     [Test]
