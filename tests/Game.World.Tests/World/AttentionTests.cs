@@ -8,6 +8,7 @@ public sealed class AttentionTests
     [TestCase("pet, news, question", "pet")]
     [TestCase("prize, quest, news, question", "prize, quest")]
     [TestCase("pet, prize", "pet, prize")]
+    [TestCase("dust, news", "prize")]
     [TestCase("errand, news, question", "")]
     [TestCase("news, question", "news")]
     [TestCase("question", "question")]
@@ -27,10 +28,10 @@ public sealed class AttentionTests
             (Habitat_Environment.S_TargetPetId, Habitat_Environment.S_NewPet) = (Managers.PetBuilder.GetUserPetIds()[^1], true);
         if (wants.Contains("errand"))
             WorldEnvironment.BeginAt(new(15, 5, -15));
-        if (wants.Contains("prize"))
+        if (wants[0] == "dust" || wants.Contains("prize"))
         {
             Managers.RewardManager.AddCreativityDust(CreativityRewardSize.Fill);
-            game.Advance(1.8f);
+            game.Advance(wants[0] == "dust" ? 0.5f : 1.8f);
         }
 
         Managers.LocationManager.GoTo("World");

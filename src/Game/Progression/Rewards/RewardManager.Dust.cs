@@ -104,6 +104,9 @@ public sealed partial class RewardManager
     private IEnumerator<Step> FillMeter(int amount, CreativityFillComplete ended)
     {
         _amountToFill = amount;
+        var isFull = _currentFill + amount >= FillThreshold;
+        // What comes up by itself must not get between the dust and its prize.
+        using var turn = isFull ? Attention.Ask(Moment.Prize) : null;
         Managers.NotificationManager.ScheduleNotificationInformation(AlmostThereNotification, Managers.TimeManager.LocalNow.Date.AddHours(9).AddDays(7));
         if (Meter is { IsActive: true } shown)
         {
@@ -119,7 +122,6 @@ public sealed partial class RewardManager
             yield return Step.Seconds(0.25f);
         }
 
-        var isFull = _currentFill + amount >= FillThreshold;
         yield return Step.Through(GrowMeter());
         yield return isFull ? Step.Until(() => !_isRewarding) : Step.Seconds(1);
         yield return Step.Through(EndShowingMeter(waits: isFull));
