@@ -14,7 +14,6 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     private Drawing.Picture? _ownPicture;
     private Vector2 _faceShift;
     private bool _isPointedAt;
-    private bool _isPressed;
 
     /// <summary>The control's own switch, which also shows.</summary>
     public bool IsInteractable
@@ -41,13 +40,16 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     /// <summary>Whether it may be used now: running, switched on, and in no group that forbids it.</summary>
     public bool IsUsable => IsRunning && IsInteractable && CanvasGroup.Allows(Node);
 
+    /// <summary>A finger has come down on it, and is still on the screen.</summary>
+    public bool IsPressed { get; private set; }
+
     /// <summary>When it last appeared, or was switched on.</summary>
     internal double UsableSince { get; private set; }
 
     float IFading.Alpha => _look.Alpha;
 
-    public virtual void OnPointerDown(PointerEvent pointer) => _isPressed = true;
-    public virtual void OnPointerUp(PointerEvent pointer) => _isPressed = false;
+    public virtual void OnPointerDown(PointerEvent pointer) => IsPressed = true;
+    public virtual void OnPointerUp(PointerEvent pointer) => IsPressed = false;
     public void OnPointerEnter(PointerEvent pointer) => _isPointedAt = true;
     public void OnPointerExit(PointerEvent pointer) => _isPointedAt = false;
 
@@ -59,7 +61,7 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
 
     protected internal override void OnDisabled()
     {
-        (_isPressed, _isPointedAt) = (false, false);
+        (IsPressed, _isPointedAt) = (false, false);
         Show(Plain);
     }
 
@@ -74,7 +76,7 @@ public abstract class Control : Component, IFading, IPointerDown, IPointerUp, IP
     {
         if (!IsInteractable)
             return Disabled ?? Plain;
-        return (_isPressed && _isPointedAt && IsUsable ? Pressed : null) ?? Plain;
+        return (IsPressed && _isPointedAt && IsUsable ? Pressed : null) ?? Plain;
     }
 
     private void Show(ControlLook look)

@@ -15,6 +15,9 @@ public sealed class ConfirmMessage_Ctrl : DialogController
     /// <summary>Shows what the question is about, where the dialog has room for it.</summary>
     public TextureImage? Picture { get; set; }
 
+    /// <summary>Says no. Of two fingers that answer together, the one here counts.</summary>
+    public Button? No { get; set; }
+
     /// <param name="spokenQuestion">for a child, who cannot read the message</param>
     public void SetUp(string title, string message, Action<bool>? callback, SoundId spokenQuestion = default)
     {
@@ -23,7 +26,12 @@ public sealed class ConfirmMessage_Ctrl : DialogController
         (_callback, _spokenQuestion) = (callback, spokenQuestion);
     }
 
-    public void HandleOk() => Answer(true);
+    public void HandleOk()
+    {
+        if (No is not { IsPressed: true })
+            Answer(true);
+    }
+
     public void HandleCancel() => Answer(false);
 
     protected override void OnEnter()
