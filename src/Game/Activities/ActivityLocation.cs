@@ -13,7 +13,7 @@ public abstract class ActivityLocation : LocationController
     [NamesText] private const string UnfinishedQuestion = "unfinished-question";
 
     // Of the picture of what would be lost.
-    private const int PhotoWidth = 640;
+    private const float PhotoAspect = 4f / 3;
     private const int PhotoHeight = 480;
 
     private readonly List<string> _dialogs = [];
@@ -40,6 +40,9 @@ public abstract class ActivityLocation : LocationController
 
     /// <summary>Where the way back leads while the world is switched off.</summary>
     protected virtual string Map => "ActivityMap";
+
+    /// <summary>Where on the screen that lies, in shares from the lower left.</summary>
+    protected virtual Rect Work => new(0, 0, 1, 1);
 
     /// <summary>The child is asked whether it leaves what it has begun, and needs quiet to think.</summary>
     public bool IsAsking => _askers != null;
@@ -87,8 +90,8 @@ public abstract class ActivityLocation : LocationController
         var texts = Managers.LocalizationManager;
         ShowDialog<ConfirmMessage_Ctrl>("UnfinishedDialog", canvas: "Dialog", setUp: question =>
         {
-            if (SceneCamera is { } camera)
-                question.Picture?.Texture = ImageCapturer.CaptureImage(camera, PhotoWidth, PhotoHeight);
+            if (question.Picture is { } picture)
+                Photograph(picture);
             question.SetUp(texts.GetText(UnfinishedTitle), texts.GetText(UnfinishedQuestion), Answer, "Unfinished_Question");
         });
 
@@ -207,6 +210,16 @@ public abstract class ActivityLocation : LocationController
         IsLeaving = true;
         Hints.StopAll();
         ActivityAnalytics.EndActivity();
+    }
+
+    private void Photograph(TextureImage picture)
+    {
+        if (SceneCamera is not { } camera)
+            return;
+        var (work, aspect) = (Work, App.Current.Get<Screen>().Aspect);
+        var height = MathF.Min(MathF.Max(work.Height, work.Width * aspect / PhotoAspect), MathF.Min(aspect / PhotoAspect, 1));
+        picture.Texture = ImageCapturer.CaptureImage(camera, (int)(PhotoHeight * aspect / height), (int)(PhotoHeight / height));
+        picture.Uv = Rect.Around(work.Center, new(height * PhotoAspect / aspect, height));
     }
 
     private bool AskBeforeClosing()

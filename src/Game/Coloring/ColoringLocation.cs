@@ -49,6 +49,15 @@ public sealed partial class ColoringLocation : TableLocation, ISurfaceManagerRef
     /// <summary>All but a tracing is kept as it is.</summary>
     protected override bool WouldLoseWork => IsTracing && !_isTracingComplete && _easel is not { IsWhole: true } && Surface.HasWork;
 
+    protected override Rect Work
+    {
+        get
+        {
+            var screen = new Vector2(App.Current.Get<Screen>().Width, Screen.Height);
+            return Surface.Window is { } paper ? Rect.Around(paper.Center / screen + new Vector2(0.5f), paper.Size / screen) : base.Work;
+        }
+    }
+
     ISurfaceManager? ISurfaceManagerReference.SurfaceManager => Surface;
 
     /// <summary>The page to colour.</summary>

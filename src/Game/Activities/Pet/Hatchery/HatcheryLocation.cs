@@ -64,6 +64,15 @@ public sealed partial class HatcheryLocation : ActivityLocation, ISurfaceManager
     /// <summary>The egg has been drawn on, or has left that behind, and no pet comes out of it yet.</summary>
     protected override bool WouldLoseWork => _preparation == null && (Surface.HasWork || _userTexturePath.Length > 0);
 
+    protected override Rect Work
+    {
+        get
+        {
+            var egg = Egg.EggSprite.Bounds;
+            return Rect.Between(Cam.WorldToViewport(egg.Min).AsVector2(), Cam.WorldToViewport(egg.Max).AsVector2());
+        }
+    }
+
     protected override IReadOnlyList<InvType> ItemKinds =>
         [InvType.Color, InvType.Tool, InvType.Brush, InvType.Pattern, InvType.Stamp, InvType.PetPart];
 
