@@ -204,6 +204,7 @@ public sealed partial class SurfaceManager : ViewedSurface, ISurfaceManager
     {
         FinishStrokes();
         FrameCamerasAnew();
+        Tracing?.ShowStep();
         Coloring.FitScreen();
     }
 

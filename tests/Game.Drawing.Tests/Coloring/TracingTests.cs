@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pelmora.Coloring;
+using Pelmora.Engine.Drawing;
 using Pelmora.Engine.Platform;
 using Pelmora.Engine.Values;
 
@@ -119,6 +120,18 @@ public sealed class TracingTests
     }
 
     [Test]
+    public void TheQuestionWhetherItMayBeLostShowsOnlyItsPaper()
+    {
+        _child.Game.App.Get<Screen>().Resize(1024, 768);
+        _child.Game.Advance(1);
+        _child.Draw();
+        Managers.LocationManager.GoBack();
+        _child.Reach("UnfinishedDialog");
+        _child.Game.Advance(1);
+        Assert.That(Color.Hex(_child.Game.ColorAt(0.34f, 0.574f)).R, Is.GreaterThan(0.95f), "no blue above it");
+    }
+
+    [Test]
     public void NobodyAsksForATracingThatIsKeptOrLeadsAwayFromOneThatIsNot()
     {
         Managers.TutorialManager.ShowsTutorials = true;
@@ -133,16 +146,23 @@ public sealed class TracingTests
         Assert.That(_child.Game.Sounds, Does.Not.Contain("Tracing_Inactivity_TapToSave"));
     }
 
-    [Test]
-    public void EveryStepLiesOnTheBoardAndNothingElseDoes()
+    [TestCase(640, 400)]
+    [TestCase(512, 384)]
+    public void EveryStepLiesOnTheBoardAndNothingElseDoes(int width, int height)
     {
         var canvas = _child.Table.Surface;
-        var screen = new Vector2(1536 * 1.6f, 1536);
-        var board = Rect.Around(screen / 2 + canvas.Window!.Value.Center, canvas.Window.Value.Size);
+        var screen = _child.Game.App.Get<Screen>();
+        screen.Resize(840, 360);
+        _child.Game.Advance(1);
+        screen.Resize(width, height);
+        _child.Game.Advance(1);
+        var board = Rect.Around(screen.Size / 2 + canvas.Window!.Value.Center, canvas.Window.Value.Size);
         foreach (var step in Page.Steps)
         {
             var points = step.Splines.SelectMany(line => line.Spline.Samples.Select(line.Node.ToWorld)).Select(canvas.MainCamera.WorldToScreen);
-            Assert.That(points.All(point => board.Contains(new(point.X, point.Y))), step.Node.Name);
+            // A line is wider than its points.
+            var inside = Rect.Around(board.Center, board.Size * 0.94f);
+            Assert.That(points.All(point => inside.Contains(new(point.X, point.Y))), step.Node.Name);
             var corners = new[] { board.Min + Vector2.One, board.Max - Vector2.One };
             Assert.That(corners.Select(canvas.ConvertScreenPointToSurfacePoint).All(canvas.IsPointInsideSurface), step.Node.Name);
             Page.Advance(0, instant: true);

@@ -54,7 +54,7 @@ public sealed class TracingPage : Component
         _currentStep = 0;
         Step?.DrawStep(instant: false);
         ResetBrush();
-        AdjustCamera();
+        ShowStep();
         Tween.Wait(15, () => Managers.SoundManager.PlaySound("Tracing_Inactivity_TapTheCheckMark"), PromptTag);
         StepChanged?.Invoke();
     }
@@ -90,6 +90,13 @@ public sealed class TracingPage : Component
 
         step.StrokesThisStep++;
         Log.Message($"[TEST] TracingPage - Stroke: {step.StrokesThisStep} of Step: {_currentStep}");
+    }
+
+    /// <summary>Goes to where the child draws now.</summary>
+    public void ShowStep()
+    {
+        if (Step is { } step)
+            Location?.Surface.SetCameraView(step.SplineBounds);
     }
 
     /// <summary>The canvas has taken back a stroke.</summary>
@@ -163,12 +170,6 @@ public sealed class TracingPage : Component
             canvas.Coloring.SetBrushSize(canvas.TracingPenSize);
     }
 
-    private void AdjustCamera()
-    {
-        if (Step is { } step)
-            Location?.Surface.SetCameraView(step.SplineBounds);
-    }
-
     private void InternalAdvance(bool instant)
     {
         _advancing = false;
@@ -179,7 +180,7 @@ public sealed class TracingPage : Component
         Step?.DrawStep(instant);
         ResetBrush();
         TellHud(IsLast, waitForRedraw: !instant);
-        AdjustCamera();
+        ShowStep();
         StepChanged?.Invoke();
     }
 
