@@ -34,6 +34,13 @@ public abstract class PersistentWorldAttribute : Component
             _updating = Run(SlowUpdateRoutine());
     }
 
+    /// <summary>Before the game may end, too.</summary>
+    protected override void OnPaused(bool isPaused)
+    {
+        if (isPaused && _updating is { Running: true })
+            SlowUpdate();
+    }
+
     /// <summary>At the start and then once a second, in the world only.</summary>
     protected virtual void SlowUpdate() { }
 

@@ -50,6 +50,14 @@ public sealed class PersistentWorldPositionEnvObj : PersistentWorldPosition
     protected override bool ShouldUpdatePosition => EnvObj is { IsDragging: false, IsFalling: false } and not IConstrainable { CurrentlyConstrained: true };
     protected override Node Subject => EnvObj.MoveTarget;
 
+    protected override void OnPaused(bool isPaused)
+    {
+        base.OnPaused(isPaused);
+        // The game may not go on until it has landed.
+        if (isPaused && EnvObj is { IsDragging: false, IsFalling: true } && EnvObj.Landing != default)
+            WorldSaveFile?.UpdateWorldVectorEntry(Id, EnvObj.Landing);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();

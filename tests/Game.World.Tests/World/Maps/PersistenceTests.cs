@@ -1,4 +1,5 @@
 using Pelmora.Engine.Drawing;
+using Pelmora.Engine.Platform;
 using Pelmora.Engine.Scenes;
 
 namespace Pelmora.Tests.World.Maps;
@@ -30,6 +31,20 @@ public sealed class PersistenceTests : InTheYard
         AssertNear(Saved.GetWorldVectorForId("Ball"), new(-1, 0, -2));
         AssertNear(Managers.SaveManager.WorldMemory.GetWorldVectorForId("BallTurn"), new(0, 45, 0));
         Assert.That(Saved.HasVectorEntryForId("BallTurn"), Is.False);
+    }
+
+    [Test]
+    public void AToyThatStillFallsWhenTheGameClosesIsRememberedWhereItLands()
+    {
+        SceneTree.Current.Create("World");
+        Ball.Node.Add(new PersistentWorldPositionEnvObj { EnvObj = Ball, PersistToDisk = true });
+        Yard.Step(2);
+        PickUp(Ball);
+        MoveTo(new(-1, 0, -2), restSteps: 180);
+        LetGo(0.1f);
+        Assert.That(Ball.IsFalling);
+        Lifecycle.Current.Close();
+        AssertNear(Saved.GetWorldVectorForId("Ball"), new(-1, 0, -2));
     }
 
     [Test]
