@@ -29,7 +29,7 @@ public sealed class Attention
     /// <summary>Something is opening, or lies over the world.</summary>
     public static bool IsTaken => IsOpening || IsWorldCovered;
 
-    /// <summary>Nothing is on the screen that a child should see to first, and nothing waits. On arrival it can be asked behind the curtain already.</summary>
+    /// <summary>Nothing is on the screen that a child should see to first, and nothing waits. It may also be asked while the curtain still covers a new location.</summary>
     public static bool IsFree => Current is { _turns.Count: 0, _openings: 0 } && !IsWorldCovered && !Managers.TutorialManager.TutorialRunning;
 
     /// <summary>Something has its turn, or waits for it.</summary>
@@ -40,7 +40,10 @@ public sealed class Attention
     private static Attention Current => App.Current.Get<Attention>();
     private static bool IsWorldCovered => WorldEnvironment.S_World_Environment is { IsDialogShowing: true };
 
-    /// <summary>Keeps the camera still, all that could open waiting and whoever was explaining something silent, until it is disposed of.</summary>
+    /// <summary>
+    /// Ends what a tutorial is saying. Until this is disposed of the camera stays still, and nothing opens that asks
+    /// <see cref="IsTaken"/> first.
+    /// </summary>
     public static IDisposable Take()
     {
         Managers.TutorialManager.FallSilent();

@@ -24,7 +24,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
         if (world.CreatePet(petId) is not { } pet)
             return null;
 
-        // Whoever has asked for it puts it somewhere.
+        // The caller says where it stands, so it must not go to the place that was saved.
         pet.Persistence?.GoesBackAtStart = false;
         pet.DragEnvObject?.Initialize(world);
         world.Characters.Insert(0, pet);
@@ -159,7 +159,7 @@ public sealed class CalledPets(WorldEnvironment world, WorldCamera camera)
     {
         ShowShadow(pet, false);
         pet.PutAt(FloorMap.Current.Nearest(place, ReachOfCalledPet) ?? place);
-        // Its walker finds out whether there is a floor.
+        // Switched on for a moment, the part that walks finds out whether there is a floor below.
         pet.SetBehaviorEnabled(true);
         pet.SetBehaviorEnabled(false);
         pet.AnimationController.GoToState(AnimNames.GENERIC_Idle);

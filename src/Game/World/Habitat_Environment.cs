@@ -206,7 +206,7 @@ public class Habitat_Environment : EnvironmentMap
 
     private void OnWorldLoadedScene(string sceneName) => SeedPetsInInterestingSpawnPoints(sceneName);
 
-    /// <summary>Its body goes by itself, and leaves room for another.</summary>
+    /// <summary>The pet destroys its node itself. Here it only leaves the list, so that another one can come.</summary>
     private void OnPetDeleted(string petId)
     {
         if (Characters.RemoveAll(pet => pet.IsDestroyed || pet.Id == petId) > 0)

@@ -7,7 +7,9 @@ public sealed class WorldCamera(WorldEnvironment world)
     private const float CalmMargin = 5;
     public const float SpaceZoomFarLimit = -18;
 
-    /// <summary>A drag of this much in a frame pulls the camera off a bound that pushes.</summary>
+    /// <summary>
+    /// A <see cref="WorldBound"/> that pushes holds the camera at its edge until the finger moves it by this much in one frame.
+    /// </summary>
     private const float LeavingWay = 0.2f;
     private const float ZoomProbeDistance = 25;
     private const float ManualZoomSeconds = 10;
@@ -146,7 +148,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         }
 
         target = new(Math.Clamp(target.X, _xBounds.X, _xBounds.Y), Math.Clamp(target.Y, _yBounds.X, _yBounds.Y), target.Z);
-        // Two steps in each frame.
+        // Twice in each frame, so that the camera falls behind the finger only half as far.
         _follow.CurrentValue = place;
         _follow.Update(target);
         WorldEnvironment.CameraLocation = CameraPosition = _follow.Update(target);
@@ -157,7 +159,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     /// </summary>
     public IDisposable HoldCamera() => new CameraHold(this);
 
-    /// <param name="restartZoomHold">the camera stays at that depth until a while after the next drag</param>
+    /// <param name="restartZoomHold">zoom regions leave the depth alone until some seconds after the child next drags the camera</param>
     /// <param name="remember">the next visit begins there</param>
     /// <returns>ends when all that is queued has been done</returns>
     public FrameTask PanCamera(Vector3 position, float seconds, bool restartZoomHold, bool remember) =>
@@ -179,7 +181,7 @@ public sealed class WorldCamera(WorldEnvironment world)
         WorldEnvironment.CameraLocation = CameraPosition = position;
     }
 
-    /// <summary>At once; the camera stays at that depth until a while after the next drag.</summary>
+    /// <summary>At once. Zoom regions leave the depth alone until some seconds after the child next drags the camera.</summary>
     public void SetCameraPosition(Vector3 position)
     {
         JumpTo(position);
@@ -246,7 +248,7 @@ public sealed class WorldCamera(WorldEnvironment world)
     public void OnPinchStart(Vector2 first, Vector2 second)
     {
         _previousSpread = Vector2.Distance(first, second);
-        // After a flight, the region chooses the depth.
+        // A pinch during a flight must not keep the zoom region from choosing the depth where it ends.
         if (ZoomEnabled && !world.CameraMovementDisabled)
             RestartManualZoom();
     }

@@ -13,7 +13,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
     private District? _lastLoaded;
     private int _failedAttempts;
 
-    /// <summary>When the last load began, in pictures of the window.</summary>
+    /// <summary>The number of the frame in which the last load began.</summary>
     private long _loadBegunAt;
 
     /// <summary>Also the one that is on its way.</summary>
@@ -88,7 +88,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
 
     public void StreamDistricts()
     {
-        // Also while the camera waits for a district, which then comes into view at once.
+        // Memory is not tidied during a flight, nor while the camera waits for a district: it would halt the picture.
         if (flights.FlyingTo != null)
             Renderer.Current.KeepFlowing([]);
         // Beside the low clouds a flight passes their lower edge a second
@@ -140,7 +140,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
         }
 
         LoadScene(district.Scene);
-        // To begin the new music is work enough for one picture.
+        // Starting the music takes the time of a whole frame, so the others are unloaded in a later one.
         if (!HasDrawnSince(_loadBegunAt))
             return;
         foreach (var other in District.All)
@@ -178,7 +178,7 @@ public sealed class WorldDistricts(WorldEnvironment world, WorldCamera camera, W
             yield return Step.Until(() => !scene.IsLoading);
         }
 
-        // That it woke was work enough for one picture.
+        // Waking the scene has taken the time of a whole frame, so all else waits for the next one.
         var wokeAt = Renderer.Current.WindowsDrawn;
         yield return Step.Until(() => HasDrawnSince(wokeAt));
         if (scene is not { IsLoaded: true })

@@ -89,7 +89,7 @@ public sealed class WorldFlights(WorldEnvironment world, WorldCamera camera)
 
     private static IEnumerator<Step> Unpack(List<Texture> pictures)
     {
-        // A scene that has just come lets go of what it has not shown yet.
+        // Pictures that were not drawn yet are thrown out of memory again, so they are asked for in every frame.
         while (true)
         {
             Renderer.Current.KeepFlowing(pictures);

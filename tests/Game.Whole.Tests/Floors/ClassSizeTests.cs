@@ -19,7 +19,7 @@ public sealed partial class ClassSizeTests
 
         var tooLarge = sizes.Where(one => one.Value > MostLines).ToDictionary();
         var excused = Exceptions.Select(one => $"Pelmora.{one.Class}").ToArray();
-        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty);
+        Assert.That(tooLarge.Keys.Except(excused).Select(name => $"{name} has {tooLarge[name]} lines"), Is.Empty, "give it parts with their own state");
         Assert.That(excused.Except(tooLarge.Keys), Is.Empty, "needed no longer");
     }
 

@@ -23,7 +23,7 @@ public sealed class ARGardeningController : ARObjectController
     public required Template ButterflyPrefab { get; set; }
     public required ARGardeningTray GardeningTray { get; set; }
 
-    /// <summary>All that stand in the room, each with the point that holds it there; with none while it is carried.</summary>
+    /// <summary>All that stand in the room, each with the anchor that holds it there; with none while it is carried.</summary>
     public IReadOnlyDictionary<GardeningPlant, ARAnchor?> Plants => _plants;
 
     protected override IResizable? Selected => _selectedPlant;
@@ -31,7 +31,7 @@ public sealed class ARGardeningController : ARObjectController
     public GardeningPlant CreatePlant(GardeningPlantData data)
     {
         this.PlayOwnSound("Gardening_Plant_Drop_Room");
-        // Also a pet: the remove button would stay with what was chosen before, and take out both.
+        // Pets too, or the remove button would take out what was chosen before together with the new plant.
         InputController.SelectNothing();
         var plant = Build(data, null);
         _plants[plant] = null;
@@ -247,7 +247,7 @@ public sealed class ARGardeningController : ARObjectController
         ButterflyPrefab.Spawn<GardeningButterfly>(Node).LandOnFlower(flower);
     }
 
-    /// <summary>Waits for the fixed points of the plants that were written down; the room is recognised bit by bit.</summary>
+    /// <summary>Waits for the anchors of the saved plants, since the room is recognised bit by bit.</summary>
     private IEnumerator<Step> BringBackPlants()
     {
         var waiting = SaveUtil.AR.Plants.ToList();

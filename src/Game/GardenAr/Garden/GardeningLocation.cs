@@ -29,7 +29,7 @@ public sealed class GardeningLocation : ActivityLocation
     /// <summary>Leads back to the shelf.</summary>
     public required Node ContinueButton { get; set; }
 
-    /// <summary>Lets it breathe when a plant is planted and nothing else is left to do.</summary>
+    /// <summary>Lets the <see cref="ContinueButton"/> grow and shrink when a plant is planted and nothing else is left to do.</summary>
     public required ClipPlayer Invitation { get; set; }
     public required Image FadeImage { get; set; }
 

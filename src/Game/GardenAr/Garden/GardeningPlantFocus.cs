@@ -29,10 +29,10 @@ public sealed partial class GardeningPlantFocus : Component
     public required Node Moon { get; set; }
     public required Node Sun { get; set; }
 
-    /// <summary>It tells when watering begins and ends.</summary>
+    /// <summary>The watering can that tells when watering begins and ends.</summary>
     public required GardeningWaterSpout Spout { get; set; }
 
-    /// <summary>It waters; usually the same.</summary>
+    /// <summary>The watering can that is shown and hidden; usually the same one.</summary>
     public required GardeningWaterSpout WaterSpout { get; set; }
     public required Node SpoutParent { get; set; }
     public required Node BubbleTransform { get; set; }
@@ -134,7 +134,7 @@ public sealed partial class GardeningPlantFocus : Component
         BubbleTransform.LocalScale = Vector3.Zero;
         WaterRect.IsSwitchedOn = WaterSpout.Node.IsSwitchedOn = false;
         _selectionInProgress = true;
-        // The pot that was shown has the same record, so that it is empty too; the plant of another pot must not show in it.
+        // The pot that was shown before still holds this record: written into it, the plant of another pot would show there too.
         if (_currentPot is { Index: var pot } && pot != _currentPlantData.Index)
             _currentPlantData = new(_currentPlantData);
         var plant = _currentPlantData;
@@ -211,7 +211,7 @@ public sealed partial class GardeningPlantFocus : Component
                 _canWaterForSpeedUp = true;
                 ShowBubble(null);
             });
-            // A pot has no water to give until it is looked at again.
+            // A pot in the greenhouse can only be watered after the child has left it and come back.
             Hints.After(8, AskForWater);
         }
 

@@ -3,7 +3,7 @@ using Stage = Pelmora.Save.GardeningPlantData.GardeningPlantGrowthStage;
 
 namespace Pelmora.GardenAr.Garden;
 
-/// <summary>A pot that shows a plant, or the cover under which one has grown. It stands on a canvas.</summary>
+/// <summary>A pot on a canvas. It shows a plant, or the cover that hides one which has grown while the child was away.</summary>
 public sealed class GardeningPot : Component
 {
     private const float SecondsToBePleased = 3;
@@ -36,7 +36,7 @@ public sealed class GardeningPot : Component
     /// <summary>A drag has turned the plant.</summary>
     public Action? OnRotateCallback { get; set; }
 
-    /// <summary>The plant was tapped; this flower is free.</summary>
+    /// <summary>The plant was tapped, and no butterfly sits on this flower yet.</summary>
     public Action<GardeningFlower>? OnClickCallback { get; set; }
 
     public GardeningPlantData PlantData { get; private set; } = new();
@@ -196,7 +196,7 @@ public sealed class GardeningPot : Component
         _isDragging = false;
     }
 
-    /// <summary>All is done when the finger lifts; but only who listens to clicks is told of that.</summary>
+    /// <summary>Empty on purpose: only what can be clicked is told when the finger lifts, which is where all is done.</summary>
     public void OnClick(PointerEvent eventData) { }
 
     protected override void OnCreated() => Paint(Index);

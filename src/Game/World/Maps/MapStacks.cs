@@ -97,7 +97,7 @@ public sealed class MapStacks(EnvironmentMap map)
     {
         if (obj.StackComponent is not { } piece || PileOf(piece) != null)
             return null;
-        // What stands under a platform is out of reach from above.
+        // Only as far as the ground below: what is dropped onto a platform does not join a pile that stands under it.
         var origin = dest + Vector3.UnitY * 3;
         var reach = origin.Y - map.FindGround(dest)?.Y ?? map.RayCastDistance;
         if (CheckStack(piece, (origin, -Vector3.UnitY), reach) is not { } found)

@@ -28,7 +28,7 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
     private static Chance Chance => App.Current.Get<Chance>();
 
     /// <summary>The nearest place where a thing can rest.</summary>
-    /// <param name="obj">none knows neither piles nor obstacles</param>
+    /// <param name="obj">without one only the ground is looked for, and neither piles nor obstacles count</param>
     /// <param name="drop">it really lands there: walls stop it, and over a pile of its kind it becomes part of that</param>
     public Vector3 VerifyDestination(EnvObject? obj, Vector3 target, bool drop)
     {
@@ -205,7 +205,10 @@ public sealed class RestingPlaces(EnvironmentMap map, MapStacks stacks)
         eye, part,
         static node => node.FindInParents<IConstrainable>() == null && node.FindInParents<EnvObject>() is not { Movable: true });
 
-    /// <summary>What stands in a box is mostly lower than that.</summary>
+    /// <summary>
+    /// The box around a piece of scenery is mostly higher than the scenery, so the thing counts as hidden only when a point well above it
+    /// lies behind the box too.
+    /// </summary>
     private static bool IsBehindBox(Vector3 eye, Vector3 above) =>
         PhysicsWorld.Current.Ray(eye, above - eye, Vector3.Distance(eye, above), MapLayers.Obstacles) is { } hit
             && hit.Collider.Node.FindInParents<EnvObject>() == null;

@@ -27,7 +27,9 @@ public partial class EnvObject : Component
     public EnvObjSize Size { get; set; }
     public ShadowComponent? ShadowManager { get; set; }
 
-    /// <summary>The root of its template, which goes when it goes. When none is named, the nearest that is marked as one, or what moves.</summary>
+    /// <summary>
+    /// Is destroyed together with this. When none is named: the nearest parent with an <see cref="EnvObjectContainer"/>, or else what moves.
+    /// </summary>
     public Node Container { get => field ?? Node.FindInParents<EnvObjectContainer>()?.Node ?? MoveTarget; set; }
 
     /// <summary>A pet that plays with it leaves by itself, after a time between the two.</summary>
@@ -161,7 +163,7 @@ public partial class EnvObject : Component
     }
 
     /// <summary>An override lets the pet climb off first, and then calls <see cref="FinishDisengage"/>.</summary>
-    /// <param name="immediate">it is taken away, and whoever takes it lets it go on with its day</param>
+    /// <param name="immediate">the child pulls the pet off, and the caller switches its behaviour on again later</param>
     public virtual void Disengage(Character character, bool immediate, Action? endAction = null) => FinishDisengage(character, immediate, endAction);
 
     public virtual void FinishDisengage(Character character, bool immediate, Action? endAction = null)

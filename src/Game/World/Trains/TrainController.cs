@@ -51,7 +51,7 @@ public sealed class TrainController : Component
     public SoundSource? AudioSource { get; set; }
     public float AudioVolume { get; set; } = 0.35f;
 
-    /// <summary>Where on the track in space it is heard coming.</summary>
+    /// <summary>How far along its track in space the train is when it is first heard.</summary>
     public float SpaceSoundEffectStartPosition { get; set; }
 
     public bool IsDragging { get; set; }
